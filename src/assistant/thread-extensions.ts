@@ -1,3 +1,3 @@
-/** What the assistant brings to conversations, each by the name of its part. */
-export { medicalForms as medicalFormService } from './forms/conversation/extension';
-export { assistantExtension as assistantService } from './thread/extension';
+/** What the assistant brings to conversations, each called as its part. */
+export * from './forms/conversation/extension';
+export * from './thread/extension';

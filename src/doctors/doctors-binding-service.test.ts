@@ -56,6 +56,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
         doctors.find((doctor) => doctor.doctorId === doctorId && (doctor.childId ?? '') === childId),
       findDoctor: (shareId) => doctors.find((doctor) => doctor.shareId === shareId),
       getDoctors: async () => doctors,
+      invalidateDoctors: () => {},
       refreshDoctor: async (shareId) => doctors.find((doctor) => doctor.shareId === shareId),
       saveNewDoctor: sent,
     },
@@ -190,4 +191,19 @@ test.each([
   binding.showDoctor(record({ shareId: '1' }));
   view().onDoctorAction({ id: 'Delete' });
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledWith(steps));
+});
+
+test.each([
+  [
+    'removed on another device says so and closes',
+    [],
+    [['This was ended or deleted on another device.']],
+    [[undefined]],
+  ],
+  ['who is still there stays', [record({ shareId: '1' })], [], []],
+])('at a return, a doctor %s', async (_, doctors, told, steps) => {
+  const { binding, goBack, showMessage } = open({ doctors });
+  binding.openDoctor(record({ shareId: '1' }));
+  await binding.refreshDoctors();
+  expect([showMessage.mock.calls, goBack.mock.calls]).toEqual([told, steps]);
 });

@@ -1,4 +1,5 @@
 import { format, texts } from '../localization';
+import { leaveGoneRecord } from '../shell/navigation/leave-gone-record';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
 import { plainCopy } from '../toolkit';
@@ -53,11 +54,14 @@ export class DoctorsBindingService {
 
   /** The patient's doctors may have changed while the application was away. */
   async refreshDoctors(): Promise<void> {
-    const { doctorService } = this.services;
+    const { doctorService, viewService } = this.services;
     doctorService.invalidateDoctors();
     await doctorService.getDoctors();
-    const doctor = doctorService.findDoctor(this.openedDoctorView?.shareId ?? '');
+    const shown = this.openedDoctorView;
+    const doctor = doctorService.findDoctor(shown?.shareId ?? '');
     if (doctor) this.#update(doctor);
+    // Conversations also open doctors whom the list doesn't have.
+    else if (shown?.shareId && !shown.viewMode) leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
   }
 
   /** A doctor has answered the patient's request, or ended the connection. */

@@ -1,27 +1,11 @@
-/** What the messages themselves bring to every conversation, each by the name of its part. Other features add theirs in
- *  their own `register.ts`. */
-export { appointmentExtension as appointmentService } from './appointments';
-export { attachmentsExtension as threadAttachImage } from './attachments/extension';
-export { voiceMessages } from './audio/extension';
-export {
-  apps,
-  awayMode as awayModeService,
-  campaigns,
-  coordinators,
-  customRequests,
-  ownCases,
-  paidNotices,
-  prescriptionActions as prescriptions,
-  ratings as ratingService,
-  rejectFeedback as rejectPaymentFeedback,
-  videoRequests,
-} from './conversation/cards-and-banners';
-export { conclusions } from './diagnosis/conclusion-cards';
-export { groupsExtension as groupChats } from './groups/extension';
-export {
-  payments as paymentService,
-  prepayment as prepaymentService,
-  subscription as subscriptionService,
-} from './paying';
-export { referrals as patientReferralService } from './referrals/referral-cards';
-export { waitingRoomExtension as waitingRoomService } from './waiting-room/extension';
+/** What the messages themselves bring to every conversation, each called as its part. Other features add theirs in their own
+ *  `register.ts`. */
+export * from './appointments';
+export * from './attachments/extension';
+export * from './audio/extension';
+export * from './cards';
+export * from './diagnosis/conclusion-cards';
+export * from './groups/extension';
+export * from './paying';
+export * from './referrals/referral-cards';
+export * from './waiting-room/extension';

@@ -38,6 +38,8 @@ const ORDER = [
 
 export type ThreadPartName = (typeof ORDER)[number];
 
+type Named<Module> = { [Name in keyof Module]: Name extends ThreadPartName ? ThreadExtension : 'is missing in ORDER' };
+
 /** What features bring to conversations, by the name of their part on the view model. Their code comes with the first
  *  conversation that is opened. */
 export class ThreadExtensions {
@@ -49,7 +51,7 @@ export class ThreadExtensions {
   #loading?: Promise<[ThreadPartName, ThreadExtension][]>;
 
   /** `load` fetches a module with all that the feature brings, each by the name of its part. */
-  add<Name extends ThreadPartName>(load: () => Promise<Record<Name, ThreadExtension>>): void {
+  add<Module extends Named<Module>>(load: () => Promise<Module>): void {
     this.#loads.push(load);
   }
 

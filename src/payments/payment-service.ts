@@ -58,7 +58,7 @@ export class PaymentService {
   }
 
   /** Says itself what goes wrong. Resolves when the provider has its turn, or the service has settled the payment. `due` is
-   *  what the patient must still owe for it. */
+   *  what the patient must still owe for it; an empty one asks nobody. */
   async startPayment(
     provider: PaymentProviderId | undefined,
     order: PaymentOrder,

@@ -2,6 +2,7 @@ import { config } from '../config';
 import { texts } from '../localization';
 import type { Services } from '../shell/services';
 import { stored } from '../shell/storage/keys';
+import type { StoredValue } from '../shell/storage/stored-value';
 import type { PatientProfile } from './model/patient-profile';
 import type { DisplayUnit, VitalSigns } from './model/vital-signs';
 
@@ -53,7 +54,6 @@ export const setShareUnits = (record: PatientProfile): PatientProfile => ({
 
 /** Other fields of a shared record can't be changed. */
 export function keepShareUnit(key: string, value: unknown): void {
-  const name = `${key}Share`;
-  if (name === 'weightUnitShare' || name === 'heightUnitShare') stored[name].write(value as DisplayUnit);
-  if (name === 'temperatureUnitShare' || name === 'bloodGlucoseUnitShare') stored[name].write(value as DisplayUnit);
+  const unit: StoredValue<DisplayUnit> | undefined = stored[`${key as UnitKey}Share`];
+  unit?.write(value as DisplayUnit);
 }

@@ -4,7 +4,7 @@ import { hasBubbles } from './assistant-card';
 import { AssistantService } from './assistant-service';
 import SummaryCard from './SummaryCard.vue';
 
-export const assistantExtension: ThreadExtension = {
+export const assistantService: ThreadExtension = {
   create: (thread, services) => new AssistantService(thread, services),
   cards: [
     { fits: ({ botData }) => Boolean(botData), component: SummaryCard },

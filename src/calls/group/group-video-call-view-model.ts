@@ -5,8 +5,6 @@ import type { GroupChatDetails } from '../../messages';
 import { setLoudspeaker } from '../../platform/native-shell/loudspeaker';
 import { repeatSound } from '../../platform/native-shell/repeat-sound';
 import type { Services } from '../../shell/services';
-import { mediaProblemText } from '../media/open-own-media';
-import { OwnMedia } from '../media/own-media';
 import { type CallFacts, CallViewModel } from '../screen/call-view-model';
 import { AvatarItem } from './avatar-item';
 import GroupCall from './GroupCall.vue';
@@ -30,11 +28,9 @@ export class GroupVideoCallViewModel extends CallViewModel {
   /** stand there while nobody has come */
   readonly waitingAvatars: GroupChatDetails['otherAvatars'];
   readonly videos: GroupVideos;
-  selfStream?: MediaStream = undefined;
 
   readonly #connections = new Map<string, GroupCallPeer>();
   readonly #line: GroupCallLine;
-  readonly #media: OwnMedia;
   #stopDialTone?: () => void;
 
   constructor(services: Services, facts: GroupCallFacts) {
@@ -53,10 +49,6 @@ export class GroupVideoCallViewModel extends CallViewModel {
     this.#line = new GroupCallLine({ database, device, callId, myId, otherPeers, isOn, isVideoCall: !isAudioCall });
     this.videos = new GroupVideos(markRaw(this.#connections), this.#line.mediaServer);
     for (const peer of this.#connections.values()) Object.assign(peer, this.#monitors());
-    this.#media = new OwnMedia(isAudioCall, services, {
-      onLost: (kind) => this.#onDeviceLost(kind),
-      onReopened: (track) => this.#onReopened(track),
-    });
     if (isAudioCall && config.dialToneAudioSrc) this.#stopDialTone = repeatSound(config.dialToneAudioSrc);
     this.#listen();
     this.#followSight();
@@ -90,23 +82,6 @@ export class GroupVideoCallViewModel extends CallViewModel {
     if (!this.isAudioCall) this.videos.select(peerId);
   }
 
-  async toggleMicrophone(): Promise<void> {
-    const isMuted = !this.isMuted;
-    if (!isMuted && this.#media.hasLost('audio') && !(await this.#media.reopen('audio'))) return;
-    this.isMuted = isMuted;
-    this.#media.enable('audio', !isMuted);
-    this.#line.toggleMicrophone(!isMuted);
-  }
-
-  async toggleCamera(): Promise<void> {
-    const isActive = !this.isCameraActive;
-    if (isActive && this.#media.hasLost('video') && !(await this.#media.reopen('video'))) return;
-    this.isCameraActive = isActive;
-    // A start that follows would send the picture again.
-    this.#media.enable('video', this.isCameraActive);
-    this.#line.toggleCamera(this.isCameraActive);
-  }
-
   toggleSpeaker(): void {
     this.isSpeakerActive = !this.isSpeakerActive;
     this.#applyRoute();
@@ -118,8 +93,6 @@ export class GroupVideoCallViewModel extends CallViewModel {
 
   protected endCall(): void {
     this.#stopDialTone?.();
-    this.#media.end();
-    this.selfStream = undefined;
     this.#line.dispose(this.isTaken);
     this.videos.clear();
     for (const peer of this.#connections.values()) {
@@ -127,6 +100,15 @@ export class GroupVideoCallViewModel extends CallViewModel {
       peer.dispose();
     }
     this.#connections.clear();
+  }
+
+  protected tellSwitched(kind: 'audio' | 'video', isOn: boolean): void {
+    if (kind === 'audio') this.#line.toggleMicrophone(isOn);
+    else this.#line.toggleCamera(isOn);
+  }
+
+  protected onReopened(track: MediaStreamTrack): void {
+    this.#line.replaceTrack(track);
   }
 
   #monitors(): Pick<GroupCallPeer, 'networkMonitor' | 'statMonitor'> {
@@ -145,7 +127,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
     line.bind('way', ({ isFound }) => {
       this.isReconnecting = !isFound;
     });
-    line.bind('failed', ({ error }) => void this.#onNoMedia(error));
+    line.bind('failed', ({ error }) => void this.onNoMedia(error));
     line.bind('peercallstate', ({ peerId, callState }) => {
       const peer = this.#connections.get(peerId);
       if (!peer) return;
@@ -188,27 +170,20 @@ export class GroupVideoCallViewModel extends CallViewModel {
 
   async #startCall({ callId, database, myId }: GroupCallFacts): Promise<void> {
     try {
-      const stream = await this.#media.open();
+      const stream = await this.openMedia();
       if (!stream) return;
-      this.selfStream = stream;
-      // They may have been switched off before they were there.
-      this.#media.enable('audio', !this.isMuted);
-      this.#media.enable('video', this.isCameraActive);
       this.takeCall(database, `${callId}/${myId}/device`);
       this.#line.start(stream.getAudioTracks()[0]!, stream.getVideoTracks()[0]);
     } catch (error) {
-      await this.#onNoMedia(error);
+      await this.onNoMedia(error);
     }
   }
 
-  async #onNoMedia(error: unknown): Promise<void> {
+  protected override async onNoMedia(error: unknown): Promise<void> {
     if (this.callClosed) return;
     console.error(error);
     this.#stopDialTone?.();
-    this.isMuted = true;
-    this.isCameraActive = false;
-    await this.services.dialogs.showMessage(mediaProblemText(error, this.isAudioCall));
-    this.closeCall();
+    await super.onNoMedia(error);
   }
 
   #consumePeers(peerConsumers: PeerConsumers): void {
@@ -252,17 +227,5 @@ export class GroupVideoCallViewModel extends CallViewModel {
 
   #applyRoute(): void {
     setLoudspeaker(this.isSpeakerActive);
-  }
-
-  #onReopened(track: MediaStreamTrack): void {
-    this.selfStream = new MediaStream(this.#media.stream!.getTracks());
-    this.#line.replaceTrack(track);
-  }
-
-  #onDeviceLost(kind: 'audio' | 'video'): void {
-    if (this.callClosed) return;
-    if (kind === 'audio' && !this.isMuted) void this.toggleMicrophone();
-    if (kind === 'video' && this.isCameraActive) void this.toggleCamera();
-    void this.services.dialogs.showMessage(kind === 'audio' ? texts.callMicrophoneLost : texts.callCameraLost);
   }
 }

@@ -1,10 +1,12 @@
-import { type Component, watch } from 'vue';
+import { type Component, markRaw, watch } from 'vue';
 import { texts } from '../../localization';
 import { checkVideoCallWarning, type ThreadRecord } from '../../messages';
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import { endCurrentCall } from '../entry/current-call';
+import { mediaProblemText } from '../media/open-own-media';
+import { OwnMedia } from '../media/own-media';
 import { takeCall } from '../signalling/newest-device';
 import { videoCallView } from '../views';
 import { elapsedText } from './call-clock';
@@ -47,6 +49,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   isMuted: boolean;
   isCameraActive: boolean;
   isSpeakerActive: boolean;
+  selfStream?: MediaStream = undefined;
   /** The user is elsewhere in the application. */
   isMinimized = false;
   /** Closing has begun. */
@@ -64,6 +67,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   timerWarning: { warning: true } | { alert: true } | null = null;
   /** The user goes on with another device. */
   protected isTaken = false;
+  protected readonly media: OwnMedia;
   readonly #isAgain: boolean;
   #wasShown = false;
   /** the question whether to leave */
@@ -83,6 +87,16 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     this.isMuted = earlier?.isMuted ?? false;
     this.isCameraActive = earlier?.isCameraActive ?? true;
     this.isSpeakerActive = earlier?.isSpeakerActive ?? !isAudioCall;
+    this.media = markRaw(
+      new OwnMedia(isAudioCall, services, {
+        onLost: (kind) => this.#onDeviceLost(kind),
+        onReopened: (track) => {
+          // The same stream with another track: the screen looks again.
+          this.selfStream = new MediaStream(this.media.stream!.getTracks());
+          this.onReopened(track);
+        },
+      }),
+    );
     this.track(() => services.nativeShell.keepAwake());
     this.track(() => {
       watch(
@@ -130,7 +144,13 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return false;
   }
 
-  /** Ends what listens, ticks or holds media. Runs once. */
+  /** The others learn whether they hear and see the user. */
+  protected abstract tellSwitched(kind: 'audio' | 'video', isOn: boolean): void;
+
+  /** A device that was disconnected has come again, or another in its place. */
+  protected abstract onReopened(track: MediaStreamTrack): void;
+
+  /** Ends what listens and ticks. Runs once. */
   protected abstract endCall(): void;
 
   /** false once the call was closed */
@@ -140,6 +160,22 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
 
   isInFront(): boolean {
     return this.services.viewService.getCurrentViewElementId() === videoCallView.elementId;
+  }
+
+  async toggleMicrophone(): Promise<void> {
+    const isMuted = !this.isMuted;
+    if (!isMuted && this.media.hasLost('audio') && !(await this.media.reopen('audio'))) return;
+    this.isMuted = isMuted;
+    this.media.enable('audio', !isMuted);
+    this.tellSwitched('audio', !isMuted);
+  }
+
+  async toggleCamera(): Promise<void> {
+    const isActive = !this.isCameraActive;
+    if (isActive && this.media.hasLost('video') && !(await this.media.reopen('video'))) return;
+    this.isCameraActive = isActive;
+    this.media.enable('video', isActive);
+    this.tellSwitched('video', isActive);
   }
 
   /** Counts from the first picture or sound, whatever happens to the connection later. */
@@ -210,6 +246,24 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     super.dispose();
   }
 
+  /** Nothing when the call ended meanwhile. */
+  protected async openMedia(): Promise<MediaStream | undefined> {
+    const stream = await this.media.open();
+    if (!stream) return;
+    this.selfStream = stream;
+    // They may have been switched off before they were there.
+    this.media.enable('audio', !this.isMuted);
+    this.media.enable('video', this.isCameraActive);
+    return stream;
+  }
+
+  protected async onNoMedia(error: unknown): Promise<void> {
+    this.isMuted = true;
+    this.isCameraActive = false;
+    await this.services.dialogs.showMessage(mediaProblemText(error, this.isAudioCall));
+    this.closeCall();
+  }
+
   /** The line to the database stands, or is lost. */
   protected followLine(isOnline: boolean): void {
     clearTimeout(this.#offline);
@@ -240,5 +294,14 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     endCurrentCall(this.callId);
     this.trigger('callClosed', { callId: this.callId, connected: this.connectionEstablished });
     this.endCall();
+    this.media.end();
+    this.selfStream = undefined;
+  }
+
+  #onDeviceLost(kind: 'audio' | 'video'): void {
+    if (this.callClosed) return;
+    if (kind === 'audio' && !this.isMuted) void this.toggleMicrophone();
+    if (kind === 'video' && this.isCameraActive) void this.toggleCamera();
+    void this.services.dialogs.showMessage(kind === 'audio' ? texts.callMicrophoneLost : texts.callCameraLost);
   }
 }

@@ -5,8 +5,6 @@ import { setLoudspeaker } from '../../platform/native-shell/loudspeaker';
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 import type { Services } from '../../shell/services';
 import { CallLogs } from '../log/call-logs';
-import { mediaProblemText } from '../media/open-own-media';
-import { OwnMedia } from '../media/own-media';
 import { awaitRemoteMedia } from '../media/remote-media-waiter';
 import { ScreenSharing } from '../media/screen-sharing';
 import type { CallIceServer } from '../model/call-message';
@@ -39,7 +37,6 @@ export class VideoCallViewModel extends CallViewModel {
   isOtherCameraActive = true;
   screenSharingVisable = false;
   screenSharingActive = false;
-  selfStream?: MediaStream;
   otherStream?: MediaStream;
   isOtherSilent = true;
   useVP8: boolean;
@@ -49,7 +46,6 @@ export class VideoCallViewModel extends CallViewModel {
   readonly #configuration: RTCConfiguration;
   /** Whoever looks for a fault opens the page with "?debug". */
   readonly #debug?: (...words: unknown[]) => void;
-  readonly #media: OwnMedia;
   readonly #sharing: ScreenSharing;
   readonly #envelopes: SignalEnvelopes;
   readonly #connection: CallConnection;
@@ -61,7 +57,7 @@ export class VideoCallViewModel extends CallViewModel {
 
   constructor(services: Services, facts: VideoCallFacts) {
     super(services, facts);
-    const { callId, database, iceServers, isAudioCall, useVP8 = false, version = 1 } = facts;
+    const { callId, database, iceServers, useVP8 = false, version = 1 } = facts;
     const { nativeShell, page, user } = services;
     if (page.query.includes('debug')) {
       this.#debug = (...words) => console.log(...words);
@@ -72,12 +68,6 @@ export class VideoCallViewModel extends CallViewModel {
     this.leavesOffers = nativeShell.isPresent && nativeShell.device.system === 'ios';
     this.#configuration = iceServers ? { iceServers: iceServers.map(serverOf) } : config.iceServersConfig;
     this.#logs = markRaw(new CallLogs(services, { callId, userId: user.id! }));
-    this.#media = markRaw(
-      new OwnMedia(isAudioCall, services, {
-        onLost: (kind) => this.#onDeviceLost(kind),
-        onReopened: (track) => this.#onReopened(track),
-      }),
-    );
     this.#sharing = markRaw(new ScreenSharing((isActive) => this.#onScreenSharingChanged(isActive)));
     const myId = crypto.randomUUID();
     this.#envelopes = markRaw(new SignalEnvelopes(database, callId, myId, (payload) => this.#onMessage(payload)));
@@ -104,21 +94,6 @@ export class VideoCallViewModel extends CallViewModel {
     const { track } = this.#sharing;
     if (!track || !this.selfStream) return this.selfStream;
     return new MediaStream([...this.selfStream.getAudioTracks(), track]);
-  }
-
-  async toggleMicrophone(): Promise<void> {
-    const isMuted = !this.isMuted;
-    if (!isMuted && this.#media.hasLost('audio') && !(await this.#media.reopen('audio'))) return;
-    this.isMuted = isMuted;
-    this.#media.enable('audio', !isMuted);
-  }
-
-  async toggleCamera(): Promise<void> {
-    const isActive = !this.isCameraActive;
-    if (isActive && this.#media.hasLost('video') && !(await this.#media.reopen('video'))) return;
-    this.isCameraActive = isActive;
-    this.#media.enable('video', isActive);
-    void this.#envelopes.send({ toggleCamera: true, isCameraActive: isActive });
   }
 
   toggleSpeaker(): void {
@@ -182,19 +157,22 @@ export class VideoCallViewModel extends CallViewModel {
     clearTimeout(this.#silence);
     clearTimeout(this.#patience);
     this.#connection.end(this.isTaken);
-    this.#media.end();
     this.#sharing.end();
     this.#logs.dispose();
-    this.selfStream = undefined;
+  }
+
+  protected tellSwitched(kind: 'audio' | 'video', isOn: boolean): void {
+    if (kind === 'video') void this.#envelopes.send({ toggleCamera: true, isCameraActive: isOn });
+  }
+
+  protected onReopened(track: MediaStreamTrack): void {
+    if (track.kind === 'audio' || !this.screenSharingActive) this.#replaceTrack(track);
   }
 
   async #start(): Promise<void> {
     try {
-      const stream = await this.#media.open();
+      const stream = await this.openMedia();
       if (!stream) return;
-      this.selfStream = stream;
-      this.#media.enable('audio', !this.isMuted);
-      this.#media.enable('video', this.isCameraActive);
       this.#connection.onOwnMedia(stream);
       this.#envelopes.start();
       this.takeCall(this.database, `video-v2/${this.callId}/vemora/device`);
@@ -207,16 +185,10 @@ export class VideoCallViewModel extends CallViewModel {
         }),
       );
     } catch (error) {
-      if (!this.callClosed) await this.#onNoMedia(error);
+      if (this.callClosed) return;
+      this.logError(error);
+      await this.onNoMedia(error);
     }
-  }
-
-  async #onNoMedia(error: unknown): Promise<void> {
-    this.isMuted = true;
-    this.isCameraActive = false;
-    this.logError(error);
-    await this.services.dialogs.showMessage(mediaProblemText(error, this.isAudioCall));
-    this.closeCall();
   }
 
   #establishVideoConnection(stream: MediaStream): void {
@@ -243,10 +215,10 @@ export class VideoCallViewModel extends CallViewModel {
   }
 
   #fixOutputs(): void {
-    this.#media.enable('video', this.isCameraActive);
+    this.media.enable('video', this.isCameraActive);
     clearTimeout(this.#silence);
     this.#silence = setTimeout(() => {
-      this.#media.enable('audio', !this.isMuted);
+      this.media.enable('audio', !this.isMuted);
       this.isOtherSilent = false;
       // The phone chooses its own way when a sound begins.
       setLoudspeaker(this.isSpeakerActive);
@@ -279,19 +251,6 @@ export class VideoCallViewModel extends CallViewModel {
         sender
           .replaceTrack(track)
           .catch((error) => console.error('The doctor has the sound or picture of before.', error));
-  }
-
-  #onReopened(track: MediaStreamTrack): void {
-    // The same stream with another track: the screen looks again.
-    this.selfStream = new MediaStream(this.#media.stream!.getTracks());
-    if (track.kind === 'audio' || !this.screenSharingActive) this.#replaceTrack(track);
-  }
-
-  #onDeviceLost(kind: 'audio' | 'video'): void {
-    if (this.callClosed) return;
-    if (kind === 'audio') this.isMuted = true;
-    else if (this.isCameraActive) void this.toggleCamera();
-    void this.services.dialogs.showMessage(kind === 'audio' ? texts.callMicrophoneLost : texts.callCameraLost);
   }
 }
 

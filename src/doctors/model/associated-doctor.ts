@@ -12,8 +12,8 @@ import type {
 } from './doctor-parts';
 import type { DoctorStatus } from './doctor-status';
 
-/** The doctor's side of a share. The first group repeats the directory's fields under other names. */
-export interface AssociatedDoctor {
+/** What the directory says of a doctor, under the names that shares have for it. */
+export interface ListedFacts {
   doctorId?: string;
   doctorName?: MultilingualText;
   doctorInstitution?: MultilingualText;
@@ -47,7 +47,10 @@ export interface AssociatedDoctor {
   isHospital?: boolean;
   parentHospitalId?: string;
   parentHospitalName?: MultilingualText;
+}
 
+/** The doctor's side of a share. */
+export interface AssociatedDoctor extends ListedFacts {
   status?: DoctorStatus;
   /** when the connection was made */
   dateCreated?: IsoDate;

@@ -1,3 +1,4 @@
+import type { AssociatedDoctor, ListedFacts } from '../model/associated-doctor';
 import type { DirectoryDoctor } from '../model/directory-doctor';
 import { DataVisibility, type Share } from '../model/share';
 
@@ -46,5 +47,6 @@ export const newShare = (doctor: DirectoryDoctor): Share => ({
     // The names that the server expects here, though stored shares have others.
     fieldsWhite: doctor.doctorFieldsWhite ?? doctor.fieldsWhite ?? {},
     doctorOrdavioProfileFields: doctor.ordavioProfileFields ?? {},
-  },
+    // One left out would be missing on the page of each doctor whom the patient finds.
+  } satisfies AssociatedDoctor & Record<keyof ListedFacts, unknown>,
 });

@@ -4,7 +4,7 @@ import { formatDate, parseDate, scheduledDatesHelper, texts } from '../../locali
 import type { DoctorPrice } from '../../payments';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
-import { type CardAction, isOffered } from '../conversation/cards-and-banners/card-actions/card-action';
+import { type CardAction, isOffered } from '../cards/card-actions/card-action';
 import type { Appointment } from '../model/appointment';
 import { latestRecord, type TimedAppointment, timeAppointment, wallClock } from './appointment-times';
 import { hasLaterFollowups } from './followups';

@@ -4,7 +4,7 @@ import AppointmentRequired from './AppointmentRequired.vue';
 import AppointmentStrip from './AppointmentStrip.vue';
 import { AppointmentService } from './appointment-service';
 
-export const appointmentExtension: ThreadExtension = {
+export const appointmentService: ThreadExtension = {
   create: (thread, services) => new AppointmentService(thread, services),
   cards: [{ templates: ['appointment-card'], component: AppointmentCard }],
   blocks: [

@@ -4,7 +4,7 @@ import LargeImagesCard from './LargeImagesCard.vue';
 import OutgoingMessages from './outgoing/OutgoingMessages.vue';
 import { ThreadAttachImage } from './thread-attach-image';
 
-export const attachmentsExtension: ThreadExtension = {
+export const threadAttachImage: ThreadExtension = {
   create: (viewModel, services) => new ThreadAttachImage(viewModel, services),
   blocks: [
     { place: 'before', component: LargeImagesCard },

@@ -1,15 +1,15 @@
 import { untilIdle } from '../../shell/helpers/later';
 import type { Services } from '../../shell/services';
 import { plainCopy } from '../../toolkit';
-import DiagnosisCard from '../cards/diagnosis/DiagnosisCard.vue';
-import TreatmentPlanCard from '../cards/diagnosis/TreatmentPlanCard.vue';
-import PrescriptionCard from '../cards/prescription/PrescriptionCard.vue';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { CardPress } from '../model/card-press';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ConclusionType, ThreadMessage } from '../model/thread-message';
 import type { CardKind, ThreadExtension, ThreadPart } from '../model/thread-part';
 import { conclusionOf, prescriptionOf } from '../rules/conclusion';
+import DiagnosisCard from './cards/DiagnosisCard.vue';
+import PrescriptionCard from './cards/PrescriptionCard.vue';
+import TreatmentPlanCard from './cards/TreatmentPlanCard.vue';
 
 interface Members {
   onViewDiagnosis(press: CardPress): void;

@@ -1,6 +1,6 @@
 import type { ThreadExtension } from '../model/thread-part';
 import { GroupChats } from './group-chats';
 
-export const groupsExtension: ThreadExtension = {
+export const groupChats: ThreadExtension = {
   create: (viewModel, services) => new GroupChats(viewModel, services),
 };

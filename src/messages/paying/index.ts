@@ -6,7 +6,7 @@ import { ThreadPayments } from './thread-payments';
 import { ThreadPrepayment } from './thread-prepayment';
 import { ThreadSubscription } from './thread-subscription';
 
-export const payments: ThreadExtension = {
+export const paymentService: ThreadExtension = {
   create: (thread, services) => new ThreadPayments(thread, services),
   cards: [
     {
@@ -16,7 +16,7 @@ export const payments: ThreadExtension = {
   ],
 };
 
-export const prepayment: ThreadExtension = {
+export const prepaymentService: ThreadExtension = {
   create: (thread, services) => new ThreadPrepayment(thread, services),
   blocks: [
     { place: 'after', component: PrepaymentBanner },
@@ -24,4 +24,6 @@ export const prepayment: ThreadExtension = {
   ],
 };
 
-export const subscription: ThreadExtension = { create: (thread, services) => new ThreadSubscription(thread, services) };
+export const subscriptionService: ThreadExtension = {
+  create: (thread, services) => new ThreadSubscription(thread, services),
+};

@@ -1,11 +1,11 @@
 import type { Services } from '../../shell/services';
-import ReferralCard from '../cards/referral/ReferralCard.vue';
-import ReferredDoctorCard from '../cards/referral/ReferredDoctorCard.vue';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { CardPress } from '../model/card-press';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadExtension } from '../model/thread-part';
 import { PatientReferralService } from './patient-referral-service';
+import ReferralCard from './ReferralCard.vue';
+import ReferredDoctorCard from './ReferredDoctorCard.vue';
 
 /** Cards of editions call them as well. */
 interface Members {
@@ -28,7 +28,7 @@ function openBookingSite(thread: PatientThreadViewModel, { moduleService, report
   reports.trackEvent('DoctorEvent', 'MakeAppointment', thread.otherName);
 }
 
-export const referrals: ThreadExtension = {
+export const patientReferralService: ThreadExtension = {
   create(thread, services) {
     const service = new PatientReferralService(thread, services);
     const members: Members = {

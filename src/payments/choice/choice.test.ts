@@ -9,7 +9,6 @@ import type { PaymentDescription } from '../model/payment-order';
 import { getAllowedProviders } from '../providers/allowed-providers';
 import { currencyFormat } from '../rules/currency-format';
 import { priceParts } from '../rules/price-parts';
-import { isReceiptEmail } from '../rules/receipt-email';
 import { ConsultationPrepaymentViewModel, type PrepaymentDescription } from './consultation-prepayment-view-model';
 import { PayConsultationViewModel, type PaymentChoice } from './pay-consultation-view-model';
 import { SubscriptionPlanViewModel } from './subscription-plan-view-model';
@@ -86,21 +85,6 @@ test('where a script reads the card, the press itself orders nothing', async () 
   take!({ token: 't1' });
   vi.unstubAllGlobals();
   expect(raised).toEqual([{ provider: '1merchant', params: expect.objectContaining({ paymentToken: 't1' }) }]);
-});
-
-test.each([
-  ['maria@example.com', true],
-  ['m.j+x@a-b.example', true],
-  ['"a b"@example.com', true],
-  ['мария@example.com', true],
-  ['maria@[127.0.0.1]', true],
-  ['maria@example', false],
-  ['maria@127.0.0.1', false],
-  ['a..b@example.com', false],
-  ['a b@example.com', false],
-  ['a@b@example.com', false],
-])('a receipt can go to %s: %s', (address, expected) => {
-  expect(isReceiptEmail(address)).toBe(expected);
 });
 
 test.each<[Partial<PrepaymentDescription>, object, object, object | null]>([

@@ -2,6 +2,7 @@ import type { DoctorRecord } from '../../doctors';
 import { texts } from '../../localization';
 import type { PatientProfile } from '../../profile';
 import { getUserEmail } from '../../shell/helpers/email';
+import { isMailAddress } from '../../shell/helpers/mail-address';
 import type { Services } from '../../shell/services';
 import type { StepEvents } from '../../shell/steps/wizard-step';
 import { FormViewModel, plainCopy } from '../../toolkit';
@@ -9,7 +10,6 @@ import type { PriceParts } from '../model/payment-message';
 import type { OtherOrderData, PaymentDescription, PaymentOrder, PaymentProviderId } from '../model/payment-order';
 import type { AllowedProviders } from '../providers/allowed-providers';
 import { priceParts } from '../rules/price-parts';
-import { isReceiptEmail } from '../rules/receipt-email';
 import { isCardTokenized, onCardToken } from './card-token';
 
 export interface PaymentChoice {
@@ -110,7 +110,7 @@ export class PayConsultationViewModel extends FormViewModel<PayEvents> {
     if (this.loading) return;
     // The press has opened the form for the card. An order without it would go first, and be the only one.
     if (this.selectedProvider === '1merchant' && !token && isCardTokenized()) return;
-    if (this.email && !isReceiptEmail(this.email)) {
+    if (this.email && !isMailAddress(this.email)) {
       this.refuse('email', texts.enteredEmailInvalid);
       return;
     }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { texts } from '../../localization';
+import { calendar, texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
@@ -361,14 +361,17 @@ test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([
 test('a new test gets its value with a second request, and after a failure with the next try', async () => {
   const { list, people, screenOf, send, services } = await open();
   const choice = new AddLabResultViewModel(services, list.service);
+  // The device's clock may be wrong.
+  const now = vi.spyOn(calendar, 'now').mockReturnValue(new Date('2026-03-05T09:00Z'));
   const ferritin = await screenOf<LabTestViewModel>(() => choice.open({ ...catalogue[21]!, itemGroup: '' }));
+  now.mockRestore();
   ferritin.itemValue = '31';
   const answer = send.getMockImplementation()!;
   send.mockImplementationOnce(answer).mockRejectedValueOnce(new RequestError('', 500));
   await ferritin.add();
   expect(people.martha!.labResults).toEqual(stored());
   await ferritin.add();
-  const test = { id: 21, name: 'Ferritin', isPanel: false, isActive: true, dateCreated: expect.any(String) };
+  const test = { id: 21, name: 'Ferritin', isPanel: false, isActive: true, dateCreated: '2026-03-05T09:00:00.000Z' };
   const value = {
     _id: 'new1',
     dateCreated: test.dateCreated,

@@ -1,8 +1,8 @@
 import { parseDate, texts } from '../../localization';
+import { leaveGoneRecord } from '../../shell/navigation/leave-gone-record';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
-import { leaveGoneRecord } from './leave-gone-record';
 import { endOf } from './shown-children';
 
 export interface Entity {

@@ -1,49 +1,37 @@
 import { format, texts } from '../../localization';
-import type { Services } from '../../shell/services';
-import { ViewModel } from '../../toolkit';
 import type { Entity } from './base-item-view-model';
 import type { EntityModule, ParentEntity } from './entity-module';
+import { PartList } from './part-list';
 import { shownChildren } from './shown-children';
 
 type RowOwner<Item extends Entity> = Pick<
   EntityModule<ParentEntity, Item>,
-  'childEntityName' | 'currentEntityOptions' | 'deleteListChildEntity' | 'editListChildEntity' | 'showHideCompleted'
+  | 'childEntityName'
+  | 'currentEntityOptions'
+  | 'deleteChildEntity'
+  | 'deleteListChildEntity'
+  | 'editListChildEntity'
+  | 'markChildEntityAsComplete'
+  | 'markChildEntityAsReoccurring'
+  | 'navigateToChildEntity'
+  | 'showHideCompleted'
 >;
 
 /** The symptoms of a condition, or what is taken for it: one row for each name. */
-export abstract class ChildList<Item extends Entity> extends ViewModel {
+export abstract class ChildList<
+  Item extends Entity = Entity,
+  Module extends RowOwner<Item> = RowOwner<Item>,
+> extends PartList<Item, Module> {
   completedEntitiesHidden = false;
 
-  constructor(
-    protected readonly services: Pick<Services, 'moduleService' | 'user'>,
-    protected readonly module: RowOwner<Item>,
-  ) {
-    super();
-  }
-
-  /** A long press on a row opens its menu. */
-  hold(item: Item): void {
-    this.module.currentEntityOptions = { dataItem: item };
-    this.services.moduleService.prepareActionSheet(this.module.childEntityName);
-  }
-
-  editHeld(): void {
-    this.module.editListChildEntity();
-  }
-
-  deleteHeld(): void {
-    this.module.deleteListChildEntity();
-  }
-
   protected abstract get children(): readonly Item[];
-  abstract get isParentActive(): boolean;
 
   get items(): Item[] {
     const { completedEntitiesHidden, shown } = this;
     return completedEntitiesHidden ? shown.filter(({ isActive }) => isActive) : shown;
   }
 
-  get isEmpty(): boolean {
+  override get isEmpty(): boolean {
     return this.children.length === 0;
   }
 
@@ -60,6 +48,20 @@ export abstract class ChildList<Item extends Entity> extends ViewModel {
 
   showHideCompleted(): void {
     this.completedEntitiesHidden = !this.completedEntitiesHidden;
+  }
+
+  open(item: Item): void {
+    this.module.navigateToChildEntity({ dataItem: item });
+  }
+
+  /** One press ends it, or says that it is back. */
+  toggle(item: Item): void {
+    if (item.isActive) void this.module.markChildEntityAsComplete(item);
+    else void this.module.markChildEntityAsReoccurring(item);
+  }
+
+  delete(item: Item): void {
+    void this.module.deleteChildEntity(item);
   }
 
   protected get shown(): Item[] {

@@ -6,7 +6,7 @@ export interface Condition extends ChangeHistory {
   _id: string;
   /** Empty: unknown condition. May hold character references such as "&amp;", but never markup. */
   name: string;
-  /** false: a past condition */
+  /** false: a past condition, of which only `PAST_CONDITION_FIELDS` are read */
   isActive: boolean;
   severity: Severity;
   /** start date */

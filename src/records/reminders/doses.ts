@@ -16,8 +16,7 @@ export interface Dose {
   number: number;
 }
 
-type Instant = Pick<Dose, 'date' | 'number'> & { item: Pick<TreatmentItem, '_id'> };
-export const keyOf = ({ date, item, number }: Instant): string => `${item._id} ${date.getTime()} ${number}`;
+export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${date.getTime()} ${number}`;
 
 export const hasSchedule = ({ scheduledTimes }: TreatmentItem): boolean => Boolean(scheduledTimes?.length);
 
@@ -123,20 +122,18 @@ export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswer
   let changed = item;
   for (const { count, time } of answers) {
     const { pastTimes = [] } = changed;
-    const instant = Date.parse(time.assignedDate);
-    const placeOf = (at: number | undefined) => (at === undefined ? -1 : times.indexOf(at));
-    let place = placeOf(instant);
-    if (place < 0 && shown) {
+    let at = Date.parse(time.assignedDate);
+    if (shown && !times.includes(at)) {
       moved ??= findMoved(shown, item);
-      place = placeOf(moved.get(instant));
+      at = moved.get(at) ?? at;
     }
-    const index = place + count - 1;
+    const assignedDate = new Date(at).toISOString();
+    const place = times.indexOf(at);
     const known =
       place < 0
-        ? pastTimes.find(({ assignedDate }) => assignedDate === time.assignedDate)
-        : answersOf(changed, now)[index];
+        ? pastTimes.find((other) => other.assignedDate === assignedDate)
+        : answersOf(changed, now)[place + count - 1];
     if (known && (time.isSkipped || !known.isSkipped)) continue;
-    const assignedDate = place < 0 ? time.assignedDate : new Date(times[index]!).toISOString();
     const list = known
       ? pastTimes.map((other) => (other === known ? { ...known, isSkipped: false } : other))
       : [...pastTimes, { ...time, assignedDate }];

@@ -1,6 +1,6 @@
 import { calendar, texts } from '../../localization';
+import { InOrder } from '../../shell/helpers/in-order';
 import { untilIdle } from '../../shell/helpers/later';
-import { OneByOne } from '../../shell/helpers/one-by-one';
 import { wait } from '../../shell/helpers/wait';
 import { isRefused, isSignedOut, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
@@ -41,7 +41,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   count = 0;
   /** What was taken since the reminders were opened, by its key: a row is drawn anew only when its own key comes or goes. */
   readonly taken = new Map<string, Dose>();
-  readonly #saving = new OneByOne('treatment-answers');
+  readonly #saving = new InOrder();
   readonly #unsent: UnsentAnswers;
   /** ids of answers */
   readonly #onTheirWay = new Set<string>();
@@ -83,6 +83,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
         if (items !== active.items) return;
         start = performance.now();
       }
+      // What is found stays known of each item: the count below is quick then.
       openDoses([treatment], calendar.now());
     }
     this.count = dueDoses(this.dosesAt(calendar.now())).length;
@@ -145,7 +146,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const save = async () => {
       // The row comes first.
       await untilIdle();
-      return this.#saving.do(async () =>
+      return this.#saving.doAmongWindows('treatment-answers', async () =>
         // Another window may have sent it meanwhile.
         !isRepeated || this.#unsent.has(answer) ? this.#save(answer, known) : undefined,
       );

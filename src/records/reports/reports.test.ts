@@ -211,6 +211,16 @@ test('an open history takes in what another device has added, as far as it was r
   expect(server.action.getWhere).toHaveBeenCalledTimes(4);
 });
 
+test('a page of the history that is asked for while it is read again isn’t left out', async () => {
+  const { services, settled, show } = open();
+  state.pages = [50, 50, 20];
+  const report = await show<ConditionHistoryReportViewModel>(conditionsHistory);
+  services.appState.trigger('running', {});
+  report.showMore();
+  await settled();
+  expect(report.actions).toHaveLength(70);
+});
+
 test('a history of nothing is refused', async () => {
   const { optionsOf, services, show } = open();
   const options = optionsOf<ConditionHistoryOptionsViewModel>(await show(conditionsHistory));

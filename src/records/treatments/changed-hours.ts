@@ -1,7 +1,7 @@
 import { calendar, scheduledDatesHelper } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
 import { findAnswers } from './open-doses';
-import { dueTimes, firstDue, firstFrom, intervalOf, lastDate, nextDate } from './recurrence';
+import { dueTimes, firstDose, intervalOf, lastDate } from './recurrence';
 import { isRecurring, type Schedule } from './schedule';
 import { endOfDay } from './schedule-place';
 
@@ -45,31 +45,32 @@ export function goOn(changed: Schedule, stored: Schedule): Pick<Schedule, 'recur
   const least = Math.min(leastBetween(stored), leastBetween(next));
   const isTooSoon = (time: number) => Math.abs(time - latest) < least && !before.includes(time);
   const isOver = (time: number) => !given.has(time) && (answered.has(time) || isTooSoon(time));
-  const times = scheduledTimes.map((time) => new Date(time));
-  const begins = times.map((time) => {
-    let begin = time;
-    while (isOver(firstDue(begin, recurrence))) begin = nextDate(begin, recurrence);
-    return begin;
+  const begins = scheduledTimes.map((time) => {
+    let begin = Date.parse(time);
+    while (isOver(begin)) begin = firstDose(begin + 1, new Date(begin), recurrence);
+    return new Date(begin).toISOString();
   });
-  if (begins.every((begin, index) => begin === times[index])) return { recurrence, scheduledTimes };
+  if (String(begins) === String(scheduledTimes)) return { recurrence, scheduledTimes };
   // The end stays the same for all hours.
-  const last = recurrence.rangeType === 1 && lastDate(times[0]!, recurrence);
-  return {
-    scheduledTimes: begins.map((begin) => begin.toISOString()).sort(),
-    recurrence: last ? endOn(last, recurrence) : recurrence,
-  };
+  const last = recurrence.rangeType === 1 && lastDate(new Date(scheduledTimes[0]!), recurrence);
+  return { scheduledTimes: begins.sort(), recurrence: last ? endOn(last, recurrence) : recurrence };
 }
 
 function holdFromToday(changed: Schedule, stored: Schedule): Schedule {
   const { recurrence, scheduledTimes = [] } = changed;
-  const today = scheduledDatesHelper.getToday();
+  if (!isRecurring(recurrence)) return changed;
+  const today = scheduledDatesHelper.getToday().getTime();
   const known = timesSoFar(stored);
   const isSame = String(scheduledTimes) === String(stored.scheduledTimes);
   const brings = timesSoFar(changed).some((time, index) => time !== known[index]);
-  const hasBegun = scheduledTimes.some((time) => new Date(time) < today);
-  if (!isRecurring(recurrence) || !hasBegun || (isSame && !brings)) return changed;
-  const times = scheduledTimes.map((time) => firstFrom(today, new Date(time), recurrence).toISOString());
-  return { scheduledTimes: times.sort(), recurrence: withoutPast(recurrence, daysSoFar(stored)) };
+  const hasBegun = scheduledTimes.some((time) => Date.parse(time) < today);
+  const isNew = hasBegun && (brings || !isSame);
+  // Each hour begins with a dose: an answer to it tells on which days of the week the schedule is meant.
+  const times = scheduledTimes.map((time) => firstDose(isNew ? today : 0, new Date(time), recurrence));
+  return {
+    scheduledTimes: times.map((time) => new Date(time).toISOString()).sort(),
+    recurrence: isNew ? withoutPast(recurrence, daysSoFar(stored)) : recurrence,
+  };
 }
 
 function withoutPast(recurrence: TreatmentRecurrence, past: number): TreatmentRecurrence {

@@ -203,6 +203,7 @@ test.each<[string, number[], string, (hours: { date: Date }[]) => void, number[]
   ['doses are further apart', [8, 11, 14, 17], '11:30', (hours) => setHour(hours, 0, 7), [14, 17]],
   ['a later hour is moved', [8, 10, 12, 14], '10:30', (hours) => setHour(hours, 1, 11), [12, 14]],
   ['a later hour is removed', [8, 10, 12, 14], '12:30', (hours) => hours.splice(1, 1), [14]],
+  ['the evening is removed', [7, 22], '6:30', (hours) => hours.splice(1, 1), [7]],
   ['it is due all day long', [0, 2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22], '20:30', (hours) => hours.splice(3, 1), [22]],
 ])('when %s, all other doses of the day are still asked for', async (_, hours, now, change, left) => {
   vi.useFakeTimers({ now: new Date(`2030-06-03T${now.padStart(5, '0')}+03:00`), toFake: ['Date'] });
@@ -213,9 +214,12 @@ test.each<[string, number[], string, (hours: { date: Date }[]) => void, number[]
     .filter((time) => new Date(time) < new Date());
   const item = { scheduledTimes: hours.map((hour) => at(2, hour)), recurrence: until, pastTimes: answersAt(...taken) };
   const changed = await changeDates(item, (form) => change(form.recurrenceTimes));
-  const ofDay = (day: number) => open(changed, new Date(2030, 5, 4, 23)).filter((date) => date.getDate() === day);
+  const asked = open(changed, new Date(2030, 5, 4, 23));
+  const ofDay = (day: number) => asked.filter((date) => date.getDate() === day);
   expect(ofDay(3).map((date) => date.getHours())).toEqual(left);
   expect(ofDay(4)).toHaveLength(changed.scheduledTimes!.length);
+  const shorter = await changeDates(changed, (form) => form.setEndBy(new Date(2030, 6, 1)));
+  expect(open(shorter, new Date(2030, 5, 4, 23))).toEqual(asked);
 });
 
 test('what was taken before a flight isn’t due again because another hour is changed after it', async () => {
@@ -277,4 +281,35 @@ test('a weekly dose that is taken on an old list isn’t due again because its d
     shown,
   });
   expect(open(item, new Date('2030-06-05T06:00Z'))[0]?.toISOString()).toBe('2030-06-11T05:00:00.000Z');
+});
+
+const untilDecember = { endBy: '2030-12-01T21:59:59.999Z' };
+test.each<[string, string[], number[], number[], number, object]>([
+  ['on its first day', ['20:00'], [1, 4], [2, 4], 3, {}],
+  ['late in the evening', ['22:00'], [1, 4], [2, 4], 3, untilDecember],
+  ['with two hours', ['08:00', '20:00'], [1], [2], 3, {}],
+  ['on a later day', ['22:00'], [2, 3], [2, 4, 5], 5, untilDecember],
+  ['to no day at all', ['20:00'], [1], [], 3, {}],
+])('a schedule whose days are changed after a dose, %s, is due on the new ones', async (...facts) => {
+  const [, hours, from, to, day, end] = facts;
+  vi.useFakeTimers({ now: new Date(`2030-06-0${day}T23:00+03:00`), toFake: ['Date'] });
+  go(sofia!);
+  const scheduledTimes = hours.map((hour) => new Date(`2030-06-03T${hour}`).toISOString());
+  const shown = { scheduledTimes, recurrence: { ...mondays, weeklyDays: from, ...end } };
+  const taken = open(shown, calendar.now()).filter((date) => date < calendar.now());
+  const answers = answersAt(...taken.map((date) => date.toISOString()))!;
+  const move = (form: TreatmentSetDatesViewModel) => {
+    form.recurrence.weeklyDays = to;
+  };
+  // The answers may come from an old list, once the days were changed.
+  const answered = await changeDates({ ...shown, pastTimes: answers }, move);
+  const late = withAnswers((await changeDates(shown, move)) as TreatmentItem, {
+    answers: answers.map((time) => ({ time, count: 1 })),
+    shown,
+  });
+  const later = await changeDates({ ...answered, pastTimes: answers }, (form) => setHour(form.recurrenceTimes, 0, 21));
+  for (const item of [answered, late, later]) {
+    const next = dueTimes(item, new Date('2030-06-14T12:00Z')).filter((time) => time > Date.now());
+    expect([...new Set(next.map((time) => new Date(time).getDay()))].sort()).toEqual(to);
+  }
 });

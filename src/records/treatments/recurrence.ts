@@ -20,29 +20,20 @@ export function dueTimes(item: Schedule, now: Date): number[] {
   return times.sort((one, other) => one - other);
 }
 
-/** The first date from a day on that a schedule comes by. */
-export function firstFrom(day: Date, first: Date, recurrence: TreatmentRecurrence): Date {
-  const candidate = candidates(first, recurrence);
+/** The first dose from a moment on, of a schedule that comes by `date`. One without any day is never due, but begins. */
+export function firstDose(from: number, date: Date, recurrence: TreatmentRecurrence): number {
+  const candidate = candidates(date, recurrence);
   let index = 0;
-  while (candidate(index) < day.getTime()) index++;
-  return new Date(candidate(index));
-}
-
-/** Where a schedule may go on after a date. */
-export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date =>
-  new Date(candidates(date, recurrence)(1));
-
-/** Of a schedule that begins then; NaN if nothing is ever due. */
-export function firstDue(start: Date, recurrence: TreatmentRecurrence): number {
-  const once = { ...recurrence, rangeType: 1, endAfter: 1 } as const;
-  return occurrences(start, once, sameHour(start)(DAYS_AHEAD), 0)[0] ?? Number.NaN;
+  while (candidate(index) < from) index++;
+  const week = Array.from({ length: 7 }, (_, day) => candidate(index + day));
+  return week.find((time) => isDue(time, recurrence)) ?? week[0]!;
 }
 
 /** The least time from one day of a schedule to the next, in milliseconds. */
 export function intervalOf({ dailyType, days, patternType, weeklyDays }: TreatmentRecurrence): number {
   if (patternType === 1) return dailyType === 1 ? days * DAY : DAY;
   const gaps = weeklyDays.flatMap((day) => weeklyDays.map((other) => (other - day + 7) % 7 || 7));
-  return Math.min(...gaps) * DAY;
+  return Math.min(7, ...gaps) * DAY;
 }
 
 /** Of a schedule that ends after a number of times. */
@@ -53,12 +44,13 @@ export function lastDate(first: Date, recurrence: TreatmentRecurrence): Date | u
 
 /** Of one time of day. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
-  const { endAfter, endBy, patternType, rangeType, weeklyDays } = recurrence;
+  const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
   const most = rangeType === 1 ? endAfter : Number.POSITIVE_INFINITY;
   const times: number[] = [];
   const candidate = candidates(first, recurrence);
-  if ((rangeType !== 1 && rangeType !== 2) || (patternType === 2 && !weeklyDays.length)) return times;
+  const isEverDue = Array.from({ length: 7 }, (_, day) => day * DAY).some((time) => isDue(time, recurrence));
+  if ((rangeType !== 1 && rangeType !== 2) || !isEverDue) return times;
   for (let index = 0; times.length < most; index++) {
     const time = candidate(index);
     // Written so that an unreadable date ends it, too.

@@ -9,8 +9,8 @@ import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
  *  2. `recurrence.ts` lists the doses on those days, at the hour that the clock shows here. `same-hour.ts` counts the hours.
  *  3. `open-doses.ts` gives each dose its answer: that of its instant.
  *
- *  Whatever else an answer could mean is settled when it or the schedule is stored, onto the item as `read-item.ts` gets it from
- *  the service by then: `changed-hours.ts` knows which dose is meant after hours were changed, here or on another device. */
+ *  Whatever else an answer could mean is settled when it or the schedule is stored, onto the item as the service has it by then:
+ *  `changed-hours.ts` knows which dose is meant after hours were changed, here or on another device. */
 export type Schedule = Pick<TreatmentItem, 'pastTimes' | 'recurrence' | 'scheduledTimes'>;
 
 export const isRecurring = (recurrence: TreatmentItem['recurrence']): recurrence is TreatmentRecurrence =>

@@ -37,10 +37,28 @@ test.each([
     page: { reload },
     requests: { postJSON: () => Promise.reject(offlineError()) },
     user: { getRefreshPromise: async () => ({ language }) as never },
-    viewService: { registerViews: () => {} },
+    viewService: { holdEnd: () => false, registerViews: () => {} },
   });
   const select = { value: 'de' };
   await new AccountActions(services).changeLanguage(select);
   expect([reload.mock.calls.length, showMessage.mock.calls.length]).toEqual(expected);
   expect(select.value).toBe(language);
+});
+
+test('a language that is chosen during a call waits until the patient has left it', async () => {
+  const leaving: (() => void)[] = [];
+  const postJSON = vi.fn(async () => true);
+  const reload = vi.fn();
+  const services = fakeServices({
+    navigation: { guardSlowPromise: async (work) => void (await work) },
+    page: { reload },
+    requests: { postJSON: postJSON as never },
+    viewService: { holdEnd: (leave) => !leaving.length && leaving.push(leave) > 0, registerViews: () => {} },
+  });
+  const select = { value: 'de' };
+  await new AccountActions(services).changeLanguage(select);
+  expect([select.value, postJSON.mock.calls]).toEqual(['en', []]);
+  leaving[0]!();
+  await vi.waitFor(() => expect(reload).toHaveBeenCalled());
+  expect([select.value, postJSON.mock.calls]).toEqual(['de', [['language/de']]]);
 });

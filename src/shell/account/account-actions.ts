@@ -93,10 +93,16 @@ export class AccountActions {
     this.services.links.openLink(config.clientConfig.privacyPolicyLink());
   }
 
-  /** Takes the control that the language was chosen with. */
+  /** Takes the control that the language was chosen with. The page starts again, and a call would end with it. */
   async changeLanguage(select: { value: string }): Promise<void> {
-    const change = this.#changeLanguage(select.value);
-    await this.services.navigation.guardSlowPromise(change);
+    const { navigation, viewService } = this.services;
+    const language = select.value;
+    if (viewService.holdEnd(() => void this.changeLanguage(Object.assign(select, { value: language })))) {
+      select.value = texts._language;
+      return;
+    }
+    const change = this.#changeLanguage(language);
+    await navigation.guardSlowPromise(change);
     if (!(await change)) select.value = texts._language;
   }
 

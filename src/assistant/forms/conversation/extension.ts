@@ -7,7 +7,7 @@ import RequestCard from './RequestCard.vue';
 const formOf = ({ originalMessage }: PreparedMessage) => originalMessage.customMessageData;
 
 /** An edition may have given its cards names that this page doesn't know: then these stand in. */
-export const medicalForms: ThreadExtension = {
+export const medicalFormService: ThreadExtension = {
   create: (thread, services) => new MedicalFormService(thread, services),
   cards: [
     { templates: ['medical-form-request-card-chat'], component: ChatRequestCard },

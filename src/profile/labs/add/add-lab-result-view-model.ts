@@ -1,4 +1,4 @@
-import { compareTexts, texts } from '../../../localization';
+import { calendar, compareTexts, texts } from '../../../localization';
 import { NameSearch } from '../../../shell/search/name-search';
 import type { Services } from '../../../shell/services';
 import type { LabCatalogItem, LabSheetScan } from '../../model/lab-results';
@@ -99,7 +99,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     const aboutInfo = await services.labCatalogue.fetchRefsInfo(prepareRefs({ id, loinc, ...item }));
     return new LabTestViewModel(services, rowOfTest({ id, loinc, ...item }, '', longName), {
       aboutInfo,
-      date: new Date(),
+      date: calendar.now(),
       isNew: true,
       save: ({ date, value }) =>
         addResult(services, service.addTest({ id, name: longName }, { id, value, isPanel: false, units }, date)),

@@ -1,5 +1,5 @@
 import { config } from '../../../config';
-import { parseDate } from '../../../localization';
+import { calendar, parseDate } from '../../../localization';
 import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
@@ -104,7 +104,7 @@ export class LabResultsViewModel extends ViewModel {
   async #openTest({ _id, dateCreated, id, values }: LabResult): Promise<LabTestViewModel> {
     const { service, services } = this;
     const row = rowOfTest(await services.labCatalogue.fetchPanelItems(id), values[0]?.value);
-    const date = parseDate(dateCreated) ?? new Date();
+    const date = parseDate(dateCreated) ?? calendar.now();
     return new LabTestViewModel(services, row, {
       aboutInfo: await services.labCatalogue.fetchRefsInfo(row.refs),
       date,

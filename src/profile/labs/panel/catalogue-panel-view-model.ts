@@ -1,3 +1,4 @@
+import { calendar } from '../../../localization';
 import { saveOwnChanges } from '../../../shell/forms/record-form';
 import type { LabCatalogItem, LabResult } from '../../model/lab-results';
 import type { EntryServices } from '../lab-entry-view-model';
@@ -12,7 +13,7 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
   constructor(services: EntryServices, labs: LabResultsService, result: LabResult, chosen?: LabCatalogItem[]) {
     super(services, labs, result);
     if (chosen) {
-      this.dateCreated = new Date();
+      this.dateCreated = calendar.now();
       this.items = chosen.map((item) => rowOfTest(item));
       // Past the choice of its tests and that of the panel.
       this.steps.back = 3;

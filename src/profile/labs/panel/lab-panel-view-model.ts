@@ -1,4 +1,4 @@
-import { parseDate, texts } from '../../../localization';
+import { calendar, parseDate, texts } from '../../../localization';
 import type { LabResult } from '../../model/lab-results';
 import { type EntryServices, LabEntryViewModel } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
@@ -10,7 +10,7 @@ import { labResultViews } from '../views';
 export abstract class LabPanelViewModel extends LabEntryViewModel {
   items: LabRow[] = [];
   title = '';
-  dateCreated = new Date();
+  dateCreated = calendar.now();
   /** The tests can't be shown: they are on their way, or didn't arrive. */
   isLoading = false;
   hasFailed = false;
@@ -60,6 +60,6 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
 
   protected show({ name, dateCreated }: LabResult): void {
     this.title = name || texts.labPanels;
-    this.dateCreated = parseDate(dateCreated) ?? new Date();
+    this.dateCreated = parseDate(dateCreated) ?? calendar.now();
   }
 }

@@ -1,4 +1,4 @@
-import { texts } from '../../../localization';
+import { calendar, texts } from '../../../localization';
 import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import { type EntryServices, LabEntryViewModel } from '../lab-entry-view-model';
 import { type LabRow, parseText } from '../rules/lab-rows';
@@ -47,7 +47,7 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
     this.units = row.units;
     this.curated = row.curated && parseText(row.curated);
     this.aboutInfo = aboutInfo;
-    this.dateCreated = date ?? new Date();
+    this.dateCreated = date ?? calendar.now();
     this.isStartDateVisible = Boolean(date);
     this.#isNew = isNew;
     this.canRename = options.canRename ?? false;

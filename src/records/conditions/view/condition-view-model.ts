@@ -1,8 +1,8 @@
 import { watch } from 'vue';
 import { format, parseDate, texts } from '../../../localization';
+import { leaveGoneRecord } from '../../../shell/navigation/leave-gone-record';
 import type { Services } from '../../../shell/services';
 import { type SheetAction, ViewModel } from '../../../toolkit';
-import { leaveGoneRecord } from '../../core/leave-gone-record';
 import type { Condition } from '../../model/condition';
 import type { Severity } from '../../model/severity';
 import { TreatmentList } from '../../treatments/list/treatment-list';

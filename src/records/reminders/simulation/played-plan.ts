@@ -38,8 +38,8 @@ export class PlayedPlan {
     const { day, id } = this.find(time)!;
     const before = this.#answers.get(`${id} ${day}`);
     if (before && !before.isSkipped) return;
-    // Who answers on an old list means the tablet at its new hour.
-    const tablet = this.tablets.find((other) => other.id === id);
+    // Who answers on an old list means the tablet at its new hour, from the day on which that holds.
+    const tablet = this.tablets.find((other) => other.id === id && other.day <= day);
     this.#answers.set(`${id} ${day}`, { time: tablet ? tablet.first + (day - tablet.day) * DAY : time, isSkipped });
   }
 

@@ -85,7 +85,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     if (!history.selectedCondition) return;
     const count = history.skip + history.pageSize;
     const read = await history.fetchActions({ skip: 0, limit: count });
-    if (actions !== this.actions) return;
+    if (actions !== this.actions || this.isLoadingMore) return;
     this.actions = markRaw(read);
     this.hasMore = read.length === count;
   }

@@ -7,16 +7,16 @@ import type { Treatment, TreatmentItem } from '../../model/treatment';
 import type { TreatmentModule } from '../treatment-module';
 
 /** What is taken for the condition shown. */
-export class TreatmentList extends ChildList<TreatmentItem> {
+export class TreatmentList extends ChildList<TreatmentItem, TreatmentModule> {
   /** Why it couldn't be read: nobody knows what is in it. */
   problem = '';
 
   constructor(
     protected override readonly services: Pick<Services, 'moduleService' | 'treatmentRecords' | 'user'>,
-    protected override readonly module: TreatmentModule,
-    private readonly condition: () => Condition,
+    module: TreatmentModule,
+    condition: () => Condition,
   ) {
-    super(services, module);
+    super(services, module, condition);
     void this.read();
   }
 
@@ -39,16 +39,8 @@ export class TreatmentList extends ChildList<TreatmentItem> {
     return this.#treatment?.items ?? [];
   }
 
-  get isParentActive(): boolean {
-    return Boolean(this.#treatment) && this.condition().isActive;
-  }
-
-  get canWrite(): boolean {
-    return this.isParentActive && this.services.user.canWrite;
-  }
-
-  get canDelete(): boolean {
-    return this.isParentActive && this.module.canDelete;
+  override get isParentActive(): boolean {
+    return Boolean(this.#treatment) && super.isParentActive;
   }
 
   detailsOf(item: TreatmentItem): string {
@@ -64,21 +56,7 @@ export class TreatmentList extends ChildList<TreatmentItem> {
     this.module.addTreatmentItem();
   }
 
-  open(item: TreatmentItem): void {
-    this.module.navigateToChildEntity({ dataItem: item });
-  }
-
   setDates(item: TreatmentItem): void {
     this.module.onChildEntitySpecial(item);
-  }
-
-  /** One press ends a treatment, or says that it is taken again. */
-  toggle(item: TreatmentItem): void {
-    if (item.isActive) void this.module.markChildEntityAsComplete(item);
-    else void this.module.markChildEntityAsReoccurring(item);
-  }
-
-  delete(item: TreatmentItem): void {
-    void this.module.deleteChildEntity(item);
   }
 }

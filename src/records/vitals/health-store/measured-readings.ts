@@ -1,9 +1,10 @@
 import { calendar } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
 import type { Services } from '../../../shell/services';
+import { isSameRecord } from '../../../shell/storage/is-same-record';
 import { ownedKeys } from '../../../shell/storage/keys';
 import { type HealthMeasure, measures } from './measures';
-import { type HealthField, isSame, storingTime } from './storing-time';
+import { type HealthField, storingTime } from './storing-time';
 
 export type MeasuredNeeds = Pick<
   Services,
@@ -74,7 +75,7 @@ export class MeasuredReadings {
     const isKnown = [last?.told, last?.typed].some((known) => {
       if (!known) return false;
       // Told once more, as at each start.
-      if (isSame(known.value, value) && (!date || Math.abs(time - known.time) < SECOND)) return true;
+      if (isSameRecord(known.value, value) && (!date || Math.abs(time - known.time) < SECOND)) return true;
       // The newest that is left after a later one was deleted. What a wrong clock has put into the future isn't later.
       return time < known.time && known.time <= now;
     });
@@ -134,7 +135,7 @@ export class MeasuredReadings {
     }
     // The phone may have told another one meanwhile.
     const last = kept.read();
-    const waiting = isSame(last?.waiting?.value, value) ? undefined : last?.waiting;
+    const waiting = isSameRecord(last?.waiting?.value, value) ? undefined : last?.waiting;
     if (last) kept.write({ ...last, stored: value, waiting });
   }
 

@@ -1,4 +1,5 @@
 import { CORRECTION_TIME, lastChange, type PatientProfile } from '../../../profile';
+import { isSameRecord } from '../../../shell/storage/is-same-record';
 import type { Measured } from '../../../shell/storage/keys';
 import type { HealthMeasure } from './measures';
 
@@ -14,20 +15,12 @@ export function storingTime(
   { stored, time, value }: NonNullable<Measured['waiting']> & Pick<Measured, 'stored'>,
   now: number,
 ): number | undefined {
-  if (isSame(record[field], value) || time <= now - OLDEST) return undefined;
+  if (isSameRecord(record[field], value) || time <= now - OLDEST) return undefined;
   // Readings of the phone may follow each other at once. The record's date is the one of their arrival.
-  if (stored !== undefined && isSame(record[field], stored)) return now;
+  if (stored !== undefined && isSameRecord(record[field], stored)) return now;
   const last = lastChange(record, field);
   // Of a height only the whole record's last change is known.
   if (!last) return record[field] && time < Date.parse(record.dateUpdated ?? '') ? undefined : now;
   // What somebody has just entered would be missing in the history.
   return time > last ? last + CORRECTION_TIME + 1 : undefined;
-}
-
-/** The order of both numbers of a blood pressure doesn't matter. */
-export const isSame = (one: unknown, other: unknown): boolean => textOf(one) === textOf(other);
-
-function textOf(value: unknown): string {
-  const { diastolic, systolic } = (value ?? {}) as NonNullable<PatientProfile['bloodPressure']>;
-  return systolic || diastolic ? `${systolic}/${diastolic}` : String(value);
 }

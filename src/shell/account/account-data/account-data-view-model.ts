@@ -1,6 +1,7 @@
 import { config } from '../../../config';
 import { texts } from '../../../localization';
 import { ViewModel } from '../../../toolkit';
+import { isMailAddress } from '../../helpers/mail-address';
 import { asOffline } from '../../requests/request-error';
 import type { AccountServices } from '../account-actions';
 import { endAccount } from './end-account';
@@ -11,10 +12,6 @@ interface ExportReply {
   /** hours to wait */
   diff?: number;
 }
-
-const WORD = '[^<>()[\\]\\\\.,;:\\s@"]+';
-const HOST = '\\[\\d{1,3}(?:\\.\\d{1,3}){3}\\]|(?:[a-zA-Z\\d-]+\\.)+[a-zA-Z]{2,}';
-const ADDRESS = new RegExp(`^(?:${WORD}(?:\\.${WORD})*|".+")@(?:${HOST})$`);
 
 export class AccountDataViewModel extends ViewModel {
   email = '';
@@ -30,9 +27,8 @@ export class AccountDataViewModel extends ViewModel {
     super();
   }
 
-  /** stricter than elsewhere: health data goes to this address */
   validateEmail(text: string): boolean {
-    return ADDRESS.test(text);
+    return isMailAddress(text);
   }
 
   async sendExportLink(): Promise<void> {

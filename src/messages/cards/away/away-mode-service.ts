@@ -1,0 +1,69 @@
+import type { AwayMode } from '../../../doctors';
+import { format, texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import type { PatientThreadViewModel } from '../../conversation/patient-thread-view-model';
+import type { SendEvent, ThreadPart } from '../../model/thread-part';
+import type { ThreadRecord } from '../../model/thread-record';
+import { getAvailableDate } from '../../rules/away-date';
+import { type AwayState, awayStateOf, awayTimeText } from '../../rules/away-state';
+
+declare module '../../conversation/patient-thread-view-model' {
+  interface ThreadParts extends AwayState {
+    awayModeService: AwayModeService;
+  }
+}
+
+/** A case for the service's own doctors goes to whoever is there, and so does what is written to a group. */
+const awayModeOf = ({ isPrivateChat, isVemoraRequest, otherParticipant }: ThreadRecord): AwayMode | undefined =>
+  isPrivateChat && !isVemoraRequest ? otherParticipant.awayMode : undefined;
+
+/** Tells that the doctor is away, and asks before a message is sent all the same. */
+export class AwayModeService implements ThreadPart {
+  constructor(
+    private readonly thread: PatientThreadViewModel,
+    private readonly services: Pick<Services, 'dialogs'>,
+  ) {}
+
+  onThread(thread: ThreadRecord): void {
+    this.prepareDoctorAway(awayModeOf(thread));
+  }
+
+  holdSend(event: SendEvent, send: (event: SendEvent) => void): boolean {
+    const awayMode = awayModeOf(this.thread.thread!);
+    if (!awayMode) return false;
+    this.sendWithConfirmation(
+      awayMode,
+      () => send(event),
+      () => send({ ...event, isUrgent: true }),
+    );
+    return true;
+  }
+
+  prepareDoctorAway(awayMode?: AwayMode): void {
+    Object.assign(this.thread, awayStateOf(awayMode, this.thread.getOtherName()));
+  }
+
+  getAvailableDate(awayMode?: AwayMode): Date | null {
+    return getAvailableDate(awayMode) ?? null;
+  }
+
+  sendWithConfirmation(awayMode: AwayMode, send: () => void, sendUrgent: () => void): void {
+    const date = getAvailableDate(awayMode);
+    if (!date) {
+      send();
+      return;
+    }
+    const time = awayTimeText(date);
+    const { dialogs } = this.services;
+    if (awayMode.receiveUrgentMessages) {
+      const question = {
+        title: texts.doctorSendMessageTitle,
+        message: format(texts.doctorAwayMessageOnSend, time),
+        confirmButtons: texts.doctorSendMessageButtons,
+        modalClass: 'confirm-send-urgent',
+        isChoice: true,
+      };
+      void dialogs.showConfirmWithOptions(question, send, sendUrgent);
+    } else void dialogs.showConfirm(format(texts.doctorAwayMessageOnSendNoUrgent, time), send);
+  }
+}

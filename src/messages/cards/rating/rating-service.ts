@@ -1,0 +1,188 @@
+import { reactive } from 'vue';
+import { config } from '../../../config';
+import { parseDate, texts } from '../../../localization';
+import { getAppStoreLink } from '../../../shell/helpers/app-store';
+import { serviceNow } from '../../../shell/requests/service-clock';
+import type { Services } from '../../../shell/services';
+import { plainCopy } from '../../../toolkit';
+import type { PatientThreadViewModel } from '../../conversation/patient-thread-view-model';
+import type { PreparedMessage } from '../../model/prepared-message';
+import type { ThreadPart } from '../../model/thread-part';
+
+declare module '../../model/prepared-message' {
+  interface PreparedMessage {
+    /** "How would you rate …?", or "You rated …" */
+    ratingMessage?: string;
+    allowSetRating?: boolean;
+    allowEditRating?: boolean;
+    /** The patient is choosing. */
+    ratingExpanded?: boolean;
+    ratingSending?: boolean;
+    /** stars that were pressed on this card */
+    doctorRating?: number;
+    ratingText?: string;
+  }
+}
+
+/** A press in the card, also in an edition's: there the stars are what lies beside the pressed one. */
+interface RatingPress {
+  data: PreparedMessage;
+  stars?: number;
+  button?: Element;
+}
+
+interface Members {
+  onRatingClick(press: RatingPress): void;
+  onEditRating(press: RatingPress): void;
+  makeRatingEditable(press: RatingPress): void;
+  submitRating(press: RatingPress): Promise<void>;
+}
+
+declare module '../../conversation/patient-thread-view-model' {
+  interface ThreadParts extends Members {
+    ratingService: RatingService;
+  }
+}
+
+type Needs = Pick<
+  Services,
+  'dialogs' | 'links' | 'nativeShell' | 'profileService' | 'recordSender' | 'reports' | 'requests' | 'server'
+>;
+
+/** 14 days */
+const TIME_TO_RATE = 1_209_600_000;
+/** stars from which on a patient may like to tell others */
+const HIGH = 4;
+
+const starsOf = ({ button, stars }: RatingPress): number | undefined =>
+  stars ?? (button && [...button.parentElement!.children].indexOf(button) + 1);
+
+/** Lets the patient rate what the doctor concluded. */
+export class RatingService implements ThreadPart {
+  readonly storeQuestion = reactive({ isOpen: false });
+  readonly members: Members = {
+    onRatingClick: (press) => this.onRatingClick(press.data, starsOf(press)!),
+    onEditRating: ({ data }) => this.onEditRating(data),
+    makeRatingEditable: (press) => this.makeRatingEditable(press.data, starsOf(press)),
+    submitRating: ({ data }) => this.submitRating(data),
+  };
+
+  constructor(
+    private readonly thread: PatientThreadViewModel,
+    private readonly services: Needs,
+  ) {}
+
+  onCard(card: PreparedMessage): void {
+    this.prepareRatingMessage(card);
+  }
+
+  prepareRatingMessage(card: PreparedMessage): void {
+    const { otherName } = card;
+    const { conclusion, rated = false, ratingText = '' } = card.originalMessage;
+    if (!conclusion) return;
+    const allowSetRating = this.#isOpen(card);
+    Object.assign(card, {
+      ratingMessage: rated ? `${texts.ratedMessage} ${otherName}` : `${texts.ratingMessage} ${otherName}?`,
+      allowSetRating,
+      allowEditRating: rated && allowSetRating,
+      ratingText,
+    });
+  }
+
+  onRatingClick(card: PreparedMessage, stars: number): void {
+    const isShownOnly = card.originalMessage.rated && !card.ratingExpanded;
+    if (!card.ratingSending && card.allowSetRating && !isShownOnly) this.makeRatingEditable(card, stars);
+  }
+
+  onEditRating(card: PreparedMessage): void {
+    this.makeRatingEditable(card, card.originalMessage.rating);
+  }
+
+  makeRatingEditable(card: PreparedMessage, stars?: number): void {
+    card.doctorRating = stars;
+    if (card.ratingExpanded) return;
+    card.ratingExpanded = true;
+    this.thread.trigger('scrollMessageIntoView', { messageIndex: card.messageIndex });
+  }
+
+  hasUnsavedChanges(): boolean {
+    return this.thread.threadMessages.some(
+      ({ originalMessage, ratingExpanded, ratingText = '' }) =>
+        ratingExpanded && ratingText.trim() !== (originalMessage.ratingText ?? ''),
+    );
+  }
+
+  async submitRating(card: PreparedMessage): Promise<void> {
+    const { dialogs, recordSender, requests, server } = this.services;
+    const { _id: messageId, doctorRating: rating, originalMessage, ratingText = '', senderId } = card;
+    if (card.ratingSending) return;
+    if (!rating) {
+      void dialogs.showMessage(texts.pleaseRateDoc);
+      return;
+    }
+    const { doctorId: doctorOfThread, shareId } = this.thread.thread!;
+    // In a group it may be any of its doctors. What the conversation's own one wrote bears its id.
+    const doctorId = senderId === shareId ? doctorOfThread : senderId;
+    const change = { rated: true, rating, ratingText };
+    card.ratingSending = true;
+    try {
+      await recordSender.send<void, unknown>({
+        what: [messageId, change],
+        before: () => {},
+        send: () => requests.postJSON('giveRating', { doctorId, shareId, rating, text: ratingText, messageId }),
+        find: async () => {
+          const stored = await server.message.getOne(messageId);
+          return (stored.rating === rating && (stored.ratingText ?? '') === ratingText) || undefined;
+        },
+      });
+    } catch (error) {
+      card.ratingSending = false;
+      void dialogs.showMessage(error);
+      return;
+    }
+    this.thread.messageService.updateCachedMessage(originalMessage, change);
+    this.thread._refreshMessageUI(card, { ...plainCopy(originalMessage), ...change });
+    await this.askForAppReview(rating);
+  }
+
+  /** Only in the phone's application, and never again once the patient went there. */
+  async askForAppReview(rating: number): Promise<void> {
+    if (rating < HIGH || !this.services.nativeShell.isPresent) return;
+    const profile = await this.services.profileService.profile();
+    if (profile && !profile.askedForRating) this.showRatingDialog();
+  }
+
+  showRatingDialog(): void {
+    this.storeQuestion.isOpen = true;
+  }
+
+  async redirectToAppStore(): Promise<void> {
+    this.openAppStoreLink();
+    this.storeQuestion.isOpen = false;
+    await this.updateProfileRatingFlag();
+  }
+
+  openAppStoreLink(): void {
+    this.services.links.openLink(getAppStoreLink(this.services.nativeShell.device), '_system');
+  }
+
+  async updateProfileRatingFlag(): Promise<void> {
+    const { profileService, reports } = this.services;
+    // Also when it can't be saved: nobody is asked twice in a row.
+    Object.assign((await profileService.profile()) ?? {}, { askedForRating: true });
+    try {
+      await profileService.updateProfileEntity({ askedForRating: true });
+    } catch (error) {
+      reports.trackError(`The answer to the store's question can't be saved: ${error}`);
+    }
+  }
+
+  #isOpen({ originalMessage }: PreparedMessage): boolean {
+    const { conclusionType = '', date } = originalMessage;
+    if (!config.featuresConfig.enableRatings || config.reverseConclusions.includes(conclusionType)) return false;
+    const written = parseDate(date);
+    if (written) return serviceNow() - written.getTime() < TIME_TO_RATE;
+    this.services.reports.trackError(`A conclusion has the date "${date}".`);
+    return true;
+  }
+}

@@ -1,0 +1,23 @@
+/** Work on one thing begins when the work before it has ended. Different things wait for nobody. */
+export class InOrder {
+  readonly #last = new Map<string, Promise<unknown>>();
+
+  do<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
+    const before = this.#last.get(thing);
+    const result = before ? before.then(work) : work();
+    const end = result
+      .catch(() => {})
+      .then(() => {
+        if (this.#last.get(thing) === end) this.#last.delete(thing);
+      });
+    this.#last.set(thing, end);
+    return result;
+  }
+
+  /** The same among all windows of the browser, unless it is too old for that. */
+  doAmongWindows<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
+    // Without https there are no locks.
+    const { locks } = navigator as { locks?: LockManager };
+    return locks ? (locks.request(thing, work) as Promise<Result>) : this.do(thing, work);
+  }
+}
