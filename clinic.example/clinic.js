@@ -42,6 +42,11 @@ function addTab() {
       diary.set('pulse', pulseRate ?? '');
     },
     save() {
+      // An empty value would take the last one out of the record.
+      if (!(diary.pulse >= 30 && diary.pulse <= 350)) {
+        diary.set('answer', 'Please enter your pulse, such as 68.');
+        return;
+      }
       $ps
         .updateProfile('pulseRate', diary.pulse)
         .done(() => diary.set('answer', 'Thank you'))

@@ -179,7 +179,14 @@ test('a doctor’s apps lead to what they are about', async ({ page, isMobile, o
   await expect(page.locator('#show-protocol .value')).toBeVisible();
 });
 
-test('an app can have a tab of its own, and a link into it', async ({ page, baseURL, context, control, openHome }) => {
+test('an app can have a tab of its own, a link into it, and a device whose clock is a day ahead', async ({
+  page,
+  baseURL,
+  context,
+  control,
+  openHome,
+}) => {
+  await page.clock.install({ time: Date.now() + 86_400_000 });
   await page.route('**/config.js', async (route) => {
     const response = await route.fetch();
     const tab = { key: 'healthy-back', name: 'en: My back, de: Mein Rücken', icon: 'M12 3v18' };

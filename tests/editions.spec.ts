@@ -270,8 +270,13 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   const view = page.locator('#tabstrip-clinic');
   await expect(view).toHaveClass(/clinic-diary/);
   await expect(view.getByText('Good to see you, Martha')).toBeVisible();
-  await view.getByLabel('Pulse').fill('64');
-  await view.getByRole('button', { name: 'Send to the clinic' }).click();
+  const send = async (pulse: string) => {
+    await view.getByLabel('Pulse').fill(pulse);
+    await view.getByRole('button', { name: 'Send to the clinic' }).click();
+  };
+  await send('');
+  await expect(view.getByRole('status')).toHaveText(/^Please enter/);
+  await send('64');
   await expect(view.getByRole('status')).toHaveText('Thank you');
   expect((await control.received('/profile')).at(-1)!.body).toMatchObject({ pulseRate: 64 });
 

@@ -40,6 +40,8 @@ test.each([
   [{ symptoms: ['A dry cough since Monday'] }, ['breathlessness', 'wheezing'], 'J45.909'],
   [{ symptoms: ['Умора'], lang: 'bg' }, ['thirst', 'frequentUrine'], 'E11.9'],
   [{ labs: [{ loinc: '3016-3', value: 1 }] }, [], 'E03.9'],
+  [{ symptoms: ['Chest pain'] }, [], 'I21.9'],
+  [{ symptoms: ['Fieber'], lang: 'de' }, [], 'J11.1'],
   [{ symptoms: ['Fatigue'], labs: [{ loinc: '2276-4', value: -1 }] }, ['paleSkin'], 'D50.9'],
 ])('%j with %j leads to %s', (fields, signs, code) => {
   const { first, rounds } = ask(fields, signs);

@@ -95,7 +95,7 @@ function judge({ start, steps }: Interview) {
     const speaksAgainst = weights.filter(([id]) => absent.has(id)).reduce((sum, [, weight]) => sum + weight, 0);
     const unexplained = [...present].filter((id) => !(id in signs)).length;
     const fitting = start.labs.filter(({ loinc, value }) => Math.sign(value) === labs[loinc]).length;
-    return speaksFor - speaksAgainst / 3 - unexplained + details.filter((id) => told.has(id)).length + 4 * fitting;
+    return speaksFor - speaksAgainst / 5 - unexplained + details.filter((id) => told.has(id)).length + 4 * fitting;
   };
   const ranked = pictures
     .map((picture) => ({ picture, score: scoreOf(picture) }))

@@ -48,11 +48,12 @@ export const pictures: Picture[] = [
     { headache: 3, lightSensitivity: 3, nausea: 2, vomiting: 1 },
     { details: ['oneSide', 'brightLight', 'noise', 'darkRoom'] },
   ),
+  picture('I10', 'cardiology', { headache: 1, dizziness: 2, palpitations: 2 }, { details: ['backOfHead'] }),
   picture(
-    'I10',
+    'I21.9',
     'cardiology',
-    { headache: 1, dizziness: 2, palpitations: 2 },
-    { details: ['backOfHead', 'strain', 'toArm'] },
+    { chestPain: 3, breathlessness: 1, nausea: 1 },
+    { details: ['strain', 'toArm', 'toJaw', 'toBack'] },
   ),
   picture(
     'D50.9',

@@ -12,6 +12,11 @@ export const aboutIllnesses: Record<string, Text> = {
     '<p>Hoher Blutdruck tut selten weh, schadet aber über die Jahre Herz, Gehirn und Nieren.</p><p>Mehr Bewegung, weniger Salz und Tabletten senken ihn. <b>Nehmen Sie die Tabletten weiter, wenn die Werte gut sind:</b> Sie sind es ihretwegen.</p>',
     '<p>Високото кръвно рядко боли, но с годините уврежда сърцето, мозъка и бъбреците.</p><p>Повече движение, по-малко сол и таблетки го понижават. <b>Продължавайте с таблетките и когато стойностите са добри:</b> добри са заради тях.</p>',
   ),
+  'I21.9': text(
+    '<p><b>Call 112 at once when the chest hurts or feels tight for more than a few minutes,</b> also when you aren’t sure. Don’t drive yourself.</p><p>A vessel of the heart is blocked. The sooner it is opened, the less of the heart is harmed. The pain can spread into an arm, the jaw or the back.</p>',
+    '<p><b>Rufen Sie sofort die 112, wenn die Brust länger als einige Minuten schmerzt oder eng ist,</b> auch wenn Sie nicht sicher sind. Fahren Sie nicht selbst.</p><p>Ein Gefäß des Herzens ist verstopft. Je früher es geöffnet wird, desto weniger Schaden nimmt das Herz. Der Schmerz kann in einen Arm, den Kiefer oder den Rücken ausstrahlen.</p>',
+    '<p><b>Обадете се веднага на 112, ако болката или стягането в гърдите продължи повече от няколко минути,</b> дори да не сте сигурни. Не шофирайте сами.</p><p>Запушен е кръвоносен съд на сърцето. Колкото по-рано се отпуши, толкова по-малко се уврежда сърцето. Болката може да се разпространи към ръката, челюстта или гърба.</p>',
+  ),
   'J30.1': text(
     '<p>The nose takes pollen for a danger.</p><ul><li>Tablets and nose sprays help within hours or days.</li><li>See a doctor when breathing gets hard.</li></ul>',
     '<p>Die Nase hält Pollen für eine Gefahr.</p><ul><li>Tabletten und Nasensprays helfen nach Stunden oder Tagen.</li><li>Gehen Sie zum Arzt, wenn das Atmen schwerfällt.</li></ul>',

@@ -27,6 +27,7 @@ export const illnesses: Illness[] = [
     text('Hay fever', 'Heuschnupfen', 'Сенна хрема'),
     text('Allergic rhinitis', 'Allergische Rhinitis', 'Алергичен ринит'),
   ),
+  illness('I21.9', text('Heart attack', 'Herzinfarkt', 'Инфаркт')),
   illness(
     'I10',
     text('High blood pressure', 'Bluthochdruck', 'Високо кръвно налягане'),

@@ -28,8 +28,8 @@ const heart: Sign[] = [
   [
     text('chest', 'brust(?!krebs)', 'гърд'),
     text(
-      'pain|hurt|ache|aching|tight|pressure|stab|burn',
-      'schmerz|weh|druck|drück|eng|stech|stich|sticht|brenn',
+      'pain|hurt|ache|aching|tight|pressure|stab|burn|heav(?!y cold)|crush',
+      'schmerz|weh|druck|drück|eng|stech|stich|sticht|brenn|schwer(?!er|e erkält)|liegt ein gewicht',
       'бол|стяг|натиск|тежест|тежи|прободж|пар',
     ),
   ],
@@ -63,7 +63,7 @@ const breath: Sign[] = [
 
 const stroke: Sign[] = [
   [
-    text('face|mouth', 'gesicht|mund', 'лице|уста'),
+    text('face|mouth(?![^.!?]*dentist)', 'gesicht|mund(?![^.!?]*zahn)', 'лице|уста(?![^.!?]*зъб)'),
     text('droop|crooked|hanging|hangs|numb', 'häng|schief|taub', 'крив|изкрив|увис|изтръп'),
   ],
   [
@@ -94,7 +94,7 @@ const blood: Sign[] = [
     text(
       'bleed|blood(?! (pressure|test|sugar|value|group|type|count|result))',
       'blute|blutung|blut(?!\\p{L})',
-      'кърв|кръв(?!\\p{L})',
+      'кърв|кръв(?!\\p{L})|кръвта(?= не спира)',
     ),
     text(
       'a lot|heav|bad(?!\\p{L})|wont stop|doesnt stop|not stop|everywhere|pour|gush|vomit|throw|threw|cough',
@@ -110,6 +110,14 @@ const poison: Sign[] = [
       'overdos|too many (pills|tablets)|poisoned|swallowed (a|an|the|some|all|his|her|my|bleach)(?!\\p{L})',
       'überdosis|zu viele (tabletten|pillen)|vergift|verschluckt',
       'свръхдоза|твърде много (хапчета|таблетки)|отрови|отровен|глътна|погълна',
+    ),
+  ],
+  [
+    text('took|taken|swallowed', 'genommen|geschluckt', 'изпи|взе|глътна|погълна'),
+    text(
+      '([1-9]\\d|ten|fifteen|twenty|thirty|forty|fifty) (of (my|his|her|the) )?(sleeping )?(tablet|pill|paracetamol|ibuprofen)',
+      '([1-9]\\d|zehn|fünfzehn|zwanzig|dreißig|vierzig|fünfzig) (\\p{L}*tablette|pille|paracetamol|ibuprofen)',
+      '([1-9]\\d|десет|петнайсет|двайсет|трийсет|четирийсет|петдесет) (хапче|таблетк|парацетамол|ибупрофен)',
     ),
   ],
   [
@@ -129,7 +137,11 @@ const poison: Sign[] = [
 const swelling: Sign[] = [
   [
     text('throat|tongue|lips', 'hals|kehle|rachen|zunge|lippe', 'гърло|език|устн'),
-    text('swell|swollen|clos', 'schwill|schwell|geschwollen|schwoll|geht zu', 'подут|подува|отича|оток|затваря'),
+    text(
+      'swell|swollen|clos|blue',
+      'schwill|schwell|geschwollen|schwoll|geht zu|blau(?!e\\p{L}* fleck)',
+      'подут|подува|отича|оток|затваря|посин',
+    ),
   ],
 ];
 
@@ -140,9 +152,9 @@ const meningitis: Sign[] = [
 const suicide: Sign[] = [
   [
     text(
-      'suicid|kill (my|him|her)self|end my life|take my (own )?life|wants? to die|dont want to live|better off dead|(better|easier) (off )?(if i wasnt|if i werent|without me)|dont want to (wake up|be here)|cant take it any ?more|cant go on|end it all',
-      'suizid|selbstmord|mich umbring|mir das leben nehmen|mir etwas an(zu)?tun|nicht mehr leben|sterben (will|möchte)|(will|möchte) sterben|(besser|leichter) (dran )?ohne mich|ohne mich (besser|leichter)|nicht mehr aufwachen|halte (es|das) nicht mehr aus|nicht mehr da wäre|kann nicht mehr weiter|allem ein ende',
-      'самоуби|да се убия|не (искам|иска|ми се) да? ?живе|(искам|иска) да (умра|умре)|сложа край на живота|(по-добре|по-лесно) без мен|без мен [^.!?]*(по-добре|по-лесно)|да ме няма|да не се събудя|не издържам повече',
+      'suicid|kill (my|him|her)self|end my life|take my (own )?life|wants? to die|dont want to live|better off dead|(better|easier) (off )?(if i wasnt|if i werent|without me)|dont want to (wake up|be here)|cant take it any ?more|cant go on|end (it all|everything)|(nobody|no one) would miss me|want to (hurt|harm) myself|cut my wrist|dont see (a|any) point (any ?more|in living)|no point in living',
+      'suizid|selbstmord|mich umbring|mir das leben nehmen|mir etwas an(zu)?tun|nicht mehr leben|sterben (will|möchte)|(will|möchte) sterben|(besser|leichter) (dran )?ohne mich|ohne mich (besser|leichter)|nicht mehr aufwachen|halte (es|das) nicht mehr aus|nicht mehr da wäre|kann nicht mehr weiter|allem ein ende|(mit allem schluss|schluss (machen )?mit allem)|(niemand|keiner) vermissen|pulsader|keinen sinn (mehr )?im leben',
+      'самоуби|да се убия|не (искам|иска|ми се) да? ?живе|(искам|иска) да (умра|умре)|сложа край на живота|(по-добре|по-лесно) без мен|без мен [^.!?]*(по-добре|по-лесно)|да ме няма|да не се събудя|не издържам повече|искам [^.!?]*да свърши всичко|няма да липсвам|да не си направя нещо|(пре|с)режа (си )?вените|не виждам смисъл да (живея|продължавам)',
     ),
   ],
 ];

@@ -11,7 +11,7 @@ exports.default = class Diary {
   keep(items) {
     const [{ pulse, ...pressure }] = items;
     const [systolic, diastolic] = [Number(pressure.systolic), Number(pressure.diastolic)];
-    const isLikely = isBetween(systolic, 55, 250) && isBetween(diastolic, 30, 200);
+    const isLikely = isBetween(systolic, 55, 250) && isBetween(diastolic, 30, systolic - 1);
     if (!isLikely || (pulse && !isBetween(Number(pulse), 30, 350))) throw this.texts.unlikely;
     const addVitals = async () => {
       await $ps.updateProfile('bloodPressure', { systolic, diastolic }, true);

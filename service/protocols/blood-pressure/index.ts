@@ -53,9 +53,9 @@ export const bloodPressure = defineProtocol({
     save: text('Save', 'Speichern', 'Запазване'),
     good: text('Within the range for adults.', 'Im Bereich für Erwachsene.', 'В границите за възрастни.'),
     high: text(
-      'Higher than it should be. Measure again after a rest, and write to your doctor if it stays.',
-      'Höher, als es sein sollte. Messen Sie nach einer Pause noch einmal und schreiben Sie Ihrer Ärztin, wenn es so bleibt.',
-      'По-високо от нормалното. Измерете отново след почивка и пишете на лекаря си, ако се задържи.',
+      'Higher than it should be. Measure again after a rest, and write to your doctor if it stays. If the upper value stays above 180, call 112.',
+      'Höher, als es sein sollte. Messen Sie nach einer Pause noch einmal und schreiben Sie Ihrer Ärztin, wenn es so bleibt. Bleibt der obere Wert über 180, rufen Sie die 112 an.',
+      'По-високо от нормалното. Измерете отново след почивка и пишете на лекаря си, ако се задържи. Ако горната стойност остане над 180, обадете се на 112.',
     ),
     low: text(
       'Rather low. Drink something and rest.',

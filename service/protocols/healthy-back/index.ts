@@ -2,10 +2,9 @@ import { text } from '../../demo/texts';
 import { defineProtocol } from '../demo-protocol';
 import { sign } from '../sign';
 
-/** Finds out whether the exercise was recorded today. */
+/** Finds out whether the exercise was recorded today. The device's own clock may say another day. */
 const isDone = (exercise: string) =>
-  `(clientItems || []).some((item) => item.exercise === '${exercise}'
-    && new Date(item.dateCreated).toDateString() === new Date().toDateString())`;
+  `(clientItems || []).some((item) => item.exercise === '${exercise}' && $dh.isToday(item.dateCreated))`;
 
 const exercise = (name: string) => ({
   componentId: name,

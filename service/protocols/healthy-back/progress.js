@@ -10,9 +10,8 @@ exports.default = class Progress {
   draw(h) {
     const ready = () => vemo.client.protocolOperations.componentReady('back-progress');
     const Progress = () => {
-      const today = new Date().toDateString();
       const items = this.protocol.clientItems ?? [];
-      const done = items.filter(({ dateCreated }) => new Date(dateCreated).toDateString() === today).length;
+      const done = items.filter(({ dateCreated }) => $dh.isToday(dateCreated)).length;
       const label = `${this.texts.today} ${done}/${EXERCISES}`;
       return [label, h('progress', { value: done, max: EXERCISES, 'aria-label': label })];
     };

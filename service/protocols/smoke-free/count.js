@@ -9,7 +9,7 @@ exports.default = class Count {
   /** The first entry is the service's own, from the day of the installation. */
   days() {
     const [first] = this.protocol.serverItems ?? [];
-    return first ? Math.floor((Date.now() - new Date(first.dateCreated)) / DAY) : 0;
+    return first ? Math.max(0, Math.floor(($dh.getCurrentDate() - new Date(first.dateCreated)) / DAY)) : 0;
   }
 
   resisted() {

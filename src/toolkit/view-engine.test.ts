@@ -1,0 +1,23 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest';
+import { ViewEngine } from './view-engine';
+
+test('a view is told that it is in front again, also when the next one was left before it came, or can’t be had', async () => {
+  const engine = new ViewEngine();
+  const chat = engine.define({ id: 'chat', screen: async () => ({ default: {} }) });
+  const line = { fail: (_: Error) => {} };
+  const file = new Promise<never>((_, reject) => {
+    line.fail = reject;
+  });
+  engine.define({ id: 'search', screen: () => file });
+  const onShow = vi.fn();
+  chat.bind('afterShow', onShow);
+  engine.showView('chat');
+  await vi.waitFor(() => expect(onShow).toHaveBeenCalledTimes(1));
+  engine.showView('search');
+  engine.showView('chat', undefined, true);
+  await vi.waitFor(() => expect(onShow).toHaveBeenCalledTimes(2));
+  engine.showView('search');
+  line.fail(new Error('no line'));
+  await vi.waitFor(() => expect(onShow).toHaveBeenCalledTimes(3));
+});
