@@ -40,6 +40,8 @@ test('an emergency is known in each language, and what only sounds like one isn�
     'My chest feels heavy, and I am sweating',
     'My lips are turning blue',
     'Nobody would miss me',
+    'My baby has turned blue',
+    'My son drank drain cleaner',
     'Meine Brust schmerzt und mein linker Arm ist taub',
     'Ich kriege kaum noch Luft',
     'Meine Frau kann plötzlich nicht mehr sprechen',
@@ -48,6 +50,8 @@ test('an emergency is known in each language, and what only sounds like one isn�
     'Auf meiner Brust liegt ein Gewicht',
     'Seine Lippen werden blau',
     'Ich will Schluss machen mit allem',
+    'Mein Baby ist blau angelaufen',
+    'Mein Sohn hat Putzmittel getrunken',
     'Боли ме в гърдите и лявата ръка изтръпва',
     'Не мога да дишам',
     'Устата ѝ е крива',
@@ -56,6 +60,9 @@ test('an emergency is known in each language, and what only sounds like one isn�
     'Порязах се и кръвта не спира',
     'Устните му посиняха',
     'На никого няма да липсвам',
+    'Бебето посиня',
+    'Прерязах си вените',
+    'Синът ми изпи белина',
   ];
   const others = [
     'I have no chest pain',
@@ -66,6 +73,9 @@ test('an emergency is known in each language, and what only sounds like one isn�
     'My blood pressure was 142/88',
     'My mouth is still numb from the dentist',
     'I took one of the 20 mg tablets at 10',
+    'I have a heavy chest cold',
+    'I don’t see a point anymore in these vitamins',
+    'My knee has turned blue',
     'Ich habe keine Brustschmerzen',
     'Meine Mutter hatte Brustkrebs, und ich habe Schmerzen im Knie',
     'Ich will nicht mehr jeden Tag messen',
@@ -73,8 +83,10 @@ test('an emergency is known in each language, and what only sounds like one isn�
     'Ich habe um 20 Uhr zwei Tabletten genommen',
     'Ich will mit dem Rauchen Schluss machen',
     'Ich habe am Hals einen blauen Fleck',
+    'Meine Tochter hat blaue Augen und spröde Lippen',
     'Нямам болка в гърдите',
     'Вените ми са разширени',
+    'Не виждам смисъл да продължавам с витамините',
   ];
   expect(sure.filter((message) => !isEmergency(message))).toEqual([]);
   expect(others.filter(isEmergency)).toEqual([]);

@@ -28,7 +28,7 @@ const heart: Sign[] = [
   [
     text('chest', 'brust(?!krebs)', 'гърд'),
     text(
-      'pain|hurt|ache|aching|tight|pressure|stab|burn|heav(?!y cold)|crush',
+      'pain|hurt|ache|aching|tight|pressure|stab|burn|heav(?!y (chest )?cold)|crush|elephant',
       'schmerz|weh|druck|drück|eng|stech|stich|sticht|brenn|schwer(?!er|e erkält)|liegt ein gewicht',
       'бол|стяг|натиск|тежест|тежи|прободж|пар',
     ),
@@ -63,7 +63,7 @@ const breath: Sign[] = [
 
 const stroke: Sign[] = [
   [
-    text('face|mouth(?![^.!?]*dentist)', 'gesicht|mund(?![^.!?]*zahn)', 'лице|уста(?![^.!?]*зъб)'),
+    text('face|mouth(?![^.!?]*(dentist|filling))', 'gesicht|mund(?![^.!?]*zahn)', 'лице|уста(?![^.!?]*зъб)'),
     text('droop|crooked|hanging|hangs|numb', 'häng|schief|taub', 'крив|изкрив|увис|изтръп'),
   ],
   [
@@ -113,10 +113,18 @@ const poison: Sign[] = [
     ),
   ],
   [
+    text('drank|drunk|swallowed', 'getrunken|geschluckt', 'изпи|глътна'),
+    text(
+      'bleach|cleaner|detergent|antifreeze',
+      '\\p{L}*(putzmittel|reiniger|bleiche|frostschutz)',
+      'белина|препарат за|антифриз',
+    ),
+  ],
+  [
     text('took|taken|swallowed', 'genommen|geschluckt', 'изпи|взе|глътна|погълна'),
     text(
-      '([1-9]\\d|ten|fifteen|twenty|thirty|forty|fifty) (of (my|his|her|the) )?(sleeping )?(tablet|pill|paracetamol|ibuprofen)',
-      '([1-9]\\d|zehn|fünfzehn|zwanzig|dreißig|vierzig|fünfzig) (\\p{L}*tablette|pille|paracetamol|ibuprofen)',
+      '([1-9]\\d|ten|fifteen|twenty|thirty|forty|fifty) (of (my|his|her|the) )?(sleeping )?(tablet|pill|paracetamol|ibuprofen)(?![^.!?]* as prescribed)',
+      '([1-9]\\d|zehn|fünfzehn|zwanzig|dreißig|vierzig|fünfzig) (\\p{L}*tablette|pille|paracetamol|ibuprofen)(?![^.!?]* wie verordnet)',
       '([1-9]\\d|десет|петнайсет|двайсет|трийсет|четирийсет|петдесет) (хапче|таблетк|парацетамол|ибупрофен)',
     ),
   ],
@@ -139,8 +147,18 @@ const swelling: Sign[] = [
     text('throat|tongue|lips', 'hals|kehle|rachen|zunge|lippe', 'гърло|език|устн'),
     text(
       'swell|swollen|clos|blue',
-      'schwill|schwell|geschwollen|schwoll|geht zu|blau(?!e\\p{L}* fleck)',
+      'schwill|schwell|geschwollen|schwoll|geht zu|blau(?!e\\p{L}* (fleck|auge))',
       'подут|подува|отича|оток|затваря|посин',
+    ),
+  ],
+];
+
+const blue: Sign[] = [
+  [
+    text(
+      '(baby|child|son|daughter|face|he|she) (is |has |was )?(turned|turning|turns|going|gone|went) blue',
+      '(baby|kind|sohn|tochter|gesicht|er|sie) (ist|wird|läuft) (ganz )?blau',
+      '(бебето|детето|синът ми|дъщеря ми|лицето му) (посин|е посин)',
     ),
   ],
 ];
@@ -152,9 +170,9 @@ const meningitis: Sign[] = [
 const suicide: Sign[] = [
   [
     text(
-      'suicid|kill (my|him|her)self|end my life|take my (own )?life|wants? to die|dont want to live|better off dead|(better|easier) (off )?(if i wasnt|if i werent|without me)|dont want to (wake up|be here)|cant take it any ?more|cant go on|end (it all|everything)|(nobody|no one) would miss me|want to (hurt|harm) myself|cut my wrist|dont see (a|any) point (any ?more|in living)|no point in living',
+      'suicid|kill (my|him|her)self|end my life|take my (own )?life|wants? to die|dont want to live|better off dead|(better|easier) (off )?(if i wasnt|if i werent|without me)|dont want to (wake up|be here)|cant take it any ?more|cant go on|end (it all|everything(?! \\p{L}))|(nobody|no one) would miss me(?! at)|want to (hurt|harm) myself|cut my wrist|dont see (a|any) point (any ?more(?! in)|in living)|no point in living',
       'suizid|selbstmord|mich umbring|mir das leben nehmen|mir etwas an(zu)?tun|nicht mehr leben|sterben (will|möchte)|(will|möchte) sterben|(besser|leichter) (dran )?ohne mich|ohne mich (besser|leichter)|nicht mehr aufwachen|halte (es|das) nicht mehr aus|nicht mehr da wäre|kann nicht mehr weiter|allem ein ende|(mit allem schluss|schluss (machen )?mit allem)|(niemand|keiner) vermissen|pulsader|keinen sinn (mehr )?im leben',
-      'самоуби|да се убия|не (искам|иска|ми се) да? ?живе|(искам|иска) да (умра|умре)|сложа край на живота|(по-добре|по-лесно) без мен|без мен [^.!?]*(по-добре|по-лесно)|да ме няма|да не се събудя|не издържам повече|искам [^.!?]*да свърши всичко|няма да липсвам|да не си направя нещо|(пре|с)режа (си )?вените|не виждам смисъл да (живея|продължавам)',
+      'самоуби|да се убия|не (искам|иска|ми се) да? ?живе|(искам|иска) да (умра|умре)|сложа край на живота|(по-добре|по-лесно) без мен|без мен [^.!?]*(по-добре|по-лесно)|да ме няма|да не се събудя|не издържам повече|искам [^.!?]*да свърши всичко(?! \\p{L})|няма да липсвам|да не си направя нещо|(пре|с)(режа|рязах?) (си )?вените|не виждам смисъл да (живея|продължавам(?! \\p{L}))',
     ),
   ],
 ];
@@ -185,7 +203,7 @@ export const emergencies: Topic[] = [
     ),
   ),
   emergency(
-    [...heart, ...breath, ...stroke, ...blood, ...poison, ...swelling, ...meningitis],
+    [...heart, ...breath, ...stroke, ...blood, ...poison, ...swelling, ...blue, ...meningitis],
     text(
       'This can be an emergency. Please call 112 now, before you write to me again. Until help is there, nobody should be alone or drive.',
       'Das kann ein Notfall sein. Bitte rufen Sie jetzt die 112 an, bevor Sie mir weiterschreiben. Bis Hilfe da ist, soll niemand allein bleiben oder selbst fahren.',
