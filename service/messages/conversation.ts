@@ -135,9 +135,8 @@ export class Conversation {
 
   /** The row would go on saying that there is a call. */
   #endsMissed({ callId, callRequestEnd }: StoredMessage): boolean {
-    const start = callRequestEnd && callId && this.messages.find((message) => message.callId === callId);
-    const isLast = start && this.doctor.lastMessageText === summaryOf(start, this.patient.language);
-    return Boolean(isLast && !start.callConnected);
+    const last = this.messages.findLast((message) => summaryOf(message, this.patient.language));
+    return Boolean(callRequestEnd && callId && last?.callId === callId && !last.callConnected);
   }
 
   #add(fields: MessageFields): StoredMessage {

@@ -8,8 +8,8 @@ import type { Conversation, StoredMessage } from './conversation';
 /** Answer times that a doctor lets it ring. */
 const RINGING = 20;
 
-function hangUp(conversation: Conversation, { callConnected }: StoredMessage): void {
-  if (!callConnected) conversation.announce(conversation.addCard(callEnd));
+function hangUp(conversation: Conversation, { callConnected, callId }: StoredMessage): void {
+  if (!callConnected) conversation.announce(conversation.addCard(callEnd, { callId }));
 }
 
 function answer(conversation: Conversation, message: StoredMessage): void {

@@ -71,6 +71,19 @@ test.each([
   expect((await current()).associatedDoctor).toMatchObject({ lastMessageText: text });
 });
 
+test('a call that rang in vain ends by itself, and not the next one', async () => {
+  await ask('POST', 'newMessage', { shareId: share._id, message: 'Please call me' });
+  await vi.waitFor(() => expect(pushed.at(-1)!.type).toBe('message'));
+  const next = await receive('call');
+  const end = await vi.waitFor(async () => {
+    const [newest] = await read({}, -1);
+    expect(newest!.callRequestEnd).toBe(true);
+    return newest!;
+  }, 5000);
+  expect(end.callId).not.toBe(next.callId);
+  expect((await current()).associatedDoctor).toMatchObject({ lastMessageText: 'Video call' });
+});
+
 test('an app that a doctor has added is there', async () => {
   const knee = (await ask<StoredShare[]>('GET', 'share/all')).find(({ associatedDoctor }) =>
     associatedDoctor?.doctorName?.includes('Paul Martin'),
