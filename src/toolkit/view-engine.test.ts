@@ -20,4 +20,16 @@ test('a view is told that it is in front again, also when the next one was left 
   engine.showView('search');
   line.fail(new Error('no line'));
   await vi.waitFor(() => expect(onShow).toHaveBeenCalledTimes(3));
+
+  // One that is still moving in is told once.
+  const onNext = vi.fn();
+  engine.define({ id: 'next', screen: async () => ({ default: {} }) }).bind('afterShow', onNext);
+  engine.showView('next');
+  await vi.waitFor(() => expect(onNext).toHaveBeenCalledTimes(1));
+  engine.showView('chat');
+  engine.showView('next', 'slide:left');
+  engine.showView('search');
+  engine.showView('next', undefined, true);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(onNext).toHaveBeenCalledTimes(2);
 });
