@@ -57,6 +57,19 @@ test('the list comes from the device until the server has something newer, and t
   expect(next.server.getAll).not.toHaveBeenCalled();
 });
 
+test('a window shows what another one has read', async () => {
+  const { dates, server, service, storage } = open();
+  await service.getShares();
+  const other = open(storage, { shares: at(11), sharesLastItem: at(11) });
+  other.server.getWhere.mockResolvedValueOnce([share('anna', 11)]);
+  await other.service.getShares();
+  dates.sharesLastItem = at(11);
+  expect(service.sharesValid()).toBe(false);
+  expect(await service.getShares()).toContainEqual(share('anna', 11));
+  expect(service.sharesValid()).toBe(true);
+  expect(server.getWhere).not.toHaveBeenCalled();
+});
+
 test('without the server the device’s list stands in, and on a full device that of the page', async () => {
   const { dates, server, service, storage } = open();
   await service.getShares();

@@ -49,6 +49,8 @@ export class ShareService extends RawService<ShareEvents> {
   /** The last read has failed: the service may have newer ones. */
   isBehind = false;
   readonly cacheExtended: LastItemCache<StoredShare>;
+  /** of the device's copy that `shares` were read from */
+  version?: string;
   #read?: Promise<StoredShare[]>;
   /** What changed while a list was on its way: the list may have been made before. */
   #changesDuringRead: (() => void)[] = [];
@@ -74,9 +76,9 @@ export class ShareService extends RawService<ShareEvents> {
     return shares;
   }
 
-  /** The list on the device is what the server has. */
+  /** The list is what the server has. Another window may have read a newer one, which is on the device then. */
   sharesValid(): boolean {
-    return this.cacheExtended.isObjectValid();
+    return this.cacheExtended.isObjectValid() && this.cacheExtended.version === this.version;
   }
 
   getShare(shareId: string): StoredShare | undefined {
@@ -185,6 +187,7 @@ export class ShareService extends RawService<ShareEvents> {
     this.#changesDuringRead = [];
     try {
       this.shares = await this.cacheExtended.getItems();
+      this.version = this.cacheExtended.version;
       for (const change of this.#changesDuringRead) change();
       this.problem = undefined;
       this.isBehind = false;

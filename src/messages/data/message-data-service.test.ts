@@ -51,6 +51,8 @@ const postJSON = vi.fn();
 const trackError = vi.fn();
 
 const WAITING = 1;
+/** of the connections */
+let version = '1';
 
 function open(): MessageDataService {
   const items = {
@@ -75,6 +77,10 @@ function open(): MessageDataService {
     shareService: {
       getShares: async () => shares,
       getKnownShares: async () => shares,
+      sharesValid: () => true,
+      get version() {
+        return version;
+      },
       readShare: async (id) => shares.find(({ _id }) => _id === id)!,
       addShare: (share) => share,
       updateCachedDoctor: (id, fields) =>
@@ -242,6 +248,14 @@ test('a message that is shown before its own answer would be there is no failed 
     throw new RequestError('offline', 0);
   });
   expect((await service.addNewMessage(yes))._id).toBe('m302');
+});
+
+test('connections that somebody else has read anew make new conversations', async () => {
+  const service = open();
+  await service.getAllThreads();
+  expect(service.isDataValid()).toBe(true);
+  version = '2';
+  expect(service.isDataValid()).toBe(false);
 });
 
 test('what was read while the patient saw something else stays unread until they see it', async () => {

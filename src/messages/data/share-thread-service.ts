@@ -14,12 +14,16 @@ type Needs = Pick<
 
 /** Makes conversations of the patient's connections. */
 export class ShareThreadService {
+  /** of the connections that the conversations were last made of */
+  #version?: string;
+
   constructor(private readonly services: Needs) {}
 
   /** One connection that can't be understood must not empty the list. */
   async readThreads(): Promise<ThreadRecord[]> {
     const { doctorService, reports, shareService } = this.services;
     const shares = await shareService.getShares();
+    this.#version = shareService.version;
     return shares.flatMap((share) => {
       try {
         return doctorService.isDoctorThread(share) ? [this.prepareThread(share)] : [];
@@ -45,8 +49,10 @@ export class ShareThreadService {
     return this.services.doctorService.isDoctorThread(originalShare);
   }
 
+  /** Somebody else may have read the connections anew. */
   areThreadsValid(): boolean {
-    return this.services.shareService.sharesValid();
+    const { shareService } = this.services;
+    return shareService.sharesValid() && shareService.version === this.#version;
   }
 
   getUnreadMessagesCount(threads: Pick<ThreadRecord, 'unreadMessages'>[]): number {

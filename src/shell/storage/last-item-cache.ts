@@ -49,6 +49,11 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     return this.#read() ?? [];
   }
 
+  /** Another one after each load that brought something, also by another window. */
+  get version(): string {
+    return [DATE, DATE + LAST_ITEM].map((suffix) => this.services.storageService.getItem(this.key + suffix)).join();
+  }
+
   isObjectValid(): boolean {
     return this.#isKept() && this.#isLoadCurrent() && this.#isNewestCurrent();
   }
