@@ -73,7 +73,7 @@ test('a list of conversations that can’t be read says so, and comes by itself'
   isMobile,
 }) => {
   test.skip(!isMobile, 'the same on every screen');
-  await control.disturb('share/all', { status: 502, times: 3 });
+  await control.disturb('share/all', { status: 502, times: 4 });
   await openHome(page, LIST);
   await expect(page.getByRole('alert')).toContainText('Server error occurred.');
   await expect(page.locator('#messages-empty-screen')).toBeHidden();

@@ -44,6 +44,20 @@ test('it begins once the own tracks and the database are there, and again after 
   await vi.waitFor(() => expect([read('callstate'), database.listeners]).toMatchObject([{ inCall: false }, 1]));
 });
 
+test('a microphone that comes again after the line was lost without it is sent with a new start', async () => {
+  line = open();
+  const start = vi.spyOn(line.mediaServer, 'start').mockResolvedValue(true);
+  const replace = vi.spyOn(line.mediaServer, 'replaceTrack').mockResolvedValue(true);
+  line.start(microphone);
+  const [another, third] = [fakeTrack('audio', 'another'), fakeTrack('audio', 'third')];
+  await line.replaceTrack(another);
+  expect(start).toHaveBeenCalledOnce();
+  replace.mockResolvedValue(false);
+  await line.replaceTrack(third);
+  expect(start.mock.calls.slice(1)).toEqual([[third, undefined]]);
+  line.dispose();
+});
+
 test('a way that isn’t found is looked for anew, whatever the other one does, until the call is over', async () => {
   vi.useFakeTimers();
   line = open();

@@ -96,9 +96,10 @@ export class GroupCallLine extends RawService<LineEvents> {
   }
 
   /** A device that was disconnected has come again, or another in its place. */
-  replaceTrack(track: MediaStreamTrack): void {
+  async replaceTrack(track: MediaStreamTrack): Promise<void> {
     if (this.#tracks) this.#tracks[track.kind === 'audio' ? 0 : 1] = track;
-    void this.mediaServer.replaceTrack(track);
+    // The last start had to do without it.
+    if (!(await this.mediaServer.replaceTrack(track))) await this.#start();
   }
 
   /** `isTaken`: the user goes on with another device, so nobody hears that they leave. */

@@ -108,7 +108,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
   }
 
   protected onReopened(track: MediaStreamTrack): void {
-    this.#line.replaceTrack(track);
+    void this.#line.replaceTrack(track);
   }
 
   #monitors(): Pick<GroupCallPeer, 'networkMonitor' | 'statMonitor'> {

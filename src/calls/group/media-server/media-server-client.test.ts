@@ -176,6 +176,14 @@ test.each(['close', 'getRouterRtpCapabilities', 'createProducerTransport', 'prod
   },
 );
 
+test('while the microphone is disconnected the camera is sent, and can be replaced', async () => {
+  const disconnected = Object.assign(fakeTrack('audio', 'lost'), { readyState: 'ended' });
+  await client.start(disconnected, camera);
+  expect(requests.filter((name) => name === 'produce')).toHaveLength(1);
+  expect(await client.replaceTrack(fakeTrack('video', 'another'))).toBe(true);
+  expect(await client.replaceTrack(microphone)).toBe(false);
+});
+
 test('a media server that never says that it has closed is not waited for', async () => {
   vi.useFakeTimers();
   answers.close = () => undefined;

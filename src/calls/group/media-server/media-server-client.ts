@@ -108,10 +108,12 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.#toggle(this.#session?.videoProducer, isOn);
   }
 
-  /** The same sound or picture from another device. */
-  async replaceTrack(track: MediaStreamTrack): Promise<void> {
+  /** The same sound or picture from another device. Answers false when none is sent yet. */
+  async replaceTrack(track: MediaStreamTrack): Promise<boolean> {
     const { audioProducer, videoProducer } = this.#session ?? {};
-    await (track.kind === 'audio' ? audioProducer : videoProducer)?.replaceTrack({ track }).catch(print);
+    const producer = track.kind === 'audio' ? audioProducer : videoProducer;
+    await producer?.replaceTrack({ track }).catch(print);
+    return Boolean(producer);
   }
 
   /** Only the server pauses: a track that is paused here as well is black until the next picture comes, and each change
@@ -153,12 +155,12 @@ export class MediaServerClient extends RawService<ClientEvents> {
         if (state === 'connecting') this.trigger('produce', {});
         this.#tellWay(transport, state);
       });
-      // The tracks outlive the producers: after a lost line they are sent again.
+      // The tracks outlive the producers: after a lost line they are sent again, but for those of a disconnected device.
+      const live = tracks.filter(({ readyState }) => readyState !== 'ended');
       const produce = (track: MediaStreamTrack) =>
         transport.produce({ track, stopTracks: false, zeroRtpOnPause: true });
-      const [audio, video] = await Promise.all(tracks.map(produce));
-      session.audioProducer = session.keep(audio!);
-      session.videoProducer = video && session.keep(video);
+      for (const producer of await Promise.all(live.map(produce)))
+        session[`${producer.kind}Producer` as const] = session.keep(producer);
     } catch (error) {
       // Without being heard one can still listen.
       if (!session.isClosed) print(error);
