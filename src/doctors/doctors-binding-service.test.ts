@@ -26,7 +26,7 @@ const record = (fields: Partial<DoctorRecord> = {}) =>
     ...fields,
   }) as DoctorRecord;
 
-function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'profile' } = {}) {
+function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', section = 'profile' } = {}) {
   const views: object[] = [];
   const person = new (class extends ObservableObject<Record<string, object>> {
     load = vi.fn();
@@ -69,7 +69,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
     profileService: { hasFamilyMembers: async () => hasFamily, profile: async () => ({ firstName: 'Ana' }) },
     reports: { trackEvent() {} },
     sectionService: { currentSection: section },
-    shareService: { bind: () => () => {} },
+    shareService: { bind: () => () => {}, problem },
     user: { id: 'me', customData: {} },
     viewService: {
       getCurrentViewElementId: () => '#view',
@@ -196,13 +196,14 @@ test.each([
 test.each([
   [
     'removed on another device says so and closes',
-    [],
+    {},
     [['This was ended or deleted on another device.']],
     [[undefined]],
   ],
-  ['who is still there stays', [record({ shareId: '1' })], [], []],
-])('at a return, a doctor %s', async (_, doctors, told, steps) => {
-  const { binding, goBack, showMessage } = open({ doctors });
+  ['who is still there stays', { doctors: [record({ shareId: '1' })] }, [], []],
+  ['stays while the list can’t be read', { problem: 'You are offline.' }, [], []],
+])('at a return, a doctor %s', async (_, known, told, steps) => {
+  const { binding, goBack, showMessage } = open(known);
   binding.openDoctor(record({ shareId: '1' }));
   await binding.refreshDoctors();
   expect([showMessage.mock.calls, goBack.mock.calls]).toEqual([told, steps]);

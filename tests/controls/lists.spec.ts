@@ -90,6 +90,14 @@ test.describe('swipe list', () => {
     await expect(list(page).getByRole('status')).toHaveText('delete Conditions, open Profile');
   });
 
+  test('under the mouse the value of a row can still be read', async ({ page }) => {
+    await openBench(page, 'XListView');
+    await row(page, 'Search').hover();
+    const word = (await row(page, 'Search').locator('.row-reveal').boundingBox())!;
+    const value = (await row(page, 'Search').getByText('5.5 mmol/L').boundingBox())!;
+    expect(word.x + word.width).toBeLessThanOrEqual(value.x);
+  });
+
   test('a long word makes its button wider', async ({ page }) => {
     await openBench(page, 'XListView', 'language=de');
     const opened = state(page, 'With its own word').getByRole('listitem').first();
