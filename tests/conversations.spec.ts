@@ -73,10 +73,12 @@ test('a list of conversations that can’t be read says so, and comes by itself'
   isMobile,
 }) => {
   test.skip(!isMobile, 'the same on every screen');
-  await control.disturb('share/all', { status: 502, times: 4 });
+  const list = '**/share/all*';
+  await page.route(list, (route) => route.fulfill({ status: 502 }));
   await openHome(page, LIST);
   await expect(page.getByRole('alert')).toContainText('Server error occurred.');
   await expect(page.locator('#messages-empty-screen')).toBeHidden();
+  await page.unroute(list);
   await expect(rows(page).first()).toBeVisible();
   await expect(page.getByRole('alert')).toBeHidden();
 
