@@ -44,7 +44,7 @@ test('paper has all messages at once: Firefox waits for none', async ({ page, op
   test.skip(isMobile, 'the same on every screen');
   await openHome(page, LIST);
   await rows(page).filter({ hasText: 'Anna Weber' }).first().click();
-  await expect(box(page)).toBeVisible();
+  await expect(page.locator('#doctor-thread [data-message]').last()).toBeVisible();
   const [before, atOnce, later] = await page.evaluate(async () => {
     const count = () => document.querySelectorAll('#doctor-thread [data-message]').length;
     const shown = count();
