@@ -10,6 +10,7 @@ import type { CasePaymentResult, CasePrice } from '../model/case-payment';
 import { type PaymentProviderId, PaymentPurpose } from '../model/payment-order';
 import type { PromoCode } from '../price-service';
 import type { AllowedProviders } from '../providers/allowed-providers';
+import { keepChoices } from '../rules/keep-choices';
 
 interface PayEvents extends StepEvents {
   done: { result: CasePaymentResult; share?: Share };
@@ -23,8 +24,6 @@ interface CaseContext extends WizardContext {
   patientSpecialty?: string;
   specialtyText?: string;
   language?: string;
-  /** before the patient went back to an earlier step */
-  chosenBefore?: Pick<AskPaymentViewModel, 'currency' | 'email' | 'paymentProvider' | 'promoCode' | 'urgentSelected'>;
 }
 
 type Needs = Pick<
@@ -95,12 +94,8 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
   }
 
   load(view: ViewEntry | undefined, context: CaseContext): void {
-    const { chosenBefore, language, patientSpecialty, specialty, specialtyText } = context;
-    Object.assign(this, chosenBefore);
-    this.bind('view_closed', () => {
-      const { currency, email, paymentProvider, promoCode, urgentSelected } = this;
-      context.chosenBefore = plainCopy({ currency, email, paymentProvider, promoCode, urgentSelected });
-    });
+    const { language, patientSpecialty, specialty, specialtyText } = context;
+    keepChoices(this, context, ['currency', 'email', 'paymentProvider', 'promoCode', 'urgentSelected']);
     this.#specialty = specialty;
     this.#show(view!, patientSpecialty, language, specialtyText);
   }

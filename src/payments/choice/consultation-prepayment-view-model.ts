@@ -4,8 +4,8 @@ import { format, texts } from '../../localization';
 import type { ViewEntry } from '../../shell/navigation/view-service';
 import type { StepViewModel, WizardContext } from '../../shell/steps/wizard-step';
 import { stored } from '../../shell/storage/keys';
-import { plainCopy } from '../../toolkit';
 import type { PaymentDescription, PaymentProviderId } from '../model/payment-order';
+import { keepChoices } from '../rules/keep-choices';
 import { PayConsultationViewModel } from './pay-consultation-view-model';
 
 /** How long the patient waits for an answer, in hours. */
@@ -24,8 +24,6 @@ interface Context extends WizardContext {
   requiredDoctorPrepayment?: PrepaymentDescription;
   /** chosen on the doctor's page; empty when nothing was */
   paymentServiceData?: Partial<PaymentDescription>;
-  /** before the patient went back to an earlier step */
-  chosenBefore?: Pick<ConsultationPrepaymentViewModel, 'email' | 'otherData' | 'responseType'>;
 }
 
 /** Pays a doctor before the patient writes: also says by when there has to be an answer. */
@@ -36,14 +34,10 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
   responseType?: ResponseTime;
 
   load(view: ViewEntry | undefined, context: Context): void {
-    const { chosenBefore, paymentServiceData: service, requiredDoctorPrepayment } = context;
+    const { paymentServiceData: service, requiredDoctorPrepayment } = context;
     const payment = service?.price ? (service as PaymentDescription) : requiredDoctorPrepayment;
     if (payment) this.loadDoctorAndPrepayment(context.otherRecipient as DoctorRecord, payment);
-    Object.assign(this, chosenBefore);
-    this.bind('view_closed', () => {
-      const { email, otherData, responseType } = this;
-      context.chosenBefore = plainCopy({ email, otherData, responseType });
-    });
+    keepChoices(this, context, ['email', 'otherData', 'responseType']);
     this.services.viewService.navigateToView(view!, this);
   }
 

@@ -5,6 +5,7 @@ import type { StepViewModel, WizardContext } from '../../shell/steps/wizard-step
 import { plainCopy } from '../../toolkit';
 import type { SubscriptionPlan } from '../model/doctor-terms';
 import { PaymentPurpose } from '../model/payment-order';
+import { keepChoices } from '../rules/keep-choices';
 import { PayConsultationViewModel } from './pay-consultation-view-model';
 
 export interface PlanRow {
@@ -19,8 +20,6 @@ export interface PlanRow {
 interface Context extends WizardContext {
   otherRecipient?: unknown;
   isSubscriptionRequest?: boolean;
-  /** before the patient went back to an earlier step */
-  chosenPlan?: number;
 }
 
 /** Subscribes to a doctor: the patient chooses one of the doctor's plans, the cheapest consultation first. */
@@ -33,10 +32,8 @@ export class SubscriptionPlanViewModel extends PayConsultationViewModel implemen
   load(view: ViewEntry | undefined, context: Context): void {
     this.isSubscriptionRequest = Boolean(context.isSubscriptionRequest);
     this.loadDoctorAndPrepayment(context.otherRecipient as DoctorRecord);
-    if (context.chosenPlan) this.onPlanSelect(context.chosenPlan);
-    this.bind('view_closed', () => {
-      context.chosenPlan = this.selectedPlan;
-    });
+    keepChoices(this, context, ['email', 'selectedPlan']);
+    if (this.selectedPlan) this.onPlanSelect(this.selectedPlan);
     this.services.viewService.navigateToView(view!, this);
   }
 
