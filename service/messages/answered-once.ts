@@ -8,17 +8,13 @@ export const ALREADY_ANSWERED = text(
   'Това вече е подписано или отговорено.',
 );
 
-/** The signed copy is a document of its own under the same name, and goes into the conversation that asked for it. */
+/** The signed copy is a document of its own. The message that brought it names the one that waited; it may be asked for again
+ *  later. */
 export function isSigned(patient: Patient, documentId: string): boolean {
   const messages = patient.records('message') as StoredMessage[];
-  const documentOf = ({ images }: StoredMessage) => images?.find(({ _id }) => _id === documentId);
-  const request = messages.findLast((message) => !message.isOutgoing && documentOf(message)?.docPdfData?.waitingSign);
-  if (!request) return false;
-  const { name } = documentOf(request)!.images[0]!;
-  const isCopy = ({ _id, images: [file] }: NonNullable<StoredMessage['images']>[number]) =>
-    _id !== documentId && file?.name === name;
-  return messages.some(
-    ({ date, images, isOutgoing, shareId }) =>
-      isOutgoing && shareId === request.shareId && date > request.date && images?.some(isCopy),
-  );
+  const isAsked = ({ images, isOutgoing }: StoredMessage) =>
+    !isOutgoing && images?.some(({ _id }) => _id === documentId);
+  return messages
+    .slice(messages.findLastIndex(isAsked))
+    .some(({ customMessageData }) => customMessageData?.signedDocumentId === documentId);
 }

@@ -231,7 +231,12 @@ test('a document is signed once for each time that it is asked for', async () =>
   const [document] = (await receive('documentToSign')).images!;
   expect(await sign(document!)).toBe(200);
   const images = [{ ...document!, _id: 'copy', docPdfData: null }];
-  await ask('POST', 'newMessage', { shareId: share._id, message: '', images });
+  const send = (signedDocumentId: string) =>
+    ask('POST', 'newMessage', { shareId: share._id, message: '', images, customMessageData: { signedDocumentId } });
+  // Clinics give several forms one name.
+  await send('another');
+  expect(await sign(document!)).toBe(200);
+  await send(document!._id);
   expect(await sign(document!)).toBe(400);
   await receive('documentToSign');
   expect(await sign(document!)).toBe(200);

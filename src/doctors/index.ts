@@ -20,6 +20,7 @@ export type { InstalledProtocol, ProtocolCatalogEntry } from './protocols/model/
 export { isUnread } from './protocols/model/items';
 export { sectionOfProtocol } from './protocols/tab/tab-protocol';
 export { protocolViewIds } from './protocols/views';
+export { personOf } from './rules/person-of';
 export { takesCases } from './rules/takes-cases';
 export type { ShareChange } from './sharing/share-component';
 export { readDirectory } from './stored-directory';

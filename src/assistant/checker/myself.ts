@@ -1,3 +1,4 @@
+import { personOf } from '../../doctors';
 import type { PatientProfile } from '../../profile';
 import type { Condition } from '../../records';
 import type { RestServices } from '../../shell/requests/rest-service';
@@ -15,8 +16,7 @@ export class Myself {
     private readonly services: Services,
     { condition, thread }: BotPurpose,
   ) {
-    const childId = thread?.otherParticipant?.originalShare?.childId;
-    this.id = condition ? personShown(services) : String(childId || services.user.id);
+    this.id = condition ? personShown(services) : personOf(thread?.otherParticipant?.originalShare ?? {}, services);
   }
 
   /** Null when nothing is known: then all is asked. */

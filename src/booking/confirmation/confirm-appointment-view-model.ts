@@ -1,6 +1,6 @@
 import type { DoctorRecord } from '../../doctors';
 import { nomenclature, texts } from '../../localization';
-import { type PatientProfile, typedText } from '../../profile';
+import { type PatientProfile, phoneText } from '../../profile';
 import { type RecordForm, saveOwnChanges } from '../../shell/forms/record-form';
 import { getUserEmail, validateEmail } from '../../shell/helpers/email';
 import type { Services } from '../../shell/services';
@@ -19,7 +19,7 @@ const dataOf = ({ firstName, lastName, patientPhone, personalEmail }: PatientPro
 });
 
 /** Shows an appointment and asks for what the partner has to know of the patient. */
-export class ConfirmAppointmentViewModel extends FormViewModel implements RecordForm<ProfileData> {
+export class ConfirmAppointmentViewModel extends FormViewModel implements RecordForm<ProfileData, PatientProfile> {
   readonly appointmentDate: string;
   readonly inPerson: boolean;
   readonly practice: string;
@@ -38,6 +38,8 @@ export class ConfirmAppointmentViewModel extends FormViewModel implements Record
   selectedCodeOption = '';
   phoneNumberText = '';
   opened: ProfileData = {};
+  readonly entriesOf = dataOf;
+  readonly words = { patientPhone: phoneText } as const;
   readonly #services: Services;
 
   constructor(
@@ -112,15 +114,13 @@ export class ConfirmAppointmentViewModel extends FormViewModel implements Record
     };
   }
 
-  async readStored(): Promise<ProfileData> {
-    return dataOf(await this.#services.profileService.readStoredProfile());
+  readStored(): Promise<PatientProfile> {
+    return this.#services.profileService.readStoredProfile();
   }
 
   saveChanges(changes: ProfileData): Promise<unknown> {
     return this.#services.profileService.updateProfileEntity(changes);
   }
-
-  readonly textOf = typedText;
 
   async #confirm(): Promise<unknown> {
     const { navigation, requests, user, viewService } = this.#services;

@@ -5,6 +5,7 @@ import { failureText, RequestError } from '../../shell/requests/request-error';
 import { sendForm } from '../../shell/requests/send-form';
 import type { Services } from '../../shell/services';
 import { readDocuments } from '../images/document-list';
+import { plainFilePath } from '../model/file-path';
 import type { ImageRecord } from '../model/image-record';
 import type { UploadFields } from './upload-form';
 
@@ -113,8 +114,7 @@ export class ImageUploadClient {
     const sending = recordSender.send({
       what: ['documents', files.map(({ lastModified, name, size }) => [name, size, lastModified])],
       lasts: Number.POSITIVE_INFINITY,
-      // Phones give all photos one name: what another device has sent must not pass for this one. Who can't look sends all
-      // the same, and finds nothing later.
+      // Who can't look sends all the same, and finds nothing later.
       before: () =>
         readDocuments(this.services).then(
           (images) => images.map(({ _id }) => _id),
@@ -125,15 +125,38 @@ export class ImageUploadClient {
         if (!records) throw RequestError.of({ status: NO_CONTENT });
         return records;
       },
-      find: async (known) => {
+      find: async (known, given) => {
         if (!known) return;
         const added = (await readDocuments(this.services)).filter(
-          ({ _id, received }) => !received && !known.includes(_id),
+          ({ _id, received }) => !received && !known.includes(_id) && !given.has(_id),
         );
-        return documentsOf(files, added);
+        return this.#documentsOf(files, added);
       },
     });
     return hideLoading ? sending : loadingTool.guardSlowSave(sending);
+  }
+
+  /** The records of all files, or nothing. */
+  async #documentsOf(files: File[], added: ImageRecord[]): Promise<ImageRecord[] | undefined> {
+    const found = new Set<ImageRecord>();
+    for (const file of files) {
+      const left = added.filter((record) => !found.has(record));
+      const own = isArchive(file) ? await recordsOfArchive(file, left) : await this.#recordOfFile(file, left);
+      if (!own.length) return;
+      for (const record of own) found.add(record);
+    }
+    return [...found];
+  }
+
+  /** Phones give all photos one name: only the bytes tell. */
+  async #recordOfFile(file: File, added: ImageRecord[]): Promise<ImageRecord[]> {
+    const { requests } = this.services;
+    for (const record of added.filter(({ images }) => images[0]?.name === file.name)) {
+      const path = plainFilePath(record._id, record.images[0]!);
+      const stored = await requests.ajax<Blob>(path, { addPrivateKey: true, reply: 'blob', timeout: FILE_TIMEOUT });
+      if (await hasSameBytes(stored, file)) return [record];
+    }
+    return [];
   }
 
   async #explain<Value>(work: Promise<Value>): Promise<Value> {
@@ -146,23 +169,22 @@ export class ImageUploadClient {
   }
 }
 
-/** The records of all files, or nothing. An archive's record has the names of what was in it. */
-function documentsOf(files: File[], added: ImageRecord[]): ImageRecord[] | undefined {
-  const left = new Set(added);
-  const take = (isWanted: (record: ImageRecord) => boolean): ImageRecord[] => {
-    const record = [...left].find(isWanted);
-    if (!record) return [];
-    left.delete(record);
-    return [record];
-  };
-  const found = [
-    ...files.filter((file) => !isArchive(file)).flatMap(({ name }) => take(({ images }) => images[0]?.name === name)),
-    ...files.filter(isArchive).flatMap(() => take(() => true)),
-  ];
-  return found.length === files.length ? found : undefined;
+async function hasSameBytes(one: Blob, other: Blob): Promise<boolean> {
+  if (one.size !== other.size) return false;
+  const [first, second] = await Promise.all([one, other].map(async (file) => new Uint8Array(await file.arrayBuffer())));
+  return first!.every((byte, index) => byte === second![index]);
 }
 
 const isArchive = ({ name }: File): boolean => /\.zip$/i.test(name);
+
+/** Enough for the names of ten thousand files. */
+const DIRECTORY = 2 ** 20;
+
+/** An archive names at its end what is in it, and its records have these names. */
+async function recordsOfArchive(file: File, added: ImageRecord[]): Promise<ImageRecord[]> {
+  const names = await file.slice(-DIRECTORY).text();
+  return added.filter(({ images }) => images.length && images.every(({ name }) => names.includes(name)));
+}
 
 function uploadFailureText(status: number, message: string): string {
   if (status === 0 || status === 401) return message;

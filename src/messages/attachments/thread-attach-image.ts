@@ -4,6 +4,7 @@ import type { PatientThreadViewModel } from '../conversation/patient-thread-view
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadPart } from '../model/thread-part';
 import { documentsToShow } from '../rules/documents-to-show';
+import type { MessageFields } from '../rules/new-message-body';
 import { AttachImageService, type AttachRequest } from './attach-image-service';
 import type { OutgoingDocuments } from './outgoing/outgoing-documents';
 import { sendFromDesktop } from './send-from-desktop';
@@ -33,7 +34,7 @@ export class ThreadAttachImage implements ThreadPart {
     threadViewModel.bind('signDocumentEvent', ({ image }) =>
       pdfService.openSignDocument(
         image,
-        (signed) => this.sendImages(signed),
+        (signed) => this.sendImages(signed, { customMessageData: { signedDocumentId: image._id } }),
         () => this.#isSigned(image),
       ),
     );
@@ -58,8 +59,8 @@ export class ThreadAttachImage implements ThreadPart {
   }
 
   /** of documents that are stored already */
-  sendImages(images: ImageRecord[]): void {
-    void this.#show(images).send(images);
+  sendImages(images: ImageRecord[], message: MessageFields = {}): void {
+    void this.#show(images, message).send(images);
   }
 
   /** Another device may have sent the signed copy since the conversation was read. */
@@ -95,12 +96,11 @@ export class ThreadAttachImage implements ThreadPart {
     }).catch(() => outgoing?.fail());
   }
 
-  #show(what: File[] | ImageRecord[]): OutgoingDocuments {
+  #show(what: File[] | ImageRecord[], message?: MessageFields): OutgoingDocuments {
     const { threadViewModel } = this;
     threadViewModel.scrolledToBottom = true;
-    return this.services.outbox.add(threadViewModel.thread!, what, (images) =>
-      threadViewModel.onImagesAttached(images),
-    );
+    const onSent = (images: ImageRecord[]) => threadViewModel.onImagesAttached(images);
+    return this.services.outbox.add(threadViewModel.thread!, what, onSent, message);
   }
 
   #request(request: Omit<AttachRequest, 'attachedImages' | 'otherParticipant'>): Promise<void> {

@@ -1,5 +1,5 @@
 import { markRaw, toRaw } from 'vue';
-import type { DoctorRecord } from '../../doctors';
+import { type DoctorRecord, personOf } from '../../doctors';
 import type { ImageRecord } from '../../documents';
 import { calendar } from '../../localization';
 import type { Services } from '../../shell/services';
@@ -80,7 +80,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
 
   get personId(): string | undefined {
     const { originalShare } = this.thread?.otherParticipant ?? {};
-    return originalShare && (originalShare.childId || this.services.user.id);
+    return originalShare && personOf(originalShare, this.services);
   }
 
   override setThread(thread: ThreadRecord): void {

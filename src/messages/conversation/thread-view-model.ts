@@ -200,7 +200,9 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     if (this.threadLoaded) this._beforeNewMessagesReceived(messages);
     const appended = this.#insert(messages)?.appended ?? [];
     // Sent from another window, or without an answer: it must not be sent again.
-    for (const { isMine, text } of appended) if (isMine && text === this.messageText.trim()) this.#forgetText();
+    const wasSent = [this.#sentText, this.#draft].includes(this.messageText);
+    for (const { isMine, text } of appended)
+      if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText();
     if (this.threadLoaded) this._afterNewMessagesReceived(appended, messages);
     const answers = appended.filter(({ isTheirs }) => isTheirs);
     if (answers.length) this.trigger('newMessages', { cards: answers });
@@ -281,6 +283,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
       messageText: this.messageText.trim(),
       otherParticipant: this.thread!.otherParticipant,
       isDraft: this.messageText === this.#draft,
+      form: this,
       ...(isUrgent && { isUrgent }),
     });
   }

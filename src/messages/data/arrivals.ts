@@ -1,4 +1,4 @@
-import type { StoredShare } from '../../doctors';
+import { personOf, type StoredShare } from '../../doctors';
 import type { Services } from '../../shell/services';
 import type { ThreadMessage } from '../model/thread-message';
 import { isSentMessage } from '../rules/is-sent-message';
@@ -29,7 +29,7 @@ export class Arrivals {
   readonly #shown = new Set<string>();
 
   constructor(
-    private readonly services: Pick<Services, 'server' | 'serviceClock' | 'shareService'>,
+    private readonly services: Pick<Services, 'server' | 'serviceClock' | 'shareService' | 'user'>,
     private readonly cache: MessageCache,
   ) {}
 
@@ -54,22 +54,32 @@ export class Arrivals {
     return new Set(this.#shown);
   }
 
-  async find(sent: NewMessageBody, { ids, since }: Before, shown: ReadonlySet<string>): Promise<Arrival | undefined> {
+  /** `given`: see `RecordSender` */
+  async find(
+    sent: NewMessageBody,
+    { ids, since }: Before,
+    shown: ReadonlySet<string>,
+    given: ReadonlySet<string>,
+  ): Promise<Arrival | undefined> {
     const { server } = this.services;
     const { shareId } = sent;
-    if (!shareId) return this.#findCase(sent, ids);
+    if (!shareId) return this.#findCase(sent, ids, given);
     // A recording is sent only once.
-    const known = new Set(sent.audio ? [] : [...ids, ...shown]);
+    const known = new Set(sent.audio ? [] : [...ids, ...shown, ...given]);
     const messages = await this.#read({ shareId, ...(since && { date: { $gt: since } }) });
     const message = messages.find((one) => isSentMessage(one, sent) && !known.has(one._id));
     return message && { message, thread: (await server.share.getOne(shareId)) as StoredShare };
   }
 
   /** A case is a conversation that begins with its message. */
-  async #findCase(sent: NewMessageBody, ids: Set<string>): Promise<Arrival | undefined> {
-    const shares = (await this.services.server.share.getAll()) as StoredShare[];
-    for (const thread of shares.filter(({ _id, isVemoraRequest }) => isVemoraRequest && !ids.has(_id))) {
-      const message = (await this.#read({ shareId: thread._id })).find((one) => isSentMessage(one, sent));
+  async #findCase(sent: NewMessageBody, ids: Set<string>, given: ReadonlySet<string>): Promise<Arrival | undefined> {
+    const { server } = this.services;
+    const person = personOf(sent.caseData ?? {}, this.services);
+    const isWanted = (thread: StoredShare) =>
+      thread.isVemoraRequest && !ids.has(thread._id) && personOf(thread, this.services) === person;
+    for (const thread of ((await server.share.getAll()) as StoredShare[]).filter(isWanted)) {
+      const messages = await this.#read({ shareId: thread._id });
+      const message = messages.find((one) => isSentMessage(one, sent) && !given.has(one._id));
       if (message) return { message, thread };
     }
   }

@@ -1,9 +1,12 @@
 import { isCallStart } from '../../calls';
 import type { Share, StoredShare } from '../../doctors';
+import { format, texts } from '../../localization';
+import { conflictError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy, RawService } from '../../toolkit';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
+import { isSentMessage } from '../rules/is-sent-message';
 import { type MessageData, newMessageBody } from '../rules/new-message-body';
 import { Arrivals } from './arrivals';
 import { FollowedReads } from './followed-reads';
@@ -33,11 +36,15 @@ type Needs = Pick<
   | 'serviceClock'
   | 'shareService'
   | 'storageService'
+  | 'user'
 >;
 
 /** By the other side. The messages of a call are none. */
 const isWritten = (message: ThreadMessage): boolean =>
   !message.isOutgoing && !message.callRequestEnd && !isCallStart(message);
+
+/** Several messages may have one time, and a page may end between them. */
+const beside = (date: string, milliseconds: 1 | -1): Date => new Date(Date.parse(date) + milliseconds);
 
 /** Owns the list of conversations and the messages that the device keeps of each. */
 export class MessageDataService extends RawService<{ threadsChanged: ThreadsChange }> {
@@ -164,13 +171,13 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.cache.date(this.getThreadKey(thread));
   }
 
-  /** The page of messages before `message`, oldest first; nothing after a failure, which the user has read. */
+  /** The page of messages before this one, which may be among them, oldest first; nothing after a failure, which the user has read. */
   async readOldMessages({
     date,
     shareId,
   }: Pick<ThreadMessage, 'date' | 'shareId'>): Promise<ThreadMessage[] | undefined> {
     try {
-      return (await this.#read({ shareId, date: { $lt: date } }, -1)).reverse();
+      return (await this.#read({ shareId, date: { $lt: beside(date, 1) } }, -1)).reverse();
     } catch (error) {
       void this.services.dialogs.showMessage(error);
     }
@@ -189,16 +196,19 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const { shown } = this.#arrivals;
     const message = await recordSender.send({
       what: body,
+      form: data.form,
       isRepeated: data.isDraft,
       before: () => this.#arrivals.before(body, data.isDraft),
       send: async () => take(await requests.postJSON<Reply>('newMessage', body, { addPrivateKey: true })),
-      find: async (before) => {
-        const arrival = await this.#arrivals.find(body, before, shown);
+      find: async (before, given) => {
+        const arrival = await this.#arrivals.find(body, before, shown, given);
         return arrival && take(arrival);
       },
     });
-    this.markShown([message]);
-    return message;
+    if (isSentMessage(message, body)) return message;
+    // An earlier text of the same box has arrived, and can't be corrected any more. Who has seen it there means another one.
+    if (this.#arrivals.shown.has(message._id)) return this.addNewMessage(data);
+    throw conflictError(format(texts.earlierArrived, message.message ?? ''));
   }
 
   /** The patient sees these messages. The same text again is another message then, even if the answer to the first was
@@ -246,13 +256,14 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
       this.cache.merge(key, messages);
       return messages;
     }
-    const all: ThreadMessage[] = [];
+    const all = new Map<string, ThreadMessage>();
     for (;;) {
       const page = await this.#read({ shareId: key, date: { $gt: since } }, 1);
       this.cache.merge(key, page, since);
-      all.push(...page);
-      if (page.length < this.readingLimit) return all;
-      since = new Date(page.at(-1)!.date);
+      const known = all.size;
+      for (const message of page) all.set(message._id, message);
+      if (page.length < this.readingLimit || all.size === known) return [...all.values()];
+      since = beside(page.at(-1)!.date, -1);
     }
   }
 

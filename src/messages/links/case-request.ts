@@ -1,4 +1,4 @@
-import type { StoredShare } from '../../doctors';
+import { personOf, type StoredShare } from '../../doctors';
 import { texts } from '../../localization';
 import { type Address, operations } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
@@ -6,6 +6,13 @@ import { PatientNewMessageViewModel } from '../new-message/message/new-message-v
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
 import { SelectPatientViewModel } from '../new-message/select-patient-view-model';
 import { NewMessageViews } from '../views';
+
+/** what was entered for it */
+interface CaseData {
+  messageText?: string;
+  hasNewMessage?: boolean;
+  childId?: string;
+}
 
 /** A case that a link begins, such as one of a campaign: it names the operation of the service that takes it. */
 export class CaseRequest {
@@ -23,13 +30,13 @@ export class CaseRequest {
       user.getFeatureFlag('skipCaseMessagePage'),
     ]);
     const depth = this.services.sectionService.getDepth();
-    const send = (caseData: object) => this.#send(path, caseData, depth);
+    const send = (caseData: CaseData) => this.#send(path, caseData, depth);
     if (hasFamilyMembers) this.#choosePatient(Boolean(skipsMessage), send);
     else if (skipsMessage) await send({ messageText: '', hasNewMessage: true });
     else this.#write(undefined, send);
   }
 
-  #choosePatient(skipsMessage: boolean, send: (caseData: object) => void): void {
+  #choosePatient(skipsMessage: boolean, send: (caseData: CaseData) => void): void {
     const choice = new SelectPatientViewModel(this.services);
     choice.bind('exit', () => this.services.navigation.goBack(1));
     choice.bind('done', ({ result = {} }) => {
@@ -39,7 +46,7 @@ export class CaseRequest {
     choice.load(NewMessageViews.selectPatient);
   }
 
-  #write(childId: string | undefined, send: (caseData: object) => void): void {
+  #write(childId: string | undefined, send: (caseData: CaseData) => void): void {
     const context: NewMessageContext = {
       otherRecipientPreselected: true,
       additionalData: { askForMyself: true },
@@ -52,7 +59,7 @@ export class CaseRequest {
   }
 
   /** The steps lie behind the patient once the case is there. */
-  async #send(path: Address, caseData: object, depth: number): Promise<void> {
+  async #send(path: Address, caseData: CaseData, depth: number): Promise<void> {
     if (this.#isSending) return;
     this.#isSending = true;
     const { dialogs, loadingTool, messageController, navigation, newMessageDraft } = this.services;
@@ -76,7 +83,7 @@ export class CaseRequest {
     }
   }
 
-  async #make(path: Address, caseData: object): Promise<StoredShare> {
+  async #make(path: Address, caseData: CaseData): Promise<StoredShare> {
     const { recordSender, requests, server, shareService } = this.services;
     type Reply = { share: StoredShare };
     return recordSender.addToList({
@@ -84,7 +91,12 @@ export class CaseRequest {
       known: () => shareService.getKnownShares(),
       send: async () => (await requests.postJSON<Reply>(path, { caseData }, { addPrivateKey: true })).share,
       read: async () => (await server.share.getAll()) as StoredShare[],
-      isWanted: ({ isCustomRequest, isVemoraRequest }) => Boolean(isCustomRequest || isVemoraRequest),
+      isWanted: async (share) => {
+        const isOfPerson = personOf(share, this.services) === personOf(caseData, this.services);
+        if (!isOfPerson || !(share.isCustomRequest || share.isVemoraRequest)) return false;
+        const messages = await server.message.getWhere({ shareId: share._id });
+        return messages.some(({ isOutgoing, message }) => isOutgoing && message === caseData.messageText);
+      },
     });
   }
 }

@@ -67,6 +67,8 @@ export interface CustomMessageData extends CallCustomData, FormCustomData {
   /** names the card that shows the message */
   messageTemplateId?: string;
   ordavioApt?: Appointment;
+  /** id of the document of which this message has the signed copy */
+  signedDocumentId?: string;
   [member: string]: unknown;
 }
 

@@ -1,8 +1,9 @@
 import type { Share } from '../../doctors';
+import type { CaseData } from '../rules/new-message-body';
 import { isOwnDoctors, type NewMessageContext } from './new-message-context';
 
 /** What the service must know of a new case: all that the patient has answered on the way. */
-export function caseDataOf(context: NewMessageContext): object | undefined {
+export function caseDataOf(context: NewMessageContext): CaseData | undefined {
   const { otherRecipient } = context;
   if (!isOwnDoctors(otherRecipient)) return;
   const { additionalData, childId, language, specialty } = context;

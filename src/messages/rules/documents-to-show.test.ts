@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ImageRecord } from '../../documents';
+import type { ThreadMessage } from '../model/thread-message';
 import { documentsToShow } from './documents-to-show';
 
 const document = (_id: string, name: string, docPdfData?: ImageRecord['docPdfData']) =>
@@ -9,9 +10,11 @@ const message = (day: number, isMine: boolean, ...images: ImageRecord[]) => ({
   images,
   isMine,
   originalDate: new Date(2024, 0, day),
+  originalMessage: {} as ThreadMessage,
 });
 
-const consent = document('d1', 'consent.pdf', { forPatient: true, waitingSign: true });
+const waits = { forPatient: true, waitingSign: true };
+const consent = document('d1', 'consent.pdf', waits);
 const asked = message(2, false, consent);
 
 test.each([
@@ -24,4 +27,22 @@ test.each([
 ])('a document to sign, when %s', (_what, others, isWaiting) => {
   const [shown] = documentsToShow(asked, [asked, ...others]);
   expect(shown!.docPdfData!.waitingSign).toBe(isWaiting);
+});
+
+test('of three consents with one name, each copy settles the one that was signed', () => {
+  const [first, second, third] = ['d1', 'd2', 'd3'].map((id) => message(2, false, document(id, 'consent.pdf', waits)));
+  const signed = (day: number, signedDocumentId?: string) => ({
+    ...message(day, true, document(`copy${day}`, 'consent.pdf')),
+    originalMessage: { customMessageData: { signedDocumentId } } as ThreadMessage,
+  });
+  const left = (...copies: (typeof first)[]) => {
+    const all = [first!, second!, third!, ...copies.map((copy) => copy!)];
+    const shown = all.flatMap((one) => documentsToShow(one, all));
+    return shown.filter(({ docPdfData }) => docPdfData?.waitingSign).map(({ _id }) => _id);
+  };
+  expect(left(signed(3, 'd3'))).toEqual(['d1', 'd2']);
+  expect(left(signed(3, 'd3'), signed(4, 'd1'))).toEqual(['d2']);
+  // Copies of earlier versions name none.
+  expect(left(signed(3))).toEqual(['d1', 'd2', 'd3']);
+  expect(left(signed(3, 'd3'), signed(4), signed(5))).toEqual([]);
 });

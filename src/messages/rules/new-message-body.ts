@@ -29,6 +29,9 @@ const FIELDS = [
   'suspendSendMessage',
 ] as const satisfies (keyof ThreadMessage)[];
 
+/** All that the patient has answered on the way to a new case. */
+export type CaseData = Record<string, unknown> & { childId?: string };
+
 export type MessageFields = Partial<Pick<ThreadMessage, (typeof FIELDS)[number]>>;
 
 /** A message to send. */
@@ -39,14 +42,16 @@ export interface MessageData extends MessageFields, CasePayment {
   allowEmptyText?: boolean;
   /** It was written on a page that may have sent it. */
   isDraft?: boolean;
+  /** where it was typed: see `RecordSender` */
+  form?: object;
   /** The new case that the message begins. */
-  caseData?: object;
+  caseData?: CaseData;
 }
 
 export interface NewMessageBody extends MessageFields {
   shareId?: string;
   message: string;
-  caseData?: object;
+  caseData?: CaseData;
 }
 
 /** A member that the sender doesn't give isn't sent. */

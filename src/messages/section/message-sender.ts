@@ -1,5 +1,5 @@
 import { texts } from '../../localization';
-import { isRefused, RequestError } from '../../shell/requests/request-error';
+import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService } from '../data/message-data-service';
@@ -35,7 +35,7 @@ export class MessageSender {
         title: texts.notSent,
       });
       // The server may have it: then its text goes from the box as soon as it is read.
-      if (!isRefused(error)) void this.reader.read(viewModel);
+      if (!isGone) void this.reader.read(viewModel);
       return false;
     } finally {
       viewModel.sends--;

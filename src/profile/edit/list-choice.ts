@@ -40,6 +40,11 @@ export class ListChoice extends ObservableObject {
     return { id, name };
   }
 
+  /** What somebody has chosen, else what is stored. */
+  get entry(): NamedEntry | null {
+    return this.isTouched ? this.chosen : (this.#stored ?? null);
+  }
+
   /** What is no longer offered can't stay chosen. */
   offer(entries: NamedEntry[]): void {
     if (!entries.length) return;

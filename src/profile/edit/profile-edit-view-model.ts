@@ -1,6 +1,5 @@
 import { config } from '../../config';
 import { nomenclature, texts } from '../../localization';
-import { ownChanges, ownList } from '../../shell/forms/own-changes';
 import { hasOwnChanges, type RecordForm, saveOwnChanges } from '../../shell/forms/record-form';
 import { validateEmail } from '../../shell/helpers/email';
 import type { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
@@ -9,10 +8,10 @@ import type { Services } from '../../shell/services';
 import { BACK, plainCopy } from '../../toolkit';
 import { birthDateProblem, type DateControlValue } from '../../widgets/dates/chosen-day';
 import { codeOf } from '../../widgets/inputs/telephone-code';
-import type { PatientProfile } from '../model/patient-profile';
+import type { CoreSharedProfile, PatientProfile } from '../model/patient-profile';
 import type { PatientPhone, Sex } from '../model/person';
 import { nameRules } from '../rules/names';
-import { typedText } from '../rules/typed-text';
+import { phoneText } from '../rules/phone-text';
 import { askSpecific } from '../specific/ask-specific';
 import {
   type BloodType,
@@ -58,8 +57,14 @@ function removeRow(rows: object[], press: RowPress): void {
   if (index >= 0) rows.splice(index, 1);
 }
 
+/** The fields of the record, and each of those that are stored together. */
+type Entries = Omit<PatientProfile, 'coreSharedProfile'> & CoreSharedProfile;
+
 /** All that a person says of themselves. Nothing is saved before "Update", and only what differs. */
-export class ProfileEditViewModel extends WeightHeightForm implements HealthEntries, RecordForm<PatientProfile> {
+export class ProfileEditViewModel
+  extends WeightHeightForm
+  implements HealthEntries, RecordForm<Entries, PatientProfile>
+{
   readonly withMiddleName = config.featuresConfig.profileMiddleNameEnabled;
   readonly contactInfoVisible = config.isWhiteLabel;
   firstName = '';
@@ -91,8 +96,16 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   shared!: SharedFields;
   /** the newest that is known of the person */
   profile: PatientProfile = {};
-  /** what the form said at the beginning, or has saved since */
-  #first: PatientProfile = {};
+  opened: Entries = {};
+  readonly words = {
+    bloodType: 'chosen',
+    eyeColor: 'chosen',
+    hairColor: 'chosen',
+    patientTimezone: 'chosen',
+    patientPhone: phoneText,
+    insurances: (rows: CoreSharedProfile['insurances'] = []) =>
+      rows.map(({ code, name }) => `${name} ${code}`).join(', '),
+  } as const;
 
   constructor(
     private readonly services: Needs,
@@ -126,7 +139,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     askSpecific(services, 'initializeBase', this, record);
     this.weightHeightService.initWeight(record);
     this.weightHeightService.initHeight(record);
-    this.#first = this.entered;
+    this.opened = this.entered;
     // What an edition fills in is to be saved.
     askSpecific(services, 'initializeEditAfter', this, record);
     this.keepEntries();
@@ -172,42 +185,48 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     await this.submit(async () => {
       const { profileNames, viewService } = this.services;
       if (await profileNames.specific.hasValidationError?.(this)) return undefined;
-      const { entered } = this;
       if (!(await saveOwnChanges(this, this.services))) return undefined;
       // Somebody who went on typing meanwhile isn't done.
-      if (Object.keys(ownChanges(entered, this.entered, this.#first).changes).length) return undefined;
+      if (this.hasProfileChanges()) return undefined;
       this.unsavedChangesService.discardChanges();
       return () => viewService.leave(this);
     });
   }
 
   /** What the record lacks counts as changed, but for a text that nobody has typed. */
-  get opened(): PatientProfile {
-    const isThere = ([name, value]: [string, unknown]) =>
-      value === '' || this.profile[name as keyof PatientProfile] !== undefined;
-    return Object.fromEntries(Object.entries(this.#first).filter(isThere));
+  isMissing(name: keyof Entries, record = this.profile): boolean {
+    const entry = this.entered[name];
+    return !(name in this.shared.entries) && !(name in record) && entry !== undefined && entry !== '';
   }
 
-  get entered(): PatientProfile {
+  entriesOf({ coreSharedProfile, ...fields }: PatientProfile): Entries {
+    return { ...fields, ...coreSharedProfile };
+  }
+
+  get entered(): Entries {
     const pairs = this.getPropertyValuePairs().map(({ propertyName, value }) => [propertyName, value]);
-    const values: PatientProfile = plainCopy(Object.fromEntries(pairs));
-    const { fullName } = values;
-    return fullName ? { ...values, firstName: `${fullName.firstName} ${fullName.middleName ?? ''}`.trim() } : values;
+    const { coreSharedProfile: _, ...values }: PatientProfile = Object.fromEntries(pairs);
+    const { firstName = '', middleName = '' } = values.fullName ?? {};
+    const names = values.fullName && { firstName: `${firstName} ${middleName}`.trim() };
+    return plainCopy({ ...values, ...names, ...this.shared.entries });
   }
 
   readStored(): Promise<PatientProfile> {
     return this.services.profileBindingService.readEdited();
   }
 
-  async saveChanges(changes: PatientProfile, stored: PatientProfile): Promise<void> {
-    const updatedProfile = { ...changes, ...this.#listsOnto(changes, stored) };
+  async saveChanges(changes: Entries, stored: PatientProfile): Promise<void> {
+    const isShared = ([name]: [string, unknown]) => name in this.shared.entries;
+    const entries = Object.entries(changes);
+    const updatedProfile: PatientProfile = Object.fromEntries(entries.filter((entry) => !isShared(entry)));
+    const shared: CoreSharedProfile = Object.fromEntries(entries.filter(isShared));
+    if (Object.keys(shared).length)
+      updatedProfile.coreSharedProfile = this.shared.onto(stored.coreSharedProfile, shared);
     const { hasError, message } = await this.hasFieldsValidationError({ ...plainCopy(stored), ...updatedProfile });
     if (hasError) throw new RequestError(message || texts.serverErrorMessage, 400);
     await this.services.profileBindingService.onEditProfileDone({ updatedProfile });
-    Object.assign(this.#first, changes);
+    this.profile = { ...this.profile, ...updatedProfile };
   }
-
-  readonly textOf = typedText;
 
   /** The service knows rules that the form doesn't. */
   hasFieldsValidationError(profile: PatientProfile): Promise<Validation> {
@@ -286,28 +305,17 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     void this.services.dialogs.showMessage(error, undefined, { title: texts.notSaved });
   }
 
-  /** Lists are stored as a whole, and another device may have added something. */
-  #listsOnto(changes: PatientProfile, { allergies, coreSharedProfile }: PatientProfile): PatientProfile {
-    const lists: PatientProfile = {};
-    if (changes.allergies !== undefined) {
-      const all = ownList(this.#first.allergies ?? [], changes.allergies ?? [], allergies ?? []);
-      lists.allergies = all.length ? all : changes.allergies && [];
-    }
-    if (changes.coreSharedProfile) lists.coreSharedProfile = this.shared.onto(coreSharedProfile);
-    return lists;
-  }
-
   /** The phone may have measured something meanwhile. What was typed stays. */
   #showMeasures(): void {
     const { heightUnit, profile, weightHeightService, weightUnit } = this;
     const record = { ...profile, heightUnit, weightUnit };
-    if (weightHeightService.preparedWeight() === this.#first.weight) {
+    if (weightHeightService.preparedWeight() === this.opened.weight) {
       weightHeightService.initWeight(record);
-      this.#first.weight = weightHeightService.preparedWeight();
+      this.opened.weight = weightHeightService.preparedWeight();
     }
-    if (weightHeightService.preparedHeight() === this.#first.height) {
+    if (weightHeightService.preparedHeight() === this.opened.height) {
       weightHeightService.initHeight(record);
-      this.#first.height = weightHeightService.preparedHeight();
+      this.opened.height = weightHeightService.preparedHeight();
     }
   }
 
@@ -319,7 +327,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
       this.refuse('personalEmail', texts.invalidEmail);
     else if (this.profile.parentId && !nameRules.validateNames(this.firstName.trim(), this.lastName.trim()))
       this.refuse(this.firstName.trim() ? 'lastName' : 'firstName', texts.invalidNameMessage);
-    else return !this.validateHeight();
+    else return !this.validateMeasures();
     return true;
   }
 }

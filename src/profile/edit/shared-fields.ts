@@ -1,6 +1,6 @@
 import { config } from '../../config';
 import { loadTimeZones, texts } from '../../localization';
-import { ownList } from '../../shell/forms/own-changes';
+import { ownChanges } from '../../shell/forms/own-changes';
 import { PropertyTagsClient } from '../../shell/property-tags/property-tags-client';
 import { TagOptionsHelper } from '../../shell/property-tags/tag-options-helper';
 import type { Services } from '../../shell/services';
@@ -20,8 +20,6 @@ export interface InsuranceRow extends NamedEntry {
   code: string;
 }
 
-const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
-
 /** What the patient shares with the booking platform: chosen from its lists, and stored as a whole. */
 export class SharedFields extends ObservableObject {
   readonly region: ListChoice;
@@ -38,14 +36,15 @@ export class SharedFields extends ObservableObject {
   address: Pick<CoreSharedProfile, 'address' | 'address2' | 'city' | 'zipCode'> = {};
   #hasInsurers = false;
   readonly #stored?: CoreSharedProfile;
+  readonly #opened: CoreSharedProfile;
 
   constructor(
     private readonly services: Needs,
     stored?: CoreSharedProfile,
   ) {
     super();
-    const { insurance, insurances = [], patientTimezone: zone, region, sexAtBirth, state } = stored ?? {};
     this.#stored = stored;
+    const { insurance, insurances = [], patientTimezone: zone, region, sexAtBirth, state } = stored ?? {};
     this.region = new ListChoice(region);
     this.state = new ListChoice(state);
     this.sexAtBirth = new ListChoice(sexAtBirth);
@@ -53,6 +52,7 @@ export class SharedFields extends ObservableObject {
     this.insurer = new ListChoice(insurance);
     this.insurerCode = insurances[0]?.code ?? '';
     this.insurances = plainCopy(insurances);
+    this.#opened = this.entries;
   }
 
   /** Every list that the edition shows. One that fails leaves the stored entry to choose. */
@@ -78,40 +78,45 @@ export class SharedFields extends ObservableObject {
     return this.insurers.find((insurer) => insurer.name === name)?.id ?? '';
   }
 
+  /** What can be chosen here, each by itself: another device may change the others. Nobody has chosen what stands there by
+   *  itself. */
+  get entries(): CoreSharedProfile {
+    const { region, sexAtBirth, state, timezone } = this;
+    return {
+      ...this.address,
+      region: region.entry,
+      state: state.entry,
+      sexAtBirth: sexAtBirth.entry,
+      patientTimezone: timezone.isTouched ? timezone.id : (this.#stored?.patientTimezone ?? ''),
+      insurances: this.#insurances,
+    };
+  }
+
+  /** As it is stored: `changes` of the entries onto the whole. Without time zones none is kept, and the edition's own goes
+   *  along: neither alone is a change. */
+  onto(
+    stored?: CoreSharedProfile,
+    changes = ownChanges(this.#opened, this.entries).changes,
+  ): CoreSharedProfile | undefined {
+    if (!Object.keys(changes).length) return stored;
+    const zone = changes.patientTimezone ?? (stored?.patientTimezone || this.timezone.id);
+    const patientTimezone = config.featuresConfig.timezoneSupport ? zone : '';
+    return { insurances: [], region: null, state: null, sexAtBirth: null, ...stored, ...changes, patientTimezone };
+  }
+
   get value(): CoreSharedProfile | undefined {
     return this.onto(this.#stored);
   }
 
-  /** What was entered here, onto what is stored by now. Without time zones none is kept, and the edition's own goes along:
-   *  neither alone is a change. */
-  onto(stored?: CoreSharedProfile): CoreSharedProfile | undefined {
-    const { region, sexAtBirth, state, timezone } = this;
-    const choices = Object.entries({ region, sexAtBirth, state }).filter(([, { isTouched }]) => isTouched);
-    const changed: CoreSharedProfile = {
-      ...stored,
-      ...this.address,
-      ...Object.fromEntries(choices.map(([name, { chosen }]) => [name, chosen])),
-    };
-    const insurances = this.#insurancesOnto(stored?.insurances ?? []);
-    if (insurances.length || stored?.insurances) changed.insurances = insurances;
-    if (!timezone.isTouched && isSame(changed, stored ?? {})) return stored;
-    const zone = timezone.isTouched ? timezone.id : stored?.patientTimezone || timezone.id;
-    const patientTimezone = config.featuresConfig.timezoneSupport ? zone : '';
-    return { insurances: [], region: null, state: null, sexAtBirth: null, ...changed, patientTimezone };
-  }
-
-  #insurancesOnto(stored: InsuranceRow[]): InsuranceRow[] {
+  get #insurances(): InsuranceRow[] {
     const opened = this.#stored?.insurances ?? [];
-    if (this.multipleInsurancesVisible) {
-      const entered = this.insurances.map(({ id, name, code }) => ({
-        id: this.#hasInsurers ? this.idOf(name) : id,
-        name,
-        code,
-      }));
-      return ownList(opened, entered, stored, ({ code, name }) => JSON.stringify([name, code]));
-    }
+    if (this.multipleInsurancesVisible)
+      return this.insurances.map(({ id, name, code }) => {
+        const known = opened.find((row) => row.name === name && row.code === code);
+        return known ?? { id: this.#hasInsurers ? this.idOf(name) : id, name, code };
+      });
     const { chosen, isTouched } = this.insurer;
-    if (!isTouched && this.insurerCode === (opened[0]?.code ?? '')) return stored;
+    if (!isTouched && this.insurerCode === (opened[0]?.code ?? '')) return opened;
     return chosen ? [{ id: chosen.id, name: chosen.name, code: this.insurerCode }] : [];
   }
 

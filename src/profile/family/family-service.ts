@@ -32,6 +32,8 @@ export interface Invitation {
 interface Answer {
   /** missing when only the list of the family says that the change was made */
   profile?: PatientProfile;
+  /** whom that list has then */
+  added?: FamilyMember;
 }
 
 /** An invitation that nobody has accepted takes nothing along. */
@@ -103,16 +105,17 @@ export class FamilyService extends RawService {
     return member && makeFamilyMemberFromObj(member);
   }
 
-  /** Rejects with what the user may read. The service takes members as a whole. */
-  async _saveFamilyMember({ _id, ...fields }: FamilyMember): Promise<void> {
+  /** Rejects with what the user may read. The service takes members as a whole. `form`: see `RecordSender`. */
+  async _saveFamilyMember({ _id, ...fields }: FamilyMember, form?: object): Promise<void> {
     if (_id) {
       await this.#save(this.#edit({ _id, ...fields }));
       return;
     }
     const identity = ({ birthDate, firstName, lastName }: Omit<FamilyMember, '_id'>) =>
       JSON.stringify([firstName, lastName, birthDate?.year, birthDate?.month, birthDate?.day]);
-    const adding = this.services.recordSender.send({
+    const adding = this.services.recordSender.send<Family, Answer>({
       what: ['family member', identity(fields)],
+      form,
       before: async () => {
         const family = await this.#read();
         if (family.subAccounts?.some((member) => identity(member) === identity(fields)))
@@ -123,10 +126,10 @@ export class FamilyService extends RawService {
       find: async ({ subAccounts: known = [] }) => {
         const { subAccounts = [] } = await this.#read();
         const isKnown = (member: FamilyMember) => known.some(({ _id }) => _id === member._id);
-        const found = subAccounts.find((member) => !isKnown(member) && identity(member) === identity(fields));
-        // The patient may have changed the rest between two tries.
-        return found && this.#post('editFamilyMember', { ...fields, _id: found._id });
+        const added = subAccounts.find((member) => !isKnown(member) && identity(member) === identity(fields));
+        return added && { added };
       },
+      correct: ({ added }) => this.#post('editFamilyMember', { ...fields, _id: added!._id }),
     });
     await this.#save(adding);
   }

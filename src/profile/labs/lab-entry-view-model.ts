@@ -40,8 +40,9 @@ export abstract class LabEntryViewModel extends FormViewModel {
     return this.steps.back;
   }
 
+  /** After a save that failed nobody knows what is stored, whatever the entries say by now. */
   override hasUnsavedChanges(): boolean {
-    return this.canChange && super.hasUnsavedChanges();
+    return this.canChange && (this.#hasFailed || super.hasUnsavedChanges());
   }
 
   async add(): Promise<void> {

@@ -38,8 +38,8 @@ export class LabResultsService extends RawService<{ changed: object }> {
   pickedFile = '';
   readonly #profileId?: string;
   readonly #personId: string;
-  /** tests that the service has without their value, by the test's id: the next try goes on there */
-  readonly #withoutValue = new Map<number, string>();
+  /** What the service has of a new test, perhaps without its value, by the form that made it: its next try goes on there. */
+  readonly #made = new WeakMap<object, string>();
 
   constructor(
     private readonly services: Needs,
@@ -75,18 +75,17 @@ export class LabResultsService extends RawService<{ changed: object }> {
     );
   }
 
-  /** The service takes the value of a single test once it knows the test. The list shows it with its value only. */
-  addTest({ id, name }: Pick<LabResult, 'id' | 'name'>, value: LabResultValue, date: Date): Promise<LabResult> {
+  /** The service takes the value of a single test once it knows the test. The list shows it with its value only. `test`: of
+   *  the form, which makes one result however often it is pressed. */
+  addTest(test: Pick<LabResult, 'id' | 'name'>, value: LabResultValue, date: Date): Promise<LabResult> {
     const { labResult } = this.services.server;
     const dateCreated = date.toISOString();
-    const test = { name, id, isActive: true, isPanel: false, dateCreated };
+    const fields = { ...test, isActive: true, isPanel: false, dateCreated };
     return this.#write(async (profileId) => {
-      const known = this.#withoutValue.get(id);
-      const _id = known ?? (await this.#sendNew(test, () => labResult.add(profileId, test)))._id;
-      this.#withoutValue.set(id, _id);
-      const result = await labResult.updateOne(profileId, _id, { values: [plainCopy(value)], dateCreated });
-      this.#withoutValue.delete(id);
-      return result;
+      const known = this.#made.get(test);
+      const _id = known ?? (await this.#sendNew(fields, () => labResult.add(profileId, fields)))._id;
+      this.#made.set(test, _id);
+      return labResult.updateOne(profileId, _id, { values: [plainCopy(value)], dateCreated });
     });
   }
 

@@ -1,3 +1,4 @@
+import { personOf } from '../../doctors';
 import { formatDate, getLanguageText, parseDate, scheduledDatesHelper } from '../../localization';
 import { type Prescription, prescriptionOf } from '../../messages';
 import type { Services } from '../../shell/services';
@@ -43,12 +44,12 @@ export class PrescriptionListViewModel extends ObservableObject {
 
   /** One that was sent on, such as to a pharmacy, is still one. */
   async #find(): Promise<{ prescription: Prescription; messageId: string }[]> {
-    const { messageController, user } = this.services;
+    const { messageController } = this.services;
     const person = personShown(this.services);
     const { messageService } = messageController;
     const found = new Map<string, { prescription: Prescription; messageId: string }>();
     for (const thread of await messageService.getAllThreads()) {
-      if (String(thread.originalShare.childId || user.id) !== person) continue;
+      if (personOf(thread.originalShare, this.services) !== person) continue;
       for (const message of messageService.getCachedThreadMessages(thread) ?? []) {
         const prescription = prescriptionOf(message);
         const key = String(prescription?.prescriptionNo);

@@ -2,7 +2,7 @@ import { tidyEntry } from '../../shell/forms/tidy-entry';
 import type { Services } from '../../shell/services';
 import { FormViewModel } from '../../toolkit';
 import type { DisplayUnit } from '../model/vital-signs';
-import { keepDecimal, type WeightHeightEntries, type WeightHeightService } from './weight-height-service';
+import { tidyMeasure, type WeightHeightEntries, type WeightHeightService } from './weight-height-service';
 
 /** A form that asks for weight and height. `WeightHeightFields.vue` shows them. */
 export abstract class WeightHeightForm<Events extends object = object>
@@ -39,17 +39,24 @@ export abstract class WeightHeightForm<Events extends object = object>
   }
 
   onWeightInput(event: Event): void {
-    this.weight = tidyEntry(event, keepDecimal);
+    this.weight = tidyEntry(event, tidyMeasure);
   }
 
   onHeightInput(event: Event, entry: 'height' | 'heightInches' = 'height'): void {
-    this[entry] = tidyEntry(event, keepDecimal);
+    this[entry] = tidyEntry(event, tidyMeasure);
   }
 
-  /** Says beside the entry what is wrong with the height. */
-  validateHeight(): boolean {
-    const check = this.weightHeightService.validateHeight();
-    if (!check.success) this.refuse('height', check.message);
-    return check.success;
+  /** Says beside the entry what is wrong with it. */
+  validateMeasures(): boolean {
+    const checks = {
+      weight: this.weightHeightService.validateWeight(),
+      height: this.weightHeightService.validateHeight(),
+    };
+    for (const [name, check] of Object.entries(checks)) {
+      if (check.success) continue;
+      this.refuse(name, check.message);
+      return false;
+    }
+    return true;
   }
 }

@@ -37,22 +37,17 @@ type Check = { success: true } | { success: false; message: string };
 const FEET = [1, 7] as const;
 const CENTIMETRES = [30, 250] as const;
 
-/** Nothing is 0. */
-const read = (text: string): number => readNumber(text) ?? 0;
+/** An empty entry is 0, and what can't be read is no number: nobody guesses what was meant. */
+const read = (text: string): number => (text.trim() ? (readNumber(text) ?? Number.NaN) : 0);
 
-/** "5.10" and "5'10" in the field for feet are 5 feet and 10 inches. */
+/** "5.10" and "5'10.5" in the field for feet are 5 feet and the inches behind. */
 const readFeet = (feet: string, inches: string): [feet: number, inches: number] => {
-  const [whole = '', rest = ''] = feet.split(/[.,']/);
+  const [, whole = feet, rest = ''] = /^([^'.,]*)['.,](.*?)["″”]?$/.exec(feet.trim()) ?? [];
   return [read(whole), read(rest || inches)];
 };
 
-/** Digits and one decimal mark, or the one behind feet. */
-export const keepDecimal = (text: string): string => {
-  const typed = latinNumber(text).replace(/[’′]/g, "'");
-  const [whole = '', ...decimals] = typed.replace(/[^\d.,']/g, '').split(/(?=[.,'])/);
-  const [first = '', ...others] = decimals;
-  return whole + first + others.map((part) => part.slice(1)).join('');
-};
+/** In marks that everybody reads, with the one behind feet. */
+export const tidyMeasure = (text: string): string => latinNumber(text).replace(/[’′]/g, "'");
 
 /** Weight and height as people know them, between the form that is open and the stored pounds and inches. All forms
  *  share it: each says whose entries it means with `setViewModel`. */
@@ -96,22 +91,29 @@ export class WeightHeightService extends RawService {
   selectImperialWeight(isImperial: boolean): void {
     if (isImperial === (this.viewModel.weightUnit === 0)) return;
     const pounds = this.preparedWeight();
+    const isReadable = this.validateWeight().success;
     this.viewModel.weightUnit = isImperial ? 0 : 1;
-    this.#showWeight(pounds);
+    if (isReadable) this.#showWeight(pounds);
   }
 
   selectImperialHeight(isImperial: boolean): void {
     if (isImperial === (this.viewModel.heightUnit === 0)) return;
     const inches = this.preparedHeight();
+    const isReadable = !this.#readHeight().some(Number.isNaN);
     this.viewModel.heightUnit = isImperial ? 0 : 1;
-    this.#showHeight(inches);
+    if (isReadable) this.#showHeight(inches);
   }
 
   /** Only a height has bounds. */
+  validateWeight(): Check {
+    return read(this.viewModel.weight) >= 0 ? { success: true } : { success: false, message: texts.enterNumericValue };
+  }
+
   validateHeight(): Check {
-    const { height, heightInches, heightUnit } = this.viewModel;
-    const [feet, inches] = readFeet(height, heightInches);
-    const value = heightUnit === 0 ? feet || inches / 12 : read(height);
+    const { heightUnit } = this.viewModel;
+    const [feet, inches] = this.#readHeight();
+    if (Number.isNaN(feet + inches)) return { success: false, message: texts.enterNumericValue };
+    const value = feet || inches / 12;
     const [least, most] = heightUnit === 0 ? FEET : CENTIMETRES;
     if (value && (value < least || value > most)) {
       const text = heightUnit === 0 ? texts.feetValidationMessage : texts.meterValidationMessage;
@@ -134,10 +136,15 @@ export class WeightHeightService extends RawService {
   preparedHeight(): number | null {
     const { valueConverter, viewModel } = this;
     if (viewModel.shownHeight?.text === heightTextOf(viewModel)) return viewModel.shownHeight.stored;
-    if (viewModel.heightUnit === 0)
-      return valueConverter.getHeightInInches(...readFeet(viewModel.height, viewModel.heightInches)) || null;
+    if (viewModel.heightUnit === 0) return valueConverter.getHeightInInches(...this.#readHeight()) || null;
     const typed = read(viewModel.height);
     return typed ? valueConverter.metersToInches(typed / 100) : null;
+  }
+
+  /** Feet and inches, or centimetres. */
+  #readHeight(): [feet: number, inches: number] {
+    const { height, heightInches, heightUnit } = this.viewModel;
+    return heightUnit === 0 ? readFeet(height, heightInches) : [read(height), 0];
   }
 
   #showWeight(stored?: number | null): void {

@@ -5,7 +5,7 @@ import { fakeServices } from '../../shell/fake-services';
 import type { PatientProfile } from '../model/patient-profile';
 import { valueConverter } from '../rules/value-converter';
 import { WeightHeightForm } from './weight-height-form';
-import { keepDecimal, WeightHeightService } from './weight-height-service';
+import { WeightHeightService } from './weight-height-service';
 
 beforeEach(() => {
   Object.assign(texts, homeTable('en'), { _language: 'en' });
@@ -68,7 +68,6 @@ test.each([
   ['٨٠٫٥', '80.5'],
   ['۷۲', '72'],
   ['７２．５', '72.5'],
-  ['7a2,5,5', '72,55'],
 ])('%s, key by key, is %s', (keys, weight) => {
   const { form } = open({});
   typeInto((event) => form.onWeightInput(event), keys);
@@ -88,11 +87,36 @@ test('a word that the keyboard still composes is left alone', () => {
   expect([target.value, form.weightHeightService.preparedWeight()]).toEqual(['７', 7]);
 });
 
-test.each(['5.10', "5'10", '5’10', '5,10'])('%s feet are 5 feet and 10 inches', (height) => {
+test.each([
+  ['5.10', 70],
+  ["5'10", 70],
+  ['5’10″', 70],
+  ['5,10', 70],
+  ["5'10.5", 70.5],
+])('%s feet are %f inches', (height, inches) => {
   const { form } = open({ heightUnit: 0 });
   typeInto((event) => form.onHeightInput(event), height);
-  expect(form.weightHeightService.preparedHeight()).toBe(70);
+  expect([form.validateMeasures(), form.weightHeightService.preparedHeight()]).toEqual([true, inches]);
 });
+
+test.each([
+  ['height', "5'10"],
+  ['height', '1.78 m'],
+  ['weight', '11 st 4'],
+  ['weight', '160 lb'],
+  ['weight', 'ca. 72'],
+  ['weight', "72'5"],
+  ['weight', '-72'],
+] as const)(
+  '%s "%s" is no number in metric units: it is refused beside its field, and stays as it was typed',
+  (name, text) => {
+    const { form } = open({ weight: 150, weightUnit: 1, height: 70, heightUnit: 1 });
+    Object.assign(form, { [name]: text });
+    expect([form.validateMeasures(), form.problemWith(name)]).toEqual([false, texts.enterNumericValue]);
+    form.selectImperialWeight(true);
+    expect(form[name]).toBe(text);
+  },
+);
 
 test('empty entries stay empty in the other unit, and nothing is stored', () => {
   const { form } = open({});
@@ -124,16 +148,5 @@ test.each([
 ] as const)('a height in unit %i of "%s" and "%s"', (heightUnit, height, heightInches, isTaken) => {
   const { form } = open({ heightUnit });
   Object.assign(form, { height, heightInches });
-  expect([form.validateHeight(), form.problemWith('height') === '']).toEqual([isTaken, isTaken]);
-});
-
-test.each([
-  ['7a.5', '7.5'],
-  ['٧٠', '70'],
-  ['5’10', "5'10"],
-  ['80,5', '80,5'],
-  ['1.2.3', '1.23'],
-  ['-4e2', '42'],
-])('of "%s" stays "%s"', (typed, kept) => {
-  expect(keepDecimal(typed)).toBe(kept);
+  expect([form.validateMeasures(), form.problemWith('height') === '']).toEqual([isTaken, isTaken]);
 });

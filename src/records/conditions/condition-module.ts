@@ -329,8 +329,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.noteService.addNote();
   }
 
-  createNote(condition: Condition, note: Partial<ConditionNote>): Promise<unknown> {
-    return this.services.conditionRecords.notes.add(condition._id, note);
+  createNote(condition: Condition, note: Partial<ConditionNote>, form?: object): Promise<unknown> {
+    return this.services.conditionRecords.notes.add(condition._id, note, form);
   }
 
   editNote(condition: Condition, { _id }: ConditionNote, { text }: Pick<ConditionNote, 'text'>): Promise<void> {

@@ -155,7 +155,11 @@ export class ConditionRecords extends RawService<ConditionEvents> {
           return reply.condition;
         },
         read: this.#readActive,
-        isWanted: ({ name }) => getDecodedValue(name) === condition.name,
+        // Several may have no name.
+        isWanted: ({ name, severity, symptoms = [] }) =>
+          getDecodedValue(name) === condition.name &&
+          severity === condition.severity &&
+          condition.symptoms.every((symptom) => symptoms.some((one) => getDecodedValue(one.name) === symptom.name)),
       }),
     );
     this.trigger('created', { condition: added, treatment });

@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { hasAll } from '../../shell/requests/change-once';
 import { conflictError } from '../../shell/requests/request-error';
 import type { ChildRestService } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
@@ -18,7 +19,7 @@ interface Place<Parent, Child> {
   write(parent: Parent, children: Child[]): Parent;
   /** A child that comes alone, with its texts as the service stores them. */
   decode(child: Child): Child;
-  /** Whether a child says what another one was to say: it may have been stored though its answer got lost. */
+  /** Whether a child may be the one that was sent: its answer may have got lost. */
   isSame(child: Child, wanted: Partial<Child>): boolean;
   /** Why a new one can't stand beside those that are there, for the patient; otherwise empty. */
   refusal?(children: readonly Child[], wanted: Partial<Child>): string;
@@ -37,11 +38,11 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     private readonly place: Place<Parent, Child>,
   ) {}
 
-  /** It appears with the service's answer. */
-  add(parentId: string, child: Partial<Child>): Promise<Child> {
+  /** It appears with the service's answer. `form`: see `RecordSender`. */
+  add(parentId: string, child: Partial<Child>, form?: object): Promise<Child> {
     return this.parents.changeOne(
       parentId,
-      () => this.#send(parentId, child),
+      () => this.#send(parentId, child, form),
       undefined,
       (parent, added) =>
         this.#write(parent, [...this.#others(parent, added._id), added], added.dateUpdated ?? parent.dateUpdated),
@@ -95,7 +96,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     await this.parents.changeOne(parentId, () => this.service().deleteOne(parentId, id), show, withTime);
   }
 
-  #send(parentId: string, child: Partial<Child>): Promise<Child> {
+  #send(parentId: string, child: Partial<Child>, form?: object): Promise<Child> {
     const { decode, isSame, refusal } = this.place;
     const readAll = () => this.#readChildren(parentId);
     let siblings: Promise<readonly Child[]> | undefined;
@@ -110,6 +111,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
+      form,
       known: compare,
       send: async () => {
         await compare();
@@ -117,6 +119,11 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       },
       read: readAll,
       isWanted: (stored) => isSame(stored, child),
+      correct: async (stored) => {
+        if (hasAll(stored, child)) return stored;
+        const reply = await this.service().updateOne(parentId, stored._id, child);
+        return { ...stored, ...child, dateUpdated: changeTimeOf(reply) ?? stored.dateUpdated };
+      },
     });
   }
 

@@ -105,15 +105,16 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return this.entityDateManager.recreateEntity(texts.occursAgainText[kind], name);
   }
 
-  /** Answers the new one, or nothing when it couldn't be stored. */
+  /** Answers the new one, or nothing when it couldn't be stored. `form`: where it was entered. */
   async createChildEntity(
     child: Partial<Child>,
     done?: (child: Child) => void,
     parentId = this.currentEntity?._id,
+    form?: object,
   ): Promise<Child | undefined> {
     const { dialogs, navigation } = this.services;
     if (!parentId || dialogs.checkForOffline()) return;
-    const adding = this.children.add(parentId, child);
+    const adding = this.children.add(parentId, child, form);
     if (!(await this.saves(navigation.guardSlowPromise(adding)))) return;
     const added = await adding;
     this.onChildEntityCreated(added);

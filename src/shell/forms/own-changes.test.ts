@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { ownChanges, ownList } from './own-changes';
+import { ownChanges } from './own-changes';
 
-const opened = { title: 'Rash', text: 'On the arm', hours: ['08:00'] };
+const opened = { title: 'Rash', text: 'On the arm', hours: [8] };
 
 it.each([
   ['nothing', {}, {}, {}, []],
@@ -15,13 +15,24 @@ it.each([
   ['nothing here, and an entry elsewhere', {}, { text: 'Gone' }, {}, []],
   ['the same on both sides', { text: 'Gone' }, { text: 'Gone' }, {}, []],
   ['one entry in two ways', { text: 'Gone' }, { text: 'Worse' }, { text: 'Gone' }, ['text']],
-  ['a list', { hours: ['08:00', '14:00'] }, {}, { hours: ['08:00', '14:00'] }, []],
+  ['a list of what was chosen', { hours: [8, 14] }, {}, { hours: [8, 14] }, []],
 ])('sends what was changed here: %s', (_what, here, there, changes, disputed) => {
   expect(ownChanges(opened, { ...opened, ...here }, { ...opened, ...there })).toEqual({ changes, disputed });
 });
 
-it('adds to a list and takes from it what was added and taken here', () => {
-  expect(ownList(['a', 'b', 'c'], ['b', 'c', 'here'], ['a', 'c', 'there'])).toEqual(['c', 'here', 'there']);
-  const entry = (code: string) => ({ code });
-  expect(ownList([entry('a')], [entry('a'), entry('b')], [entry('b')], ({ code }) => code)).toEqual([entry('b')]);
+const names = (text: string) => text.split(' ').filter(Boolean);
+
+/** Lists as they were opened, sent without an answer, entered by now, stored, and wanted: "=" where nothing is to be sent. */
+it.each([
+  ['a b c', [], 'b c here', 'a c there', 'c here there'],
+  ['a', [], 'a b', 'b', '='],
+  ['a', ['a wrong'], 'a right', 'a wrong there', 'a right there'],
+  ['a', ['a wrong'], 'a', 'a wrong', 'a'],
+  ['a', ['a wrong'], 'a', 'a', '='],
+  ['a b', ['b'], 'a b', 'b', 'a b'],
+  ['a b', ['b'], 'b', 'a b', 'b'],
+])('a list of names: %s, %s, %s, %s: %s', (first, sent, here, there, wanted) => {
+  const list = (text: string) => ({ list: names(text) });
+  const { changes, disputed } = ownChanges(list(first), list(here), list(there), sent.map(list));
+  expect([changes, disputed]).toEqual([wanted === '=' ? {} : list(wanted), []]);
 });

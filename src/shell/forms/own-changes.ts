@@ -13,29 +13,40 @@ const plain = (value: unknown): unknown => (value === undefined ? value : JSON.p
 
 const isSame = (one: unknown, other: unknown): boolean => one === other || isSameRecord(plain(one), plain(other));
 
-/** Compares the entries as the form was `opened` with, as they were `entered`, and as the service has them now. */
+const isListOfNames = (value: unknown): value is string[] =>
+  Array.isArray(value) && value.length > 0 && value.every((item) => typeof item === 'string');
+
+/** Compares the entries as the form was `opened` with, as they were `entered`, and as the service has them now. `sent`: what
+ *  went out from here before, so that the record may say it. `isMissing`: whether the record has no such entry yet. */
 export function ownChanges<Entries extends object>(
   opened: Entries,
   entered: Entries,
   stored: Entries = opened,
+  sent: readonly Partial<Entries>[] = [],
+  isMissing: (name: keyof Entries) => boolean = () => false,
 ): OwnChanges<Entries> {
-  const names = (Object.keys(entered) as (keyof Entries)[]).filter(
-    (name) => !isSame(entered[name], opened[name]) && !isSame(entered[name], stored[name]),
-  );
-  const disputed = names.filter((name) => !isSame(stored[name], opened[name]));
-  const changes = Object.fromEntries(names.map((name) => [name, entered[name]])) as Partial<Entries>;
+  const changes: Partial<Entries> = {};
+  const disputed: (keyof Entries)[] = [];
+  for (const name of Object.keys(entered) as (keyof Entries)[]) {
+    const ofTries = sent.filter((one) => name in one).map((one) => one[name]);
+    const isSentFromHere = ofTries.some((value) => isSame(value, stored[name]));
+    const isNames = [entered[name], opened[name], stored[name]].some(isListOfNames);
+    const isTouched = !isSame(entered[name], opened[name]) || isSentFromHere || (isNames && ofTries.length > 0);
+    if (!isTouched && !isMissing(name)) continue;
+    const wanted = isNames ? joined([opened[name], ...ofTries], entered[name], stored[name]) : entered[name];
+    if (isSame(wanted, stored[name])) continue;
+    changes[name] = wanted as Entries[typeof name];
+    if (!isNames && !isSentFromHere && !isSame(stored[name], opened[name])) disputed.push(name);
+  }
   return { changes, disputed };
 }
 
-/** The list as it is to be stored: in the order of the form, without what was removed here or elsewhere, and with what was
- *  added elsewhere at its end. */
-export function ownList<Item>(
-  opened: readonly Item[],
-  entered: readonly Item[],
-  stored: readonly Item[],
-  keyOf: (item: Item) => unknown = (item) => item,
-): Item[] {
-  const find = (list: readonly Item[], item: Item) => list.find((other) => keyOf(other) === keyOf(item));
-  const own = entered.flatMap((item) => find(stored, item) ?? (find(opened, item) === undefined ? item : []));
-  return [...own, ...stored.filter((item) => !find(opened, item) && !find(entered, item))];
+/** A list of names as it is to be stored: in the order of the form, without what was removed here or elsewhere, and with what
+ *  was added elsewhere at its end. `known`: the list as it was opened, and as it was sent from here. */
+function joined(known: unknown[], entered: unknown, stored: unknown): unknown {
+  const [own, theirs, ...lists] = [entered, stored, ...known].map((list) => (list ?? []) as string[]);
+  const isRemovedElsewhere = (item: string) => !theirs!.includes(item) && lists.every((list) => list.includes(item));
+  const isAddedElsewhere = (item: string) => ![own!, ...lists].some((list) => list.includes(item));
+  const all = [...own!.filter((item) => !isRemovedElsewhere(item)), ...theirs!.filter(isAddedElsewhere)];
+  return all.length ? all : entered && [];
 }

@@ -6,6 +6,8 @@ interface NewRecord<Before, Result> {
   /** What is made, as plain data. The same again is another try and not another record, so no time of the press belongs
    *  in it. */
   what: unknown;
+  /** The form that makes it: what it says after a correction is still the same record. */
+  form?: object;
   /** For how many milliseconds that holds, else an hour: whoever measures or says the same later means it as something new. A
    *  photo stays the same. */
   lasts?: number;
@@ -15,32 +17,38 @@ interface NewRecord<Before, Result> {
    *  end nobody knows it isn't asked again. */
   before: () => Before | Promise<Before>;
   send: (before: Before) => Promise<Result>;
-  /** The record, if the service has it by now. */
-  find: (before: Before) => Promise<Result | undefined>;
+  /** The record, if the service has it by now. `given`: ids that were the answer to others. Two of a kind may be under way, so
+   *  all that tells them apart is compared; in doubt there is none, and it is sent again. */
+  find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
+  /** Takes the record of a try that has arrived without a clear answer, and makes it say what is meant by now. Else it is
+   *  answered as it is. */
+  correct?: (arrived: Result) => Promise<Result>;
 }
 
-interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'what'> {
+interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'correct' | 'form' | 'what'> {
   /** The list before it. Rejects when the record doesn't go with what is there. */
   known: () => readonly Item[] | Promise<readonly Item[]>;
   send: () => Promise<Item>;
   /** the list as the service has it */
   read: () => Promise<readonly Item[]>;
   /** Whether a record that is new in it says what was sent. */
-  isWanted: (item: Item) => boolean;
+  isWanted: (item: Item) => boolean | Promise<boolean>;
 }
 
 /** A record that may have arrived. */
 interface OpenTry {
+  key: string;
+  form?: object;
   before: unknown;
   time: number;
   lasts: number;
   /** Rejects when nobody may know. */
-  hasArrived: () => Promise<boolean>;
+  find: () => Promise<unknown>;
 }
 
 const HOUR = 60 * 60_000;
 /** A service that was too slow for an answer still does its work. */
-const LATEST_ARRIVAL = 30_000;
+export const LATEST_ARRIVAL = 30_000;
 /** Whoever has waited for an answer in vain waits so long for another one. */
 const LONGEST_LOOK = 5000;
 /** After a sleep the line takes a moment to come back. */
@@ -69,7 +77,9 @@ async function findSoon<Result>(find: () => Promise<Result | undefined>): Promis
  *  gateway or can't be read, it may have the record all the same. So the maker looks before it sends again. */
 export class RecordSender {
   readonly #running = new Map<string, Promise<unknown>>();
-  readonly #open = new Map<string, OpenTry>();
+  readonly #open = new Set<OpenTry>();
+  /** What one try was answered can't be what another one looks for. */
+  readonly #given = new Set<string>();
 
   constructor(
     private readonly services: { activeProfileService: Pick<ShellServices['activeProfileService'], 'getId'> },
@@ -80,7 +90,10 @@ export class RecordSender {
     return this.send({
       ...record,
       before: async () => new Set((await known()).map(({ _id }) => _id)),
-      find: async (ids) => (await read()).find((item) => !ids.has(item._id) && isWanted(item)),
+      find: async (ids, given) => {
+        const added = (await read()).filter(({ _id }) => !ids.has(_id) && !given.has(_id!));
+        for (const item of added) if (await isWanted(item)) return item;
+      },
     });
   }
 
@@ -100,42 +113,48 @@ export class RecordSender {
   /** Whether the service may have a record that names this one, such as the photo of a message: it must stay then. After a
    *  try whose end nobody knows the answer takes its time. */
   async mayHold(id: string): Promise<boolean> {
-    for (const [key, { hasArrived, time }] of this.#open) {
+    for (const { find, key, time } of this.#open) {
       if (!key.includes(JSON.stringify(id))) continue;
       await wait(time + LATEST_ARRIVAL - Date.now());
-      if (await hasArrived().catch(() => true)) return true;
+      if (await find().catch(() => true)) return true;
     }
     return false;
   }
 
   async #make<Before, Result>(
     key: string,
-    { find, lasts = HOUR, send, ...record }: NewRecord<Before, Result>,
+    { correct = async (arrived) => arrived, form, lasts = HOUR, send, ...record }: NewRecord<Before, Result>,
     isSamePerson: () => boolean,
   ): Promise<Result> {
-    const earlier = this.#earlierTry(key);
+    const earlier = this.#earlierTry(key, form);
     const before = earlier ? (earlier.before as Before) : await record.before();
-    const arrived = earlier || record.isRepeated ? await find(before).catch(unlessRefused) : undefined;
+    const look = () => record.find(before, this.#given);
+    const findEarlier = earlier?.find as typeof look | undefined;
+    const find = earlier && earlier.key !== key ? async () => (await findEarlier!()) ?? look() : look;
+    const arrived = earlier || record.isRepeated ? await find().catch(unlessRefused) : undefined;
     // It would be made among the records of whoever is shown now.
     if (!arrived && !isSamePerson()) throw RequestError.of({ status: 0, isTimeout: true });
+    let result: Result;
     try {
-      const result = arrived ?? (await send(before));
-      this.#open.delete(key);
-      return result;
+      result = await (arrived ? correct(arrived) : send(before));
     } catch (error) {
       if (isRefused(error)) throw error;
-      const hasArrived = async () => !isSamePerson() || (await find(before)) !== undefined;
-      this.#open.set(key, { before, time: Date.now(), lasts, hasArrived });
+      if (earlier) this.#open.delete(earlier);
+      const open = { key, form, before, time: Date.now(), lasts, find };
+      this.#open.add(open);
       // Another person's records say nothing.
-      const late = isSamePerson() ? await findSoon(() => find(before)) : undefined;
+      const late = isSamePerson() ? await findSoon(find) : undefined;
       if (late === undefined) throw error;
-      this.#open.delete(key);
-      return late;
+      result = await correct(late);
+      this.#open.delete(open);
     }
+    if (earlier) this.#open.delete(earlier);
+    for (const { _id } of [result].flat() as { _id?: string }[]) if (_id) this.#given.add(_id);
+    return result;
   }
 
-  #earlierTry(key: string): OpenTry | undefined {
-    const known = this.#open.get(key);
-    return known && Date.now() - known.time < known.lasts ? known : undefined;
+  #earlierTry(key: string, form?: object): OpenTry | undefined {
+    const tries = [...this.#open].filter(({ lasts, time }) => Date.now() - time < lasts);
+    return tries.find((one) => form && one.form === form) ?? tries.find((one) => one.key === key);
   }
 }

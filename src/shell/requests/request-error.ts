@@ -53,7 +53,9 @@ export const isConflict = (error: unknown): boolean => error instanceof RequestE
 /** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and what another
  *  device has done; and a mistake of ours stays one. */
 export const asOffline = (error: unknown): unknown =>
-  error instanceof RequestError && !isSignedOut(error) && !isConflict(error) ? offlineError() : error;
+  error instanceof RequestError && !isSignedOut(error) && !isConflict(error)
+    ? new RequestError(texts.offlineModeMessage, 0, '', error.isTimeout)
+    : error;
 
 /** What stands in the place of what couldn't be read. Nothing is known of it without a connection. */
 export const unreadText = (error: unknown = offlineError()): string =>

@@ -16,11 +16,13 @@ const detailsOf = ({ date, description = '', type }: ImageRecord): ImageDetails 
 });
 
 /** What the patient says of a picture. */
-export class ImageDetailsViewModel extends FormViewModel implements RecordForm<ImageDetails> {
+export class ImageDetailsViewModel extends FormViewModel implements RecordForm<ImageDetails, ImageRecord> {
   description: string;
   date: ImageRecord['date'] | Date;
   type: ImageRecord['type'];
-  readonly opened: ImageDetails;
+  opened: ImageDetails;
+  readonly entriesOf = detailsOf;
+  readonly words = { date: 'chosen', type: 'chosen' } as const;
 
   constructor(
     private readonly services: Needs,
@@ -45,17 +47,13 @@ export class ImageDetailsViewModel extends FormViewModel implements RecordForm<I
   }
 
   /** Of one that is gone the service says so when the changes come. */
-  async readStored(): Promise<ImageDetails> {
+  readStored(): Promise<ImageRecord> {
     const reading = this.services.imageService.readImage(this.image._id);
-    return reading.then(detailsOf, (error) => (isRefused(error) ? this.opened : Promise.reject(error)));
+    return reading.catch((error) => (isRefused(error) ? this.image : Promise.reject(error)));
   }
 
   async saveChanges(changes: Partial<ImageDetails>): Promise<void> {
     this.onSaved(await this.services.imageService.updateImage(this.image._id, changes));
-  }
-
-  textOf(name: keyof ImageDetails, { description }: ImageDetails): string | undefined {
-    return name === 'description' ? description : undefined;
   }
 
   async onDone(): Promise<void> {

@@ -18,8 +18,8 @@ function byPlace(pages: readonly PdfElement[][] = []): Boxes {
 }
 
 /** The boxes on the pages of a document. The service takes all together, and another device may fill in some of them. */
-export class PdfBoxesForm implements RecordForm<Boxes> {
-  readonly opened: Boxes;
+export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
+  opened: Boxes;
 
   constructor(
     private readonly services: Pick<Services, 'imageService'>,
@@ -27,7 +27,7 @@ export class PdfBoxesForm implements RecordForm<Boxes> {
     public image: ImageRecord,
     private readonly pages: () => PdfElement[][],
   ) {
-    this.opened = byPlace(image.docPdfData?.elementsEdit);
+    this.opened = this.entriesOf(image);
   }
 
   get entered(): Boxes {
@@ -35,22 +35,20 @@ export class PdfBoxesForm implements RecordForm<Boxes> {
     return { ...removed, ...byPlace(this.pages()) };
   }
 
-  async readStored(): Promise<Boxes> {
-    const { docPdfData } = await this.services.imageService.readImage(this.image._id);
+  entriesOf({ docPdfData }: ImageRecord): Boxes {
     return byPlace(docPdfData?.elementsEdit);
   }
 
-  async saveChanges(changes: Boxes, stored: Boxes): Promise<void> {
-    const boxes = Object.entries({ ...stored, ...changes });
+  readStored(): Promise<ImageRecord> {
+    return this.services.imageService.readImage(this.image._id);
+  }
+
+  async saveChanges(changes: Boxes, stored: ImageRecord): Promise<void> {
+    const boxes = Object.entries({ ...this.entriesOf(stored), ...changes });
     const elementsEdit = this.pages().map((_, page) =>
       boxes.flatMap(([place, box]) => (box && Number.parseInt(place, 10) === page ? box : [])),
     );
     const docPdfData = elementsEdit.some((elements) => elements.length) ? { elementsEdit } : null;
     this.image = await this.services.imageService.updateImage(this.image._id, { docPdfData });
-  }
-
-  textOf(place: string, stored: Boxes): string | undefined {
-    const box = stored[place];
-    return box?.type === 'text' ? box.text : undefined;
   }
 }

@@ -403,4 +403,5 @@ export default {
   doctorNotTold:
     'Ihr Spezialist weiß noch nicht, dass Sie warten. Bitte bleiben Sie hier. Wenn niemand kommt, schreiben Sie eine Nachricht.',
   notSent: 'Nicht gesendet',
+  earlierArrived: '„{0}“ ist doch angekommen. Senden Sie noch einmal, wenn Ihr Spezialist auch diesen Text braucht.',
 } satisfies Partial<typeof en>;

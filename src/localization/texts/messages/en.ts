@@ -389,4 +389,5 @@ export default {
   doctorNotTold:
     "Your specialist doesn't know yet that you are waiting. Please stay here. If nobody comes, send a message.",
   notSent: 'Not sent',
+  earlierArrived: '“{0}” has arrived after all. Press “Send” again if your specialist needs this text, too.',
 };

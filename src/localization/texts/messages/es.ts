@@ -373,4 +373,5 @@ export default {
   doctorNotTold:
     'Su especialista aún no sabe que está esperando. Quédese aquí, por favor. Si no viene nadie, envíe un mensaje.',
   notSent: 'No se ha enviado',
+  earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita este texto.',
 } satisfies Partial<typeof en>;

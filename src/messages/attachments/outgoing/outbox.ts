@@ -3,6 +3,7 @@ import type { Services } from '../../../shell/services';
 import { ObservableObject } from '../../../toolkit';
 import { askToStay } from '../../ask-to-stay';
 import type { ThreadRecord } from '../../model/thread-record';
+import type { MessageFields } from '../../rules/new-message-body';
 import { OutgoingDocuments } from './outgoing-documents';
 
 declare module '../../../shell/services' {
@@ -27,12 +28,18 @@ export class Outbox extends ObservableObject {
     return this.items.filter(({ thread }) => thread.threadKey === threadKey);
   }
 
-  /** `what`: files whose upload has begun, or stored documents. */
-  add(thread: ThreadRecord, what: File[] | ImageRecord[], onSent: (images: ImageRecord[]) => void): OutgoingDocuments {
-    const item = new OutgoingDocuments(this.#services, thread, what, (images) => {
+  /** `what`: files whose upload has begun, or stored documents. `message`: what else it says. */
+  add(
+    thread: ThreadRecord,
+    what: File[] | ImageRecord[],
+    onSent: (images: ImageRecord[]) => void,
+    message: MessageFields = {},
+  ): OutgoingDocuments {
+    const end = (images?: ImageRecord[]) => {
       this.remove(item);
       if (images) onSent(images);
-    });
+    };
+    const item = new OutgoingDocuments(this.#services, thread, what, message, end);
     this.items.push(item);
     // The files are lost with the page.
     globalThis.addEventListener?.('beforeunload', askToStay);

@@ -3,6 +3,7 @@ import type { ImageRecord } from '../../../documents';
 import { ObservableObject, plainCopy } from '../../../toolkit';
 import { type ListedDocument, nameOf } from '../../../widgets/pictures';
 import type { ThreadRecord } from '../../model/thread-record';
+import type { MessageFields } from '../../rules/new-message-body';
 import { readPicture, shrinkPicture } from './local-picture';
 import type { OutboxServices } from './outbox';
 
@@ -26,6 +27,7 @@ export class OutgoingDocuments extends ObservableObject {
     services: OutboxServices,
     readonly thread: ThreadRecord,
     what: File[] | ImageRecord[],
+    private readonly message: MessageFields,
     end: (images?: ImageRecord[]) => void,
   ) {
     super();
@@ -84,12 +86,12 @@ export class OutgoingDocuments extends ObservableObject {
   /** By the open conversation if it is this one, so that it shows the message. */
   async #deliver(records: ImageRecord[]): Promise<boolean> {
     const { dialogs, messageController } = this.#services;
-    const images = plainCopy(records);
+    const message = { ...this.message, messageText: '', images: plainCopy(records) };
     const open = messageController.getThreadViewModel();
-    if (open?.thread?.threadKey === this.thread.threadKey) return open.sendThreadMessage({ messageText: '', images });
+    if (open?.thread?.threadKey === this.thread.threadKey) return open.sendThreadMessage(message);
     try {
       const { otherParticipant } = this.thread;
-      await messageController.sendMessage({ otherParticipant, allowEmptyText: true, messageText: '', images });
+      await messageController.sendMessage({ ...message, otherParticipant, allowEmptyText: true });
       return true;
     } catch (error) {
       void dialogs.showMessage(error);

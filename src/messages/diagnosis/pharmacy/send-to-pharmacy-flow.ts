@@ -3,6 +3,7 @@ import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import type { Prescription } from '../../model/conclusion';
 import type { ThreadMessage } from '../../model/thread-message';
+import { prescriptionOf } from '../../rules/conclusion';
 import type { EnteredDetails } from '../details/prescription-patient-details-store';
 import { PharmacyViews } from '../views';
 import { SendToPharmacyViewModel } from './send-to-pharmacy-view-model';
@@ -59,7 +60,10 @@ export class SendToPharmacyFlow {
         return reply.thread;
       },
       read: async () => (await server.share.getAll()) as StoredShare[],
-      isWanted: ({ isCustomRequest }) => Boolean(isCustomRequest),
+      isWanted: async ({ _id, isCustomRequest }) => {
+        const messages = isCustomRequest ? await server.message.getWhere({ shareId: _id }) : [];
+        return messages.some((message) => prescriptionOf(message)?.prescriptionNo === this.prescription.prescriptionNo);
+      },
     });
     messageService.addDbThread(thread);
     return thread._id;

@@ -9,7 +9,7 @@ import { codeOf } from '../../../widgets/inputs/telephone-code';
 import type { FamilyMember, Relationship } from '../../model/family';
 import type { PatientPhone } from '../../model/person';
 import { nameRules } from '../../rules/names';
-import { typedText } from '../../rules/typed-text';
+import { phoneText } from '../../rules/phone-text';
 import { WeightHeightForm } from '../../weight-height/weight-height-form';
 
 type Needs = Pick<
@@ -56,6 +56,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
   focusElementId = '';
   /** Somebody new has nothing yet. */
   opened: Partial<FamilyMember> = {};
+  readonly words = { patientPhone: phoneText } as const;
 
   constructor(
     private readonly services: Needs,
@@ -108,6 +109,10 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
     });
   }
 
+  entriesOf(member: Partial<FamilyMember>): Partial<FamilyMember> {
+    return member;
+  }
+
   /** Somebody who isn't found has left the family: the service says so when the changes come. */
   async readStored(): Promise<Partial<FamilyMember>> {
     return (this._id && (await this.services.familyService.readMember(this._id))) || this.opened;
@@ -115,11 +120,9 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
 
   async saveChanges(changes: Partial<FamilyMember>, stored: Partial<FamilyMember>): Promise<void> {
     const member = { ...stored, ...changes, _id: this._id } as FamilyMember;
-    await this.services.familyService._saveFamilyMember(member);
+    await this.services.familyService._saveFamilyMember(member, this);
     this.onSaved?.(member);
   }
-
-  readonly textOf = typedText;
 
   protected override get formEntries(): unknown {
     const { birthDate, firstName, lastName, personalEmail, phoneCode, phoneNumber, relatedProfileEmail } = this;
@@ -138,7 +141,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
     const [firstName, lastName] = [this.firstName.trim(), this.lastName.trim()];
     if (!nameRules.validateNames(firstName, lastName))
       this.refuse(firstName && !lastName ? 'lastName' : 'firstName', texts.invalidNameMessage);
-    else if (!this.#checkBirthDate() || !this.validateHeight()) return false;
+    else if (!this.#checkBirthDate() || !this.validateMeasures()) return false;
     else if (this.showFamilyMemberContacts && this.personalEmail.trim() && !validateEmail(this.personalEmail.trim()))
       this.refuse('personalEmail', texts.invalidEmail);
     else return true;

@@ -96,13 +96,13 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
   async #openTest({ id, loinc, ...item }: LabCatalogItem): Promise<LabTestViewModel> {
     const { service, services } = this;
     const { longName, units = '' } = loinc;
+    const test = { id, name: longName };
     const aboutInfo = await services.labCatalogue.fetchRefsInfo(prepareRefs({ id, loinc, ...item }));
     return new LabTestViewModel(services, rowOfTest({ id, loinc, ...item }, '', longName), {
       aboutInfo,
       date: calendar.now(),
       isNew: true,
-      save: ({ date, value }) =>
-        addResult(services, service.addTest({ id, name: longName }, { id, value, isPanel: false, units }, date)),
+      save: ({ date, value }) => addResult(services, service.addTest(test, { id, value, isPanel: false, units }, date)),
     });
   }
 

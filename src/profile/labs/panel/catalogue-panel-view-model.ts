@@ -1,5 +1,4 @@
 import { calendar } from '../../../localization';
-import { saveOwnChanges } from '../../../shell/forms/record-form';
 import type { LabCatalogItem, LabResult } from '../../model/lab-results';
 import type { EntryServices } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
@@ -14,7 +13,7 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
     super(services, labs, result);
     if (chosen) {
       this.dateCreated = calendar.now();
-      this.items = chosen.map((item) => rowOfTest(item));
+      this.showTests(chosen.map((item) => rowOfTest(item)));
       // Past the choice of its tests and that of the panel.
       this.steps.back = 3;
     } else this.keepEntries();
@@ -28,7 +27,7 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
     try {
       const reading = labCatalogue.fetchPanelItems(id);
       await navigation.guardSlowPromise(reading);
-      this.items = rowsOfPanel(await reading, values);
+      this.showTests(rowsOfPanel(await reading, values));
       this.keepEntries();
     } catch (error) {
       this.hasFailed = true;
@@ -46,7 +45,7 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
     this.items = this.itemsWith(index, { itemValue: value, isPanel: true });
     let isSaved = false;
     try {
-      isSaved = await saveOwnChanges(this, this.services);
+      isSaved = await this.save();
     } finally {
       // What isn't stored stays with its test.
       if (!isSaved) this.items = items;
@@ -56,8 +55,8 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
   }
 
   /** Values of tests that the catalogue no longer has go along unchanged. */
-  protected send(items: LabRow[], date: Date): Promise<LabResult> {
-    const others = this.stored.values.filter(({ id }) => !items.some((row) => row.id === id));
+  protected send(items: LabRow[], date: Date, stored: LabResult): Promise<LabResult> {
+    const others = stored.values.filter(({ id }) => !items.some((row) => row.id === id));
     return this.labs.updatePanelValues(this.result._id, [...valuesOfRows(items), ...others], date);
   }
 }

@@ -8,7 +8,7 @@ import { StoredPanelViewModel } from './stored-panel-view-model';
 export class CustomPanelViewModel extends StoredPanelViewModel {
   constructor(services: EntryServices, labs: LabResultsService, result: LabResult) {
     super(services, labs, result);
-    this.items = rowsOfCustomPanel(result.values);
+    this.showTests(rowsOfCustomPanel(result.values));
     this.keepEntries();
   }
 

@@ -10,62 +10,59 @@ import { LabPanelViewModel } from './lab-panel-view-model';
 /** The day, and each value by the place of its test. */
 type PanelEntries = Record<string, string>;
 
-const entriesOf = (date: string, values: string[]): PanelEntries => ({
-  ...Object.fromEntries(values.map((value, index) => [index, value])),
-  date,
+const entriesOf = (date: Date | null, rows: LabRow[], values: string[]): PanelEntries => ({
+  ...Object.fromEntries(rows.map(({ name }, index) => [index, values[index] ? `${name}: ${values[index]}` : ''])),
+  date: date?.toISOString() ?? '',
 });
 
 /** A panel that the service has. It takes all values together, so those that weren't changed here are read anew. */
-export abstract class StoredPanelViewModel extends LabPanelViewModel implements RecordForm<PanelEntries> {
+export abstract class StoredPanelViewModel extends LabPanelViewModel implements RecordForm<PanelEntries, LabResult> {
   /** what the screen began with, or has saved last */
   protected result: LabResult;
-  /** what was read before a save */
-  protected stored: LabResult;
+  opened: PanelEntries = {};
+  readonly words = { date: 'chosen' } as const;
 
   constructor(services: EntryServices, labs: LabResultsService, result: LabResult) {
     super(services, labs);
     this.result = plainCopy(result);
-    this.stored = this.result;
     this.show(result);
   }
 
   /** one for each row */
   protected abstract valuesIn(result: LabResult): string[];
-  protected abstract send(items: LabRow[], date: Date): Promise<LabResult>;
+  protected abstract send(items: LabRow[], date: Date, stored: LabResult): Promise<LabResult>;
 
-  get opened(): PanelEntries {
-    return this.#entriesOf(this.result);
+  /** Its tests are known. */
+  protected showTests(items: LabRow[]): void {
+    this.items = items;
+    this.opened = this.entriesOf(this.result);
+  }
+
+  entriesOf(result: LabResult): PanelEntries {
+    return entriesOf(parseDate(result.dateCreated), this.items, this.valuesIn(result));
   }
 
   get entered(): PanelEntries {
     const values = this.items.map(({ itemValue }) => itemValue);
-    return entriesOf(this.dateCreated.toISOString(), values);
+    return entriesOf(this.dateCreated, this.items, values);
   }
 
-  async readStored(): Promise<PanelEntries> {
-    this.stored = await this.labs.readResult(this.result._id);
-    return this.#entriesOf(this.stored);
+  readStored(): Promise<LabResult> {
+    return this.labs.readResult(this.result._id);
   }
 
   /** The screen shows what the service has then. */
-  async saveChanges(changes: PanelEntries, stored: PanelEntries): Promise<void> {
-    const saved = { ...stored, ...changes };
-    const items = this.items.map((row, index) => ({ ...row, itemValue: saved[index]! }));
-    const dateCreated = parseDate(saved.date) ?? this.dateCreated;
-    this.result = await this.send(items, dateCreated);
+  async saveChanges(changes: PanelEntries, stored: LabResult): Promise<void> {
+    const values = this.valuesIn(stored);
+    const items = this.items.map((row, index) => (index in changes ? row : { ...row, itemValue: values[index]! }));
+    const dateCreated = ('date' in changes ? undefined : parseDate(stored.dateCreated)) ?? this.dateCreated;
+    this.result = await this.send(items, dateCreated, stored);
     Object.assign(this, { dateCreated, items });
   }
 
-  textOf(name: string, stored: PanelEntries): string | undefined {
-    const row = this.items[Number(name)];
-    return row && stored[name] && `${row.name}: ${stored[name]}`;
-  }
-
-  protected save(): Promise<boolean> {
-    return saveOwnChanges(this, this.services);
-  }
-
-  #entriesOf(result: LabResult): PanelEntries {
-    return entriesOf(parseDate(result.dateCreated)?.toISOString() ?? '', this.valuesIn(result));
+  protected async save(): Promise<boolean> {
+    const isSaved = await saveOwnChanges(this, this.services);
+    if (isSaved) this.opened = this.entriesOf(this.result);
+    return isSaved;
   }
 }

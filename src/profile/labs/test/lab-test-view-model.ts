@@ -37,7 +37,7 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
   readonly #isNew: boolean;
   /** An emptied field takes no result away: "Back" asks nobody. */
   readonly #storedValue: string;
-  readonly opened: LabTestEntry;
+  opened: LabTestEntry;
   readonly #options: Pick<Options, 'read' | 'save'>;
 
   constructor(services: EntryServices, row: LabRow, { aboutInfo = [], date, isNew = false, ...options }: Options) {
@@ -80,15 +80,15 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
     return this.#options.read ? saveOwnChanges(this, this.services) : this.#options.save(this.entered);
   }
 
+  entriesOf(entry: LabTestEntry): LabTestEntry {
+    return entry;
+  }
+
   async readStored(): Promise<LabTestEntry> {
     return this.#options.read?.() ?? this.opened;
   }
 
   saveChanges(changes: Partial<LabTestEntry>, stored: LabTestEntry): Promise<boolean> {
     return this.#options.save({ ...stored, ...changes });
-  }
-
-  textOf(name: keyof LabTestEntry, { value }: LabTestEntry): string | undefined {
-    return name === 'value' ? value : undefined;
   }
 }

@@ -28,7 +28,10 @@ type Needs = Pick<
 >;
 
 /** Which news reaches the patient outside the application, and where. */
-export class NotificationSettingsViewModel extends FormViewModel implements RecordForm<NotificationEntries> {
+export class NotificationSettingsViewModel
+  extends FormViewModel
+  implements RecordForm<NotificationEntries, PatientProfile>
+{
   notifyByEmail = false;
   notificationEmail = '';
   readonly flags: Required<PartnerFlags> = {
@@ -60,9 +63,8 @@ export class NotificationSettingsViewModel extends FormViewModel implements Reco
     this.#profile = profile;
     const [account] = this.#profile.ordavio ?? [];
     if (account && account.siteLocation !== 'bg') await this.#showPartner(user.getFeatureFlag('enableOrdavioRatings'));
-    const { notificationEmail, notifyByEmail } = this.#profile;
-    this.notifyByEmail = notifyByEmail ?? false;
-    this.notificationEmail = notificationEmail || getUserEmail();
+    const { notificationEmail, notifyByEmail } = this.entriesOf(this.#profile);
+    Object.assign(this, { notificationEmail, notifyByEmail });
     this.opened = this.entered;
     this.isLoaded = true;
   }
@@ -76,23 +78,22 @@ export class NotificationSettingsViewModel extends FormViewModel implements Reco
     };
   }
 
-  async readStored(): Promise<NotificationEntries> {
-    this.#profile = await this.services.profileService.readParentProfile();
-    const { notificationEmail, notifyByEmail = false, ordavioNotifications } = this.#profile;
+  entriesOf({ notificationEmail, notifyByEmail = false, ordavioNotifications }: PatientProfile): NotificationEntries {
     // Whoever has no address yet sees that of the account.
     return {
       ...ordavioNotifications,
       notifyByEmail,
-      notificationEmail: notificationEmail || this.opened.notificationEmail,
+      notificationEmail: normalEmail(notificationEmail || getUserEmail()),
     };
   }
 
-  saveChanges(changes: Partial<NotificationEntries>, { notificationEmail }: NotificationEntries): Promise<void> {
-    return saveNotifications(this.services, { notificationEmail, ...changes }, this.#profile);
+  readStored(): Promise<PatientProfile> {
+    return this.services.profileService.readParentProfile();
   }
 
-  textOf(name: keyof NotificationEntries, { notificationEmail }: NotificationEntries): string {
-    return name === 'notificationEmail' ? notificationEmail : '';
+  saveChanges(changes: Partial<NotificationEntries>, stored: PatientProfile): Promise<void> {
+    const { notificationEmail } = this.entriesOf(stored);
+    return saveNotifications(this.services, { notificationEmail, ...changes }, stored);
   }
 
   hasEmailNotification(): boolean {

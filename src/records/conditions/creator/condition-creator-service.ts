@@ -140,7 +140,7 @@ export class ConditionCreatorService {
     const { name, severity } = details;
     details.loading = true;
     const symptom = { name: name.trim(), isActive: true, severity, dateCreated: details.getStartDate() };
-    const added = await this.module.createChildEntity(symptom, undefined, conditionId);
+    const added = await this.module.createChildEntity(symptom, undefined, conditionId, details);
     details.loading = false;
     if (added) this.services.viewService.leave(details, 2);
   }

@@ -15,8 +15,8 @@ export class ConditionNoteService {
   addNote(): void {
     const { currentEntity: condition } = this.module;
     if (!condition) return;
-    const dateCreated = this.services.serviceClock.now().toISOString();
-    this.#show(condition, { save: (text) => this.module.createNote(condition, { text, type: 1, dateCreated }) });
+    const note = { type: 1, dateCreated: this.services.serviceClock.now().toISOString() } as const;
+    this.#show(condition, { save: (text) => this.module.createNote(condition, { text, ...note }, note) });
   }
 
   editNote(note: ConditionNote): void {

@@ -29,11 +29,12 @@ export interface NoteOptions {
 }
 
 /** A note about a condition, in the patient's own words. */
-export class ConditionNoteViewModel extends FormViewModel implements RecordForm<Entries> {
+export class ConditionNoteViewModel extends FormViewModel implements RecordForm<Entries, string> {
   text: string;
   readonly originalText: string;
   readonly readonly: boolean;
   readonly title: string;
+  opened: Entries;
 
   constructor(
     private readonly services: Needs,
@@ -45,6 +46,7 @@ export class ConditionNoteViewModel extends FormViewModel implements RecordForm<
     const kept = this.readonly ? undefined : draft?.read();
     this.text = kept?.text || text;
     this.originalText = kept?.text ? kept.opened : text;
+    this.opened = this.entriesOf(this.originalText);
     this.title = isReadOnly ? texts.note : text ? texts.editNote : texts.newNote;
     if (draft) this.track(() => this.#keepFor(draft));
   }
@@ -54,24 +56,20 @@ export class ConditionNoteViewModel extends FormViewModel implements RecordForm<
     return Boolean(this.text.trim()) && this.originalText !== this.text;
   }
 
-  get opened(): Entries {
-    return { text: this.originalText.trim() };
+  entriesOf(text: string): Entries {
+    return { text: text.trim() };
   }
 
   get entered(): Entries {
-    return { text: this.text.trim() };
+    return this.entriesOf(this.text);
   }
 
-  async readStored(): Promise<Entries> {
-    return { text: (await this.options.read?.())?.trim() ?? '' };
+  async readStored(): Promise<string> {
+    return (await this.options.read?.()) ?? '';
   }
 
   saveChanges(): Promise<unknown> {
     return this.options.save(this.entered.text);
-  }
-
-  textOf(_name: 'text', stored: Entries): string {
-    return stored.text;
   }
 
   get leavingQuestion() {

@@ -61,7 +61,7 @@ export class TreatmentCreatorService {
 
   async #create(form: TreatmentDatesViewModel, treatmentId?: string): Promise<unknown> {
     const item = { ...plainCopy(form.values), isActive: true };
-    const added = await this.module.createChildEntity(item, undefined, treatmentId);
+    const added = await this.module.createChildEntity(item, undefined, treatmentId, form);
     return added && (() => this.services.viewService.leave(form, 2));
   }
 

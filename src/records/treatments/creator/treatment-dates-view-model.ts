@@ -2,6 +2,7 @@ import { calendar, format, parseDate, scheduledDatesHelper, texts } from '../../
 import { ownChanges } from '../../../shell/forms/own-changes';
 import { readNumber } from '../../../shell/forms/read-number';
 import { hasOwnChanges, type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
+import { conflictError } from '../../../shell/requests/request-error';
 import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
@@ -42,7 +43,7 @@ export interface DateSteps {
 }
 
 /** When something is taken: on single dates, or again and again at the same hours. */
-export abstract class TreatmentDatesViewModel extends FormViewModel implements RecordForm<Entries> {
+export abstract class TreatmentDatesViewModel extends FormViewModel implements RecordForm<Entries, TreatmentItem> {
   name: string;
   /** 1 on specific dates, 2 recurring */
   treatmentDateType: 1 | 2;
@@ -51,8 +52,10 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
   startDate: Date;
   recurrence: TreatmentRecurrence;
   opened: Entries = byEntry({});
-  /** what was read before a save */
-  #stored?: TreatmentItem;
+  readonly words = {
+    dateCreated: 'chosen',
+    dates: (dates: Dates) => [getScheduledDatesText(dates), getEndText(dates)].join('\n').trim(),
+  } as const;
 
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'viewService'>,
@@ -83,19 +86,18 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
   }
 
   /** In the words of the form: what is stored reads otherwise where the patient is by now. */
-  async readStored(): Promise<Entries> {
-    this.#stored = await this.steps.read!();
-    return { ...this.opened, ...ownChanges(byEntry(this.item), byEntry(this.#stored)).changes };
+  entriesOf(item: TreatmentItem): Entries {
+    return { ...this.opened, ...ownChanges(byEntry(this.item), byEntry(item)).changes };
   }
 
-  async saveChanges({ dates, ...others }: Partial<Entries>): Promise<void> {
-    const stored = this.#stored!;
+  readStored(): Promise<TreatmentItem> {
+    return this.steps.read!();
+  }
+
+  async saveChanges({ dates, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
+    // It would say that something else was taken than was.
+    if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     await this.steps.change!(plainCopy({ ...others, ...(dates && goOn(dates, stored)) }), stored);
-  }
-
-  textOf(name: keyof Entries, { name: stored }: Entries): string | undefined {
-    if (name === 'dates') return [getScheduledDatesText(this.#stored!), getEndText(this.#stored!)].join('\n').trim();
-    return name === 'name' ? stored : undefined;
   }
 
   hasUnsavedChanges(): boolean {
