@@ -28,9 +28,9 @@ import { PublicNames } from '../shell/public-names';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { Reports } from '../shell/reports/reports';
 import { AutoCompleteService } from '../shell/requests/auto-complete-service';
-import { createRestServices } from '../shell/requests/create-rest-services';
 import { RecordSender } from '../shell/requests/record-sender';
 import { Requests } from '../shell/requests/requests';
+import { serveWhoIsShown } from '../shell/requests/server-of';
 import { serviceClock } from '../shell/requests/service-clock';
 import { UtilService } from '../shell/requests/util-service';
 import { createServices, type Services } from '../shell/services';
@@ -90,8 +90,8 @@ function createDataServices(services: Services): void {
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
   services.requests = new Requests(services);
-  services.recordSender = new RecordSender(services);
-  services.server = createRestServices(services);
+  services.recordSender = new RecordSender();
+  serveWhoIsShown(services);
   services.autoCompleteService = new AutoCompleteService(services);
   services.utilService = new UtilService(services);
 }

@@ -34,7 +34,6 @@ function device(record: Stored) {
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
     navigation: { guardSlowPromise: async (work) => void (await work), waitForCurrentView: async () => {} },
     profileBindingService: {
-      readEdited: read,
       onEditProfileDone: ({ updatedProfile }) => write(updatedProfile ?? {}),
     },
     profileNames: { specific: new ProfileSpecificFields() },

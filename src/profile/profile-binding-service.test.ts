@@ -28,7 +28,9 @@ const sofie: PatientProfile = { _id: 'b', userId: '2', parentId: '1', firstName:
 async function open(profile: PatientProfile, activeId = profile.userId!) {
   let active = profile.userId!;
   const calls: string[] = [];
-  const updateProfileEntity = vi.fn(async () => void calls.push(`save as ${active}`));
+  const updateProfileEntity = vi.fn(
+    async (_fields: object, { userId }: PatientProfile) => void calls.push(`save as ${userId}`),
+  );
   const updateProfileObject = vi.fn();
   const showMessage = vi.fn();
   const navigateToView = vi.fn();

@@ -1,7 +1,6 @@
 import { headerMenu } from '../shell/header-menu';
 import { unreadText } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
-import { personShown } from '../shell/storage/person-shown';
 import { askScript } from '../toolkit';
 import { AddAllergyViewModel } from './edit/allergies/add-allergy-view-model';
 import { ProfileEditViewModel } from './edit/profile-edit-view-model';
@@ -61,21 +60,14 @@ export class ProfileBindingService {
     await this.editViewModel.shared.load().catch((error) => dialogs.showMessage(error));
   }
 
-  /** The person of the form, as the service has them now. */
-  async readEdited(): Promise<PatientProfile> {
-    await this.#makeActive(this.editViewModel!.profile);
-    return this.services.profileService.readStoredProfile();
-  }
-
   /** Saves what differs. Rejects with what the user may read. */
   async onEditProfileDone({ updatedProfile }: { updatedProfile: Partial<PatientProfile> | null }): Promise<void> {
     if (!updatedProfile) return;
     const { loadingTool, profileService } = this.services;
     const { profile } = this.editViewModel!;
     const save = async () => {
-      await this.#makeActive(profile);
-      await profileService.updateProfileEntity(updatedProfile);
-      if (profile.parentId) await this.#syncFamilyMembers();
+      await profileService.updateProfileEntity(updatedProfile, profile);
+      if (profile.parentId) await this.#syncFamilyMembers(profile);
     };
     this._updateMenuName(updatedProfile, profile);
     try {
@@ -98,18 +90,12 @@ export class ProfileBindingService {
     headerMenu()?.updateName(firstName, lastName);
   }
 
-  /** A message may have led to another member of the family meanwhile. The form still belongs to its own person. */
-  async #makeActive({ userId }: PatientProfile): Promise<void> {
-    const { activeProfileService, profileService } = this.services;
-    if (!userId || String(userId) === personShown(this.services)) return;
-    activeProfileService.setId(String(userId));
-    await profileService.profile();
-  }
-
   /** The family's list has names of its own. */
-  async #syncFamilyMembers(): Promise<void> {
+  async #syncFamilyMembers({ userId }: PatientProfile): Promise<void> {
     const { profileService, requests } = this.services;
-    const { profile } = await requests.postJSON<{ profile: { familyMembers: FamilyMember[] } }>('syncFamilyMembers');
+    type Answer = { profile: { familyMembers: FamilyMember[] } };
+    const person = String(userId);
+    const { profile } = await requests.postJSON<Answer>('syncFamilyMembers', undefined, { person });
     const { current } = profileService;
     if (current) profileService.updateProfileObject({ ...current, familyMembers: profile.familyMembers });
   }

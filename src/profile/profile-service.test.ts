@@ -243,7 +243,7 @@ test('what can’t be read from the service is shown from the device’s copy, b
   await profileService.profile();
   getAll.mockRejectedValue(new RequestError('offline', 0));
   expect(await profileService.refreshProfile()).toMatchObject({ firstName: 'Martha' });
-  await expect(profileService.readStoredProfile()).rejects.toThrow('offline');
+  await expect(profileService.readStoredProfile({ userId: 'martha' })).rejects.toThrow('offline');
 });
 
 test('offline with nothing kept there is an empty record, and nothing can be saved', async () => {

@@ -40,6 +40,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel implements Record
   opened: ProfileData = {};
   readonly entriesOf = dataOf;
   readonly words = { patientPhone: phoneText } as const;
+  #profile: PatientProfile = {};
   readonly #services: Services;
 
   constructor(
@@ -73,7 +74,8 @@ export class ConfirmAppointmentViewModel extends FormViewModel implements Record
   /** Only what the profile lacks is asked for. */
   async fillForm(): Promise<void> {
     const { profileService, verifiedDoctorService } = this.#services;
-    this.opened = dataOf((await profileService.profile()) ?? {});
+    this.#profile = (await profileService.profile()) ?? {};
+    this.opened = dataOf(this.#profile);
     const { firstName = '', lastName = '', patientPhone, personalEmail } = this.opened;
     this.namesVisible = !firstName || !lastName;
     this.firstName = firstName;
@@ -115,11 +117,11 @@ export class ConfirmAppointmentViewModel extends FormViewModel implements Record
   }
 
   readStored(): Promise<PatientProfile> {
-    return this.#services.profileService.readStoredProfile();
+    return this.#services.profileService.readStoredProfile(this.#profile);
   }
 
-  saveChanges(changes: ProfileData): Promise<unknown> {
-    return this.#services.profileService.updateProfileEntity(changes);
+  saveChanges(changes: ProfileData, stored: PatientProfile): Promise<unknown> {
+    return this.#services.profileService.updateProfileEntity(changes, stored);
   }
 
   async #confirm(): Promise<unknown> {

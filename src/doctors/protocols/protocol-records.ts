@@ -121,21 +121,25 @@ export abstract class ProtocolRecords extends RawService {
       const owner = this.#activeId;
       const { recordSender, requests } = this.services;
       await recordSender.send({
-        what: ['removed app', protocolKey],
+        what: ['removed app', owner, protocolKey],
         before: () => undefined,
-        send: () => requests.postJSON(`removeProtocol/${encodeURIComponent(protocolKey)}`, {}),
-        find: async () => ((await this.#findStored((app) => app.protocolKey === protocolKey)) ? undefined : {}),
+        send: () => requests.postJSON(`removeProtocol/${encodeURIComponent(protocolKey)}`, {}, this.#about(owner)),
+        find: async () => ((await this.#findStored((app) => app.protocolKey === protocolKey, owner)) ? undefined : {}),
       });
       await this.#change(owner, (installed) => installed.filter(({ _id }) => _id !== id));
     });
   }
 
-  /** Rejects when the service didn't take the items; nothing is kept then. */
-  async recordItems(protocolId: string, items: readonly ProtocolItem[]): Promise<void> {
-    const owner = this.#activeId;
+  /** Rejects when the service didn't take the items; nothing is kept then. `owner`: whose app it is, if somebody else may be
+   *  shown by now. */
+  async recordItems(
+    protocolId: string,
+    items: readonly ProtocolItem[],
+    owner: string | null = this.#activeId,
+  ): Promise<void> {
     const { recordSender, requests } = this.services;
     const isInstalled = () =>
-      this.#findStored(({ _id }) => _id === protocolId).then(
+      this.#findStored(({ _id }) => _id === protocolId, owner).then(
         (app) => Boolean(app),
         () => true,
       );
@@ -147,10 +151,10 @@ export abstract class ProtocolRecords extends RawService {
         return items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
       },
       send: async (stamped) => {
-        await requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
+        await requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped }, this.#about(owner));
         return stamped;
       },
-      find: async (stamped) => ((await this.#hasArrived(protocolId, stamped)) ? stamped : undefined),
+      find: async (stamped) => ((await this.#hasArrived(protocolId, stamped, owner)) ? stamped : undefined),
     });
     const recorded = await recording.catch(async (error) => {
       throw (isRefused(error) && (await goneElsewhere(error, isInstalled, this.services))) || error;
@@ -245,10 +249,15 @@ export abstract class ProtocolRecords extends RawService {
     const owner = this.#activeId;
     const { recordSender, requests } = this.services;
     const added = await recordSender.send({
-      what: ['app', key],
+      what: ['app', owner, key],
       before: () => undefined,
-      send: () => requests.postJSON<InstalledProtocol>(`installProtocol/${encodeURIComponent(key)}`, provider),
-      find: () => this.#findStored(({ protocolKey }) => protocolKey === key),
+      send: () =>
+        requests.postJSON<InstalledProtocol>(
+          `installProtocol/${encodeURIComponent(key)}`,
+          provider,
+          this.#about(owner),
+        ),
+      find: () => this.#findStored(({ protocolKey }) => protocolKey === key, owner),
     });
     // A list that was just read has it already.
     await this.#change(owner, (installed) =>
@@ -312,14 +321,22 @@ export abstract class ProtocolRecords extends RawService {
     }
   }
 
-  async #findStored(isWanted: (app: InstalledProtocol) => boolean): Promise<InstalledProtocol | undefined> {
-    return (await this.services.requests.getJSON<InstalledProtocol[]>('installedProtocols')).find(isWanted);
+  async #findStored(
+    isWanted: (app: InstalledProtocol) => boolean,
+    owner: string | null,
+  ): Promise<InstalledProtocol | undefined> {
+    const { requests } = this.services;
+    return (await requests.getJSON<InstalledProtocol[]>('installedProtocols', this.#about(owner))).find(isWanted);
   }
 
-  async #hasArrived(protocolId: string, items: ProtocolItem[]): Promise<boolean> {
+  #about(owner: string | null): { person: string } {
+    return { person: String(owner ?? this.services.user.id) };
+  }
+
+  async #hasArrived(protocolId: string, items: ProtocolItem[], owner: string | null): Promise<boolean> {
     const kept = items.find(({ type }) => type !== 'remove');
     if (!kept) return false;
-    const protocol = await this.#findStored(({ _id }) => _id === protocolId);
+    const protocol = await this.#findStored(({ _id }) => _id === protocolId, owner);
     return Boolean(protocol?.clientItems?.some(({ id }) => id === kept.id));
   }
 

@@ -28,6 +28,7 @@ test.each<[string, string[], DoctorRecord | undefined, number, steps?: number]>(
     viewService: { getCurrentViewModel: () => ({}), leave },
   });
   await new ProtocolService(services).installProtocol({ ...entry, steps }, chosen);
-  expect(postJSON).toHaveBeenCalledWith('installProtocol/back', chosen ? { doctorId: 'anna', isHospital: false } : {});
+  const provider = chosen ? { doctorId: 'anna', isHospital: false } : {};
+  expect(postJSON).toHaveBeenCalledWith('installProtocol/back', provider, { person: 'martha' });
   expect(leave).toHaveBeenCalledWith({}, screens);
 });

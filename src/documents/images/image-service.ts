@@ -83,8 +83,9 @@ export class ImageService extends RawService<ImageEvents> {
     if (await (force ? this.#list.readAnew() : this.#list.read())) await this.#announce();
   }
 
-  readImage(id: string): Promise<ImageRecord> {
-    return this.services.requests.getJSON(`image/${encodeURIComponent(id)}`);
+  /** `server`: that of its person, who may not be shown any more */
+  readImage(id: string, { person } = this.services.server): Promise<ImageRecord> {
+    return this.services.requests.getJSON(`image/${encodeURIComponent(id)}`, { person });
   }
 
   /** Reads one document again and puts it into the list. */
@@ -106,13 +107,13 @@ export class ImageService extends RawService<ImageEvents> {
     return records;
   }
 
-  async updateImage(id: string, changes: Partial<ImageRecord>): Promise<ImageRecord> {
-    const isSameProfile = this.#watchProfile();
+  async updateImage(id: string, changes: Partial<ImageRecord>, server = this.services.server): Promise<ImageRecord> {
+    const isSameProfile = this.#watchProfile(server);
     const isThere = async () => {
       await this.refreshImages();
       return this.#list.held?.some(({ _id }) => _id === id) ?? true;
     };
-    const record = await this.#client.updateImage(id, changes, isThere);
+    const record = await this.#client.updateImage(id, changes, server, isThere);
     if (isSameProfile() && this.#list.held) {
       this.#list.put(record);
       await this.#announce();
@@ -220,10 +221,10 @@ export class ImageService extends RawService<ImageEvents> {
     return isSameProfile() ? this.addNewImages(records) : records;
   }
 
-  #watchProfile(): () => boolean {
+  #watchProfile(server = this.services.server): () => boolean {
     const { activeProfileService } = this.services;
     const profileId = activeProfileService.getId();
-    return () => activeProfileService.getId() === profileId;
+    return () => activeProfileService.getId() === profileId && this.services.server === server;
   }
 
   async #announce(): Promise<void> {

@@ -215,7 +215,7 @@ test('the details of a picture: shown decoded, saved as typed, and still there a
   await Promise.all([details.onDone(), details.onDone()]);
   expect(leave).toHaveBeenCalledExactlyOnceWith(details);
   expect(updateImage).toHaveBeenCalledTimes(2);
-  expect(updateImage).toHaveBeenLastCalledWith('a1', { description: 'Arm & <b>leg</b>' });
+  expect(updateImage.mock.lastCall!.slice(0, 2)).toEqual(['a1', { description: 'Arm & <b>leg</b>' }]);
 });
 
 test.each([

@@ -18,6 +18,7 @@ test.each([
       activeProfileService: { getId: () => 'me', isInFamily: async () => true },
       dialogs: { showMessage },
       loadingTool: { guardSlowSave: (work) => work },
+      server: { person: 'me' },
       recordSender: { send: () => Promise.reject(RequestError.of({ status })) },
     }),
   );

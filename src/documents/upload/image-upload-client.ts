@@ -2,6 +2,7 @@ import { texts } from '../../localization';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
 import type { Address } from '../../shell/requests/operations';
 import { failureText, RequestError } from '../../shell/requests/request-error';
+import type { RestServices } from '../../shell/requests/rest-service';
 import { sendForm } from '../../shell/requests/send-form';
 import type { Services } from '../../shell/services';
 import { readDocuments } from '../images/document-list';
@@ -74,8 +75,13 @@ export class ImageUploadClient {
   }
 
   /** `isThere`: whether the server still has the document. */
-  updateImage(id: string, changes: Partial<ImageRecord>, isThere: () => Promise<boolean>): Promise<ImageRecord> {
-    const { loadingTool, server } = this.services;
+  updateImage(
+    id: string,
+    changes: Partial<ImageRecord>,
+    server: RestServices,
+    isThere: () => Promise<boolean>,
+  ): Promise<ImageRecord> {
+    const { loadingTool } = this.services;
     const saving = server.image.updateOne(id, changes).catch(async (error) => {
       throw (await goneElsewhere(error, isThere, this.services)) ?? error;
     });
@@ -105,43 +111,47 @@ export class ImageUploadClient {
   }
 
   #send(form: FormData, { hideLoading, onProgress }: SaveOptions): Promise<ImageRecord[]> {
-    const { loadingTool, recordSender } = this.services;
+    const { loadingTool, recordSender, server } = this.services;
+    const { person } = server;
     const files = form.getAll('image') as File[];
     const showProgress = (part: number) => {
       if (!hideLoading) loadingTool.savingProgress = part;
       onProgress?.(part);
     };
     const sending = recordSender.send({
-      what: ['documents', files.map(({ lastModified, name, size }) => [name, size, lastModified])],
+      what: ['documents', person, files.map(({ lastModified, name, size }) => [name, size, lastModified])],
       lasts: Number.POSITIVE_INFINITY,
       // Who can't look sends all the same, and finds nothing later.
       before: () =>
-        readDocuments(this.services).then(
+        readDocuments({ server }).then(
           (images) => images.map(({ _id }) => _id),
           () => undefined,
         ),
       send: async () => {
-        const records = await sendForm<ImageRecord[] | undefined>(this.services, 'saveImage', form, showProgress);
+        const records = await sendForm<ImageRecord[] | undefined>(this.services, 'saveImage', form, {
+          onProgress: showProgress,
+          person,
+        });
         if (!records) throw RequestError.of({ status: NO_CONTENT });
         return records;
       },
       find: async (known, given) => {
         if (!known) return;
-        const added = (await readDocuments(this.services)).filter(
+        const added = (await readDocuments({ server })).filter(
           ({ _id, received }) => !received && !known.includes(_id) && !given.has(_id),
         );
-        return this.#documentsOf(files, added);
+        return this.#documentsOf(files, added, person);
       },
     });
     return hideLoading ? sending : loadingTool.guardSlowSave(sending);
   }
 
   /** The records of all files, or nothing. */
-  async #documentsOf(files: File[], added: ImageRecord[]): Promise<ImageRecord[] | undefined> {
+  async #documentsOf(files: File[], added: ImageRecord[], person: string): Promise<ImageRecord[] | undefined> {
     const found = new Set<ImageRecord>();
     for (const file of files) {
       const left = added.filter((record) => !found.has(record));
-      const own = isArchive(file) ? await recordsOfArchive(file, left) : await this.#recordOfFile(file, left);
+      const own = isArchive(file) ? await recordsOfArchive(file, left) : await this.#recordOfFile(file, left, person);
       if (!own.length) return;
       for (const record of own) found.add(record);
     }
@@ -149,11 +159,12 @@ export class ImageUploadClient {
   }
 
   /** Phones give all photos one name: only the bytes tell. */
-  async #recordOfFile(file: File, added: ImageRecord[]): Promise<ImageRecord[]> {
+  async #recordOfFile(file: File, added: ImageRecord[], person: string): Promise<ImageRecord[]> {
     const { requests } = this.services;
     for (const record of added.filter(({ images }) => images[0]?.name === file.name)) {
       const path = plainFilePath(record._id, record.images[0]!);
-      const stored = await requests.ajax<Blob>(path, { addPrivateKey: true, reply: 'blob', timeout: FILE_TIMEOUT });
+      const options = { addPrivateKey: true, person, reply: 'blob', timeout: FILE_TIMEOUT } as const;
+      const stored = await requests.ajax<Blob>(path, options);
       if (await hasSameBytes(stored, file)) return [record];
     }
     return [];

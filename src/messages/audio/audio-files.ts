@@ -48,6 +48,6 @@ export class AudioFiles {
     const showProgress = (part: number) => {
       loadingTool.savingProgress = part;
     };
-    return sendForm(this.services, 'saveAudio', form, showProgress, PATIENCE);
+    return sendForm(this.services, 'saveAudio', form, { onProgress: showProgress, patience: PATIENCE });
   }
 }

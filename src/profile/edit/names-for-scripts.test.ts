@@ -27,9 +27,9 @@ test('a clinic fills fields of the profile’s form and checks them before they 
   });
   const services = fakeServices({
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
-    profileBindingService: { onEditProfileDone: save, readEdited: async () => record },
+    profileBindingService: { onEditProfileDone: save },
     profileNames: { specific },
-    profileService: { getDefaultCountryCode: () => '+359' },
+    profileService: { getDefaultCountryCode: () => '+359', readStoredProfile: async () => record },
     requests: { postJSON: (async () => ({})) as never },
     user: { getFeatureFlag: async () => undefined },
     viewService: { leave: vi.fn(), unsavedChangesOf: () => ({ discardChanges() {} }) as never },

@@ -212,7 +212,7 @@ export class ProfileEditViewModel
   }
 
   readStored(): Promise<PatientProfile> {
-    return this.services.profileBindingService.readEdited();
+    return this.services.profileService.readStoredProfile(this.profile);
   }
 
   async saveChanges(changes: Entries, stored: PatientProfile): Promise<void> {

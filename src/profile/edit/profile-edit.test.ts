@@ -49,22 +49,22 @@ const martha: PatientProfile = {
 function open(record: PatientProfile = martha) {
   const postJSON = vi.fn(async (_url: string, _body: unknown): Promise<object> => ({ hasError: false }));
   const save = vi.fn(async (_done: { updatedProfile: Partial<PatientProfile> | null }) => {});
-  const readEdited = vi.fn(async () => record);
+  const readStoredProfile = vi.fn(async () => record);
   const leave = vi.fn();
   const showMessage = vi.fn();
   const services = fakeServices({
     dialogs: { showMessage },
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
-    profileBindingService: { onEditProfileDone: save, readEdited },
+    profileBindingService: { onEditProfileDone: save },
     profileNames: { specific: new ProfileSpecificFields() },
-    profileService: { getDefaultCountryCode: () => '+359' },
+    profileService: { getDefaultCountryCode: () => '+359', readStoredProfile },
     requests: { postJSON: postJSON as never },
     viewService: { leave, unsavedChangesOf: () => changes },
     weightHeightService: new WeightHeightService(valueConverter),
   });
   const edit = new ProfileEditViewModel(services, record);
   const changes = new UnsavedChangesService(services, edit);
-  return { edit, leave, postJSON, readEdited, save, showMessage };
+  return { edit, leave, postJSON, readStoredProfile, save, showMessage };
 }
 
 test('nothing typed: nothing is sent and nobody is asked, however the values are rounded', async () => {
@@ -170,14 +170,14 @@ test('what is typed while a save runs is not lost with the screen', async () => 
 test.each(['Marta Ann', 'Martha'])(
   'a name that becomes “%s” while another is saved goes out next, and is nobody else’s change',
   async (firstName) => {
-    const { edit, leave, readEdited, save } = open();
+    const { edit, leave, readStoredProfile, save } = open();
     edit.firstName = 'Marta';
     save.mockImplementationOnce(async () => {
       edit.firstName = firstName;
     });
     await edit.onDone();
     expect(leave).not.toHaveBeenCalled();
-    readEdited.mockResolvedValue({ ...martha, firstName: 'Marta' });
+    readStoredProfile.mockResolvedValue({ ...martha, firstName: 'Marta' });
     await edit.onDone();
     expect(save).toHaveBeenLastCalledWith({ updatedProfile: { firstName } });
     expect(leave).toHaveBeenCalledOnce();
@@ -231,10 +231,10 @@ test.each<[string, string[] | null, string[]]>([
   ['that there are none', null, ['Pollen']],
 ])('another device has entered %s: own changes of the allergies join what is stored', async (_what, stored, saved) => {
   const record = { ...martha, allergies: ['Penicillin', 'Latex'] };
-  const { edit, readEdited, save } = open(record);
+  const { edit, readStoredProfile, save } = open(record);
   edit.onDeleteAllergy({ data: edit.allergies[0]! });
   edit.addAllergy('Pollen');
-  readEdited.mockResolvedValue({ ...record, allergies: stored });
+  readStoredProfile.mockResolvedValue({ ...record, allergies: stored });
   await edit.onDone();
   expect(save).toHaveBeenCalledWith({ updatedProfile: { allergies: saved } });
 });

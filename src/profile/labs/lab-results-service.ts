@@ -1,6 +1,7 @@
 import { texts } from '../../localization';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
 import { asOffline, conflictError, offlineError } from '../../shell/requests/request-error';
+import type { RestServices } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { personShown } from '../../shell/storage/person-shown';
 import { plainCopy, RawService } from '../../toolkit';
@@ -32,11 +33,12 @@ const SCAN_TIMEOUT = 40_000;
 const contentOf = ({ id, name, values = [] }: Sent): string =>
   JSON.stringify([id, name, values.map((value) => [value.id, value.name ?? '', value.value])]);
 
-/** Changes the lab results of one person: who is active when it is made. */
+/** Changes the lab results of one person: who is shown when it is made. */
 export class LabResultsService extends RawService<{ changed: object }> {
   /** name of the lab sheet that was chosen last */
   pickedFile = '';
   readonly #profileId?: string;
+  readonly #server: RestServices;
   readonly #personId: string;
   /** What the service has of a new test, perhaps without its value, by the form that made it: its next try goes on there. */
   readonly #made = new WeakMap<object, string>();
@@ -47,12 +49,13 @@ export class LabResultsService extends RawService<{ changed: object }> {
   ) {
     super();
     this.#profileId = profile?._id;
-    this.#personId = this.#activeId;
+    this.#server = services.server;
+    this.#personId = personShown(services);
   }
 
   /** Another member of the family may be shown by now. */
   get isOfActivePerson(): boolean {
-    return this.#personId === this.#activeId;
+    return this.#personId === personShown(this.services);
   }
 
   getLabResults(): LabResult[] {
@@ -70,15 +73,13 @@ export class LabResultsService extends RawService<{ changed: object }> {
 
   addPanel({ id, name, values }: Pick<LabResult, 'id' | 'name' | 'values'>): Promise<LabResult> {
     const result = { name, id, isActive: true, isPanel: true, values: plainCopy(values) };
-    return this.#write((profileId) =>
-      this.#sendNew(result, () => this.services.server.labResult.add(profileId, result)),
-    );
+    return this.#write((profileId) => this.#sendNew(result, () => this.#server.labResult.add(profileId, result)));
   }
 
   /** The service takes the value of a single test once it knows the test. The list shows it with its value only. `test`: of
    *  the form, which makes one result however often it is pressed. */
   addTest(test: Pick<LabResult, 'id' | 'name'>, value: LabResultValue, date: Date): Promise<LabResult> {
-    const { labResult } = this.services.server;
+    const { labResult } = this.#server;
     const dateCreated = date.toISOString();
     const fields = { ...test, isActive: true, isPanel: false, dateCreated };
     return this.#write(async (profileId) => {
@@ -92,12 +93,12 @@ export class LabResultsService extends RawService<{ changed: object }> {
   /** The service expects the value of a single test alone, and those of a panel as a list. */
   updatePanelValues(id: string, values: LabResultValue[] | LabResultValue, date: Date): Promise<LabResult> {
     const change = { values: plainCopy(values) as LabResultValue[], dateCreated: date.toISOString() };
-    return this.#write((profileId) => this.services.server.labResult.updateOne(profileId, id, change), id);
+    return this.#write((profileId) => this.#server.labResult.updateOne(profileId, id, change), id);
   }
 
   async deleteLabResult(id: string): Promise<void> {
     await this.#change(
-      (profileId) => this.services.server.labResult.deleteOne(profileId, id),
+      (profileId) => this.#server.labResult.deleteOne(profileId, id),
       (results) => results.filter(({ _id }) => _id !== id),
     );
   }
@@ -106,16 +107,13 @@ export class LabResultsService extends RawService<{ changed: object }> {
     const fields = { values: plainCopy(values), dateCreated: date.toISOString(), panel: plainCopy(panel) };
     const result = { ...fields, id: 0, name: panel.panel };
     return this.#write((profile) =>
-      this.#sendNew(result, () => this.services.requests.postJSON('addCustomLabResult', { profile, ...fields })),
+      this.#sendNew(result, () => this.#post('addCustomLabResult', { profile, ...fields })),
     );
   }
 
   updateCustomPanel(values: LabResultValue[], panelId: string): Promise<LabResult> {
     const change = { values: plainCopy(values), panelId };
-    return this.#write(
-      (profile) => this.services.requests.postJSON('updateCustomPanel', { profile, ...change }),
-      panelId,
-    );
+    return this.#write((profile) => this.#post('updateCustomPanel', { profile, ...change }), panelId);
   }
 
   /** Stays open when the user chooses no file. */
@@ -135,12 +133,12 @@ export class LabResultsService extends RawService<{ changed: object }> {
     return scan;
   }
 
-  get #activeId(): string {
-    return personShown(this.services);
+  #post(path: 'addCustomLabResult' | 'updateCustomPanel', body: object): Promise<LabResult> {
+    return this.services.requests.postJSON(path, body, { person: this.#personId });
   }
 
   async #readAll(): Promise<LabResult[]> {
-    return (await this.services.server.profile.getAll())[0]?.labResults ?? [];
+    return (await this.#server.profile.getAll())[0]?.labResults ?? [];
   }
 
   #sendNew(result: Sent, send: () => Promise<LabResult>): Promise<LabResult> {
@@ -148,8 +146,8 @@ export class LabResultsService extends RawService<{ changed: object }> {
     const [content, day] = [contentOf(result), result.dateCreated?.slice(0, 10) ?? ''];
     const isWanted = (one: LabResult) => contentOf(one) === content && one.dateCreated.startsWith(day);
     return recordSender.addToList({
-      what: ['lab result', content, day],
-      known: () => this.getLabResults(),
+      what: ['lab result', this.#profileId, content, day],
+      known: () => (this.isOfActivePerson ? this.getLabResults() : this.#readAll()),
       send,
       read: () => this.#readAll(),
       isWanted,
@@ -171,7 +169,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
     id?: string,
   ): Promise<Reply> {
     const { cacheService, profileService, site } = this.services;
-    if (!site.isOnLine() || !this.#profileId || !this.isOfActivePerson) throw offlineError();
+    if (!site.isOnLine() || !this.#profileId) throw offlineError();
     const isThere = async () => {
       await profileService.profile();
       return !id || !this.isOfActivePerson || this.getLabResults().some(({ _id }) => _id === id);

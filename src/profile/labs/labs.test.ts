@@ -416,6 +416,7 @@ test('nothing of one person is shown or stored under another', async () => {
 
   const former = new LabResultsService(services, people.sofie!);
   switchTo('martha');
-  await expect(former.deleteLabResult('r1')).rejects.toThrow(texts.offlineModeMessage);
-  expect(send).toHaveBeenCalledOnce();
+  await former.deleteLabResult('r1');
+  expect(send.mock.lastCall![0]).toBe('delete');
+  expect(people.martha!.labResults).toHaveLength(3);
 });

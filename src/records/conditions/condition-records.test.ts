@@ -69,7 +69,7 @@ async function open() {
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
-  services.recordSender = new RecordSender(services);
+  services.recordSender = new RecordSender();
   const records = new ConditionRecords(services);
   await Promise.all([records.active.refresh(), records.past.all.refresh()]);
   const names = () => [records.active.items, records.past.shown.items].map((list) => list.map(({ name }) => name));

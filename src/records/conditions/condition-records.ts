@@ -1,7 +1,7 @@
 import { texts } from '../../localization';
 import { getDecodedValue } from '../../shell/helpers/character-references';
 import { conflictError } from '../../shell/requests/request-error';
-import type { Filter } from '../../shell/requests/rest-service';
+import type { Filter, RestServices } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { PersonRecords } from '../../shell/storage/person-records';
 import { PAST_CONDITION_FIELDS } from '../../shell/storage/preloaded-lists';
@@ -63,7 +63,7 @@ export interface ConditionChange {
   condition: Condition;
   isRemoved?: boolean;
   /** the request that decides it */
-  send(): Promise<unknown>;
+  send(server: RestServices): Promise<unknown>;
 }
 
 interface ConditionEvents {
@@ -105,16 +105,16 @@ export class ConditionRecords extends RawService<ConditionEvents> {
       filterOf: (text) => this.prepareOldEntitiesFilter({ $regex: loosePattern(text), $options: 'i' }),
       mapTexts,
     });
-    this.symptoms = new ChildRecords(services, this.active, () => services.server.symptom, {
-      readParents: this.#readActive,
+    this.symptoms = new ChildRecords(services, this.active, ({ symptom }) => symptom, {
+      readParents: (_id, server) => readActive(server),
       read: ({ symptoms }) => symptoms,
       write: (condition, symptoms) => ({ ...condition, symptoms }),
       decode: (symptom) => this.active.decode({ symptoms: [symptom] } as Condition).symptoms[0]!,
       isSame: (symptom, wanted) => symptom.isActive && symptom.name === wanted.name,
       refusal: (symptoms, { name = '' }) => nameRefusal(symptoms, name, 'symptom'),
     });
-    this.notes = new ChildRecords(services, this.active, () => services.server.note, {
-      readParents: this.#readActive,
+    this.notes = new ChildRecords(services, this.active, ({ note }) => note, {
+      readParents: (_id, server) => readActive(server),
       read: ({ notes }) => notes,
       write: (condition, notes) => ({ ...condition, notes }),
       decode: (note) => note,
@@ -140,21 +140,21 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     const isNamedSo = ({ name }: Condition) => name.toLowerCase() === condition.name.toLowerCase();
     const isNews = ({ _id }: Condition) => !seen.some((one) => one._id === _id);
     let treatment: Treatment | undefined;
-    const added = await this.active.add(() =>
+    const added = await this.active.add((server) =>
       recordSender.addToList({
-        what,
+        what: [server.person, what],
         known: async () => {
-          const stored = await this.active.readNow(this.#readActive);
+          const stored = await this.active.readNow(server, readActive);
           if (condition.name && stored.some((one) => isNews(one) && isNamedSo(one)))
             throw conflictError(texts.alreadyInList);
           return stored;
         },
         send: async () => {
-          const reply = await requests.postJSON<Created>('createFullCondition', condition);
+          const reply = await requests.postJSON<Created>('createFullCondition', condition, { person: server.person });
           treatment = reply.treatment;
           return reply.condition;
         },
-        read: this.#readActive,
+        read: () => readActive(server),
         // Several may have no name.
         isWanted: ({ name, severity, symptoms = [] }) =>
           getDecodedValue(name) === condition.name &&
@@ -180,7 +180,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
   /** It ended on that day, and stands among the past ones from now on. */
   async complete(condition: Condition, date: Date): Promise<void> {
     const end = { isActive: false, dateUpdated: this.#now, dateCompleted: date.toISOString() };
-    const send = once(() => this.services.server.condition.updateOne(condition._id, end));
+    const send = once((server) => server.condition.updateOne(condition._id, end));
     this.trigger('changing', { condition: { ...condition, ...end }, send });
     const toPast = this.past.lists.map((list) =>
       list.change({ send, show: (items) => [...items.filter(isOther(condition)), { ...condition, ...end }] }),
@@ -190,13 +190,11 @@ export class ConditionRecords extends RawService<ConditionEvents> {
 
   async remove(condition: Condition): Promise<void> {
     const { _id, isActive } = condition;
-    const send = once(() => this.services.server.condition.deleteOne(_id));
+    const send = once((server) => server.condition.deleteOne(_id));
     this.trigger('changing', { condition, isRemoved: true, send });
     const lists = isActive ? [this.active] : this.past.lists;
     await Promise.all(lists.map((list) => list.remove(_id, send)));
   }
-
-  readonly #readActive = () => this.services.server.condition.getWhere({ isActive: true });
 
   get #now(): string {
     return this.services.serviceClock.now().toISOString();
@@ -205,18 +203,20 @@ export class ConditionRecords extends RawService<ConditionEvents> {
   async #change(id: string, sent: Partial<Condition>, shown: Partial<Condition>): Promise<void> {
     await this.active.changeOne(
       id,
-      () => this.services.server.condition.updateOne(id, sent),
+      (server) => server.condition.updateOne(id, sent),
       (condition) => ({ ...condition, ...shown }),
       withTime,
     );
   }
 }
 
+const readActive = ({ condition }: RestServices) => condition.getWhere({ isActive: true });
+
 /** Several lists change with one request. */
-function once<Reply>(send: () => Promise<Reply>): () => Promise<Reply> {
+function once<Reply>(send: (server: RestServices) => Promise<Reply>): (server: RestServices) => Promise<Reply> {
   let reply: Promise<Reply> | undefined;
-  return () => {
-    reply ??= send();
+  return (server) => {
+    reply ??= send(server);
     return reply;
   };
 }

@@ -1,7 +1,7 @@
 import { texts } from '../../localization';
 import { hasAll } from '../../shell/requests/change-once';
 import { conflictError } from '../../shell/requests/request-error';
-import type { ChildRestService } from '../../shell/requests/rest-service';
+import type { ChildRestService, RestServices } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Services } from '../../shell/services';
 import type { PersonRecords } from '../../shell/storage/person-records';
@@ -14,7 +14,7 @@ interface Entity {
 /** Where a parent keeps its children. */
 interface Place<Parent, Child> {
   /** Active parents as the service has them, at least this one: it answers no children by themselves. */
-  readParents(id: string): Promise<readonly Parent[]>;
+  readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
   /** A child that comes alone, with its texts as the service stores them. */
@@ -34,7 +34,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   constructor(
     private readonly services: Pick<Services, 'recordSender'>,
     private readonly parents: PersonRecords<Parent>,
-    private readonly service: () => ChildRestService<Child>,
+    private readonly serviceOf: (server: RestServices) => ChildRestService<Child>,
     private readonly place: Place<Parent, Child>,
   ) {}
 
@@ -42,7 +42,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   add(parentId: string, child: Partial<Child>, form?: object): Promise<Child> {
     return this.parents.changeOne(
       parentId,
-      () => this.#send(parentId, child, form),
+      (server) => this.#send(parentId, child, server, form),
       undefined,
       (parent, added) =>
         this.#write(parent, [...this.#others(parent, added._id), added], added.dateUpdated ?? parent.dateUpdated),
@@ -54,8 +54,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     const find = (children: readonly Child[] = []) => children.find(({ _id }) => _id === id);
     return this.parents.changeOne(
       parentId,
-      async () => {
-        const child = find(await this.#readChildren(parentId));
+      async (server) => {
+        const child = find(await this.#readChildren(parentId, server));
         if (!child) throw conflictError(texts.goneElsewhere);
         return child;
       },
@@ -82,23 +82,25 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         fields.dateUpdated ?? parent.dateUpdated,
       );
     const hasChild = (parent: Parent) => Boolean(read(parent)?.some(({ _id }) => _id === id));
-    const send = async () => {
-      if (typeof sent !== 'function') return this.service().updateOne(parentId, id, sent);
+    const send = async (server: RestServices) => {
+      const service = this.serviceOf(server);
+      if (typeof sent !== 'function') return service.updateOne(parentId, id, sent);
       const completed = await sent();
       shown = { ...completed, ...fields };
-      return this.service().updateOne(parentId, id, completed);
+      return service.updateOne(parentId, id, completed);
     };
     await this.parents.changeOne(parentId, send, show, withTime, hasChild);
   }
 
   async remove(parentId: string, id: string): Promise<void> {
     const show = (parent: Parent) => this.#write(parent, this.#others(parent, id), parent.dateUpdated);
-    await this.parents.changeOne(parentId, () => this.service().deleteOne(parentId, id), show, withTime);
+    await this.parents.changeOne(parentId, (server) => this.serviceOf(server).deleteOne(parentId, id), show, withTime);
   }
 
-  #send(parentId: string, child: Partial<Child>, form?: object): Promise<Child> {
+  #send(parentId: string, child: Partial<Child>, server: RestServices, form?: object): Promise<Child> {
     const { decode, isSame, refusal } = this.place;
-    const readAll = () => this.#readChildren(parentId);
+    const service = this.serviceOf(server);
+    const readAll = () => this.#readChildren(parentId, server);
     let siblings: Promise<readonly Child[]> | undefined;
     const readSiblings = async () => {
       const children = await readAll();
@@ -115,22 +117,23 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       known: compare,
       send: async () => {
         await compare();
-        return decode(await this.service().add(parentId, child));
+        return decode(await service.add(parentId, child));
       },
       read: readAll,
       isWanted: (stored) => isSame(stored, child),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;
-        const reply = await this.service().updateOne(parentId, stored._id, child);
+        const reply = await service.updateOne(parentId, stored._id, child);
         return { ...stored, ...child, dateUpdated: changeTimeOf(reply) ?? stored.dateUpdated };
       },
     });
   }
 
   /** As the service has them now. Nobody looks at what belongs to a parent that has ended: nothing is added there. */
-  async #readChildren(parentId: string): Promise<readonly Child[]> {
+  async #readChildren(parentId: string, server: RestServices): Promise<readonly Child[]> {
     const { read, readParents } = this.place;
-    const parent = (await this.parents.readNow(() => readParents(parentId))).find(({ _id }) => _id === parentId);
+    const parents = await this.parents.readNow(server, () => readParents(parentId, server));
+    const parent = parents.find(({ _id }) => _id === parentId);
     if (!parent) throw conflictError(texts.goneElsewhere);
     return read(parent) ?? [];
   }

@@ -23,7 +23,7 @@ interface PastKind<Item> {
 
 type Needs = Pick<
   Services,
-  'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'serviceHooks' | 'site' | 'user'
+  'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'serviceHooks' | 'server' | 'site' | 'user'
 >;
 
 /** Records that have ended, the latest first. They come by pages, and a search looks through all of them. */

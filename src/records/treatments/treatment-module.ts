@@ -139,11 +139,11 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
 
   /** As the service has it now. */
   readItem(item: FoundItem): Promise<TreatmentItem> {
-    return this.children.read(this.#treatmentOf(item)?._id ?? '', item._id);
+    return this.children.read(this.#treatmentIdOf(item), item._id);
   }
 
-  #treatmentOf(item?: FoundItem): Treatment | undefined {
-    return this.services.treatmentRecords.find(item?.treatmentId ?? this.currentEntity?._id);
+  #treatmentIdOf({ treatmentId }: FoundItem): string {
+    return treatmentId ?? this.currentEntity?._id ?? '';
   }
 
   /** From the leaflet of a medicine that the item's name may mean. */
@@ -179,7 +179,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
       return { ...changes, _id, name, isActive, scheduledTimes, recurrence };
     };
     const sent = hasReminders(changes) ? withSchedule : changes;
-    await this.children.change(this.#treatmentOf(item)?._id ?? '', item._id, shown, sent);
+    await this.children.change(this.#treatmentIdOf(item), item._id, shown, sent);
   }
 
   /** Back to the condition, past the search for a name. */

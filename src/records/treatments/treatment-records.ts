@@ -1,3 +1,4 @@
+import type { RestServices } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { PersonRecords } from '../../shell/storage/person-records';
 import { RawService } from '../../toolkit';
@@ -41,14 +42,14 @@ export class TreatmentRecords extends RawService {
   readonly past: PersonRecords<Treatment>;
   readonly items: ChildRecords<Treatment, TreatmentItem>;
 
-  constructor(private readonly services: Needs) {
+  constructor(services: Needs) {
     super();
     this.active = new PersonRecords<Treatment>(services, { key: 'activeTreatments', mapTexts });
     this.past = new PersonRecords<Treatment>(services, { key: 'oldTreatments', mapTexts });
-    this.items = new ChildRecords(services, this.active, () => services.server.treatmentItem, {
-      readParents: async (id) => {
+    this.items = new ChildRecords(services, this.active, ({ treatmentItem }) => treatmentItem, {
+      readParents: async (id, server) => {
         // Years of answers to all the others would take their time on a bad line.
-        const found = await this.#readOf(this.find(id)?.conditionId);
+        const found = await readOf(this.active.find(id, server)?.conditionId, server);
         return found.filter(({ isActive }) => isActive);
       },
       read: ({ items }) => items,
@@ -79,17 +80,13 @@ export class TreatmentRecords extends RawService {
     await list.refresh();
     if (this.of(condition)) return this.of(condition);
     await list.change({
-      send: () => this.#readOf(condition._id),
+      send: (server) => readOf(condition._id, server),
       accept: (items, found) => [
         ...items.filter(isOther(found[0])),
         ...found.slice(0, 1).map((one) => list.decode(one)),
       ],
     });
     return this.of(condition);
-  }
-
-  async #readOf(conditionId?: string): Promise<Treatment[]> {
-    return conditionId ? this.services.server.treatment.getWhere({ conditionId: { $objectId: conditionId } }) : [];
   }
 
   /** The service carries a change of a condition over to its treatment. */
@@ -111,6 +108,9 @@ export class TreatmentRecords extends RawService {
     for (const change of changes) change.catch(() => {});
   }
 }
+
+const readOf = async (conditionId: string | undefined, { treatment }: RestServices): Promise<Treatment[]> =>
+  conditionId ? treatment.getWhere({ conditionId: { $objectId: conditionId } }) : [];
 
 const isOther =
   (treatment: Treatment | undefined) =>

@@ -111,7 +111,7 @@ async function open() {
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
-  services.recordSender = new RecordSender(services);
+  services.recordSender = new RecordSender();
   services.conditionRecords = new ConditionRecords(services);
   services.treatmentRecords = new TreatmentRecords(services);
   services.moduleService = { getModuleByName: () => ({ currentEntity: flu }) } as never;

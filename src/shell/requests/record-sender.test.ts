@@ -6,7 +6,6 @@ import { Requests } from './requests';
 let records: string[];
 /** what happens to each request that makes a record, one after another */
 let ways: { answer: () => Promise<Response>; isStored: boolean }[];
-let active: string;
 let isClosed: boolean;
 let isLineLost: boolean;
 
@@ -17,7 +16,7 @@ const good = async () => Response.json({ _id: `r${records.length}` });
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('location', new URL('https://app.example/m/'));
-  [records, ways, active, isClosed, isLineLost] = [['r1'], [], 'martha', false, false];
+  [records, ways, isClosed, isLineLost] = [['r1'], [], false, false];
   vi.stubGlobal('fetch', async (_address: string, { method, signal }: RequestInit) => {
     if (method === 'GET' && isClosed) return page(404)();
     if (method === 'GET' && isLineLost) return lost();
@@ -35,13 +34,13 @@ afterEach(() => {
 
 function open() {
   const services = fakeServices({
-    activeProfileService: { getId: () => active },
+    activeProfileService: { getId: () => null },
     page: { isNativeShell: false },
     site: { root: 'https://app.example', apiRoot: '/api/v1/', apiUrl: (path) => `/api/v1/${path}` },
     user: { id: 'martha', getUserPrivateKey: () => 'key', recognized: async () => {} },
   });
   const requests = new Requests(services);
-  const sender = new RecordSender(services);
+  const sender = new RecordSender();
   const read = () => requests.getJSON<{ _id: string }[]>('image');
   /** The patient presses until the record is there. */
   const press = (what: unknown = 'note', lasts?: number) =>
@@ -157,12 +156,4 @@ test.each<[string, boolean, () => void]>([
   happens();
   await vi.runAllTimersAsync();
   expect(await answers).toEqual([isHeld, false]);
-});
-
-test('nothing is made among the records of somebody who is shown meanwhile', async () => {
-  const press = open();
-  const sending = press();
-  active = 'sofie';
-  await expect(sending).rejects.toThrow();
-  expect(records).toEqual(['r1']);
 });

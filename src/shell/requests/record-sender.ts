@@ -1,10 +1,9 @@
 import { wait } from '../helpers/wait';
-import type { ShellServices } from '../services';
-import { isRefused, RequestError } from './request-error';
+import { isRefused } from './request-error';
 
 interface NewRecord<Before, Result> {
-  /** What is made, as plain data. The same again is another try and not another record, so no time of the press belongs
-   *  in it. */
+  /** What is made, and for whom, as plain data. The same again is another try and not another record, so no time of the press
+   *  belongs in it. */
   what: unknown;
   /** The form that makes it: what it says after a correction is still the same record. */
   form?: object;
@@ -81,10 +80,6 @@ export class RecordSender {
   /** What one try was answered can't be what another one looks for. */
   readonly #given = new Set<string>();
 
-  constructor(
-    private readonly services: { activeProfileService: Pick<ShellServices['activeProfileService'], 'getId'> },
-  ) {}
-
   /** For a record that joins a list, which is the usual case. */
   addToList<Item extends { _id?: string }>({ isWanted, known, read, ...record }: NewItem<Item>): Promise<Item> {
     return this.send({
@@ -99,13 +94,11 @@ export class RecordSender {
 
   /** Rejects when the record isn't there, or when nobody knows. */
   send<Before, Result>(record: NewRecord<Before, Result>): Promise<Result> {
-    const person = this.services.activeProfileService.getId();
-    const key = JSON.stringify([person, record.what]);
+    const key = JSON.stringify(record.what);
     // Who has left a slow screen and comes back to it may press again.
     const running = this.#running.get(key) as Promise<Result> | undefined;
     if (running) return running;
-    const isSamePerson = () => this.services.activeProfileService.getId() === person;
-    const work = this.#make(key, record, isSamePerson).finally(() => this.#running.delete(key));
+    const work = this.#make(key, record).finally(() => this.#running.delete(key));
     this.#running.set(key, work);
     return work;
   }
@@ -124,7 +117,6 @@ export class RecordSender {
   async #make<Before, Result>(
     key: string,
     { correct = async (arrived) => arrived, form, lasts = HOUR, send, ...record }: NewRecord<Before, Result>,
-    isSamePerson: () => boolean,
   ): Promise<Result> {
     const earlier = this.#earlierTry(key, form);
     const before = earlier ? (earlier.before as Before) : await record.before();
@@ -132,8 +124,6 @@ export class RecordSender {
     const findEarlier = earlier?.find as typeof look | undefined;
     const find = earlier && earlier.key !== key ? async () => (await findEarlier!()) ?? look() : look;
     const arrived = earlier || record.isRepeated ? await find().catch(unlessRefused) : undefined;
-    // It would be made among the records of whoever is shown now.
-    if (!arrived && !isSamePerson()) throw RequestError.of({ status: 0, isTimeout: true });
     let result: Result;
     try {
       result = await (arrived ? correct(arrived) : send(before));
@@ -142,8 +132,7 @@ export class RecordSender {
       if (earlier) this.#open.delete(earlier);
       const open = { key, form, before, time: Date.now(), lasts, find };
       this.#open.add(open);
-      // Another person's records say nothing.
-      const late = isSamePerson() ? await findSoon(find) : undefined;
+      const late = await findSoon(find);
       if (late === undefined) throw error;
       result = await correct(late);
       this.#open.delete(open);

@@ -83,8 +83,8 @@ export class Requests {
   }
 
   /** For requests that can't take this road, such as uploads that show their progress. */
-  headersFor(url: string, addPrivateKey = false): Record<string, string> {
-    return requestHeaders(url, this.services, addPrivateKey);
+  headersFor(url: string, addPrivateKey = false, person?: string): Record<string, string> {
+    return requestHeaders(url, this.services, addPrivateKey, person);
   }
 
   #prepare(

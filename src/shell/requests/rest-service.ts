@@ -33,5 +33,7 @@ export interface ChildRestService<Item = unknown> {
 /** Entity services by name. A feature types its own:
  *  `declare module '…/rest-service' { interface RestServices { condition: RestService<Condition> } }` */
 export interface RestServices {
+  /** id of whom of the family all of it is about */
+  person: string;
   feedback: RestService<{ hash: string; text: string }>;
 }

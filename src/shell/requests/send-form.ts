@@ -5,19 +5,24 @@ import { RequestError } from './request-error';
 /** milliseconds without any progress */
 const PATIENCE = 60_000;
 
+interface FormOptions {
+  /** takes the part that has left the device, from 0 to 1 */
+  onProgress?: (part: number) => void;
+  patience?: number;
+  /** whom of the family it is about, if not whoever is shown */
+  person?: string;
+}
+
 /** Sends a form and says how far it is, which other requests can't. Large files over a slow line may take long: it is
  *  given up only when nothing moves any more. */
 export async function sendForm<Reply>(
   { requests, user }: Pick<ShellServices, 'requests' | 'user'>,
   path: ApiPath,
   form: FormData,
-  /** takes the part that has left the device, from 0 to 1 */
-  onProgress?: (part: number) => void,
-  patience = PATIENCE,
+  { onProgress, patience = PATIENCE, person }: FormOptions = {},
 ): Promise<Reply> {
   const address = requests.apiUrl(path);
-  // Of whoever is shown now.
-  const headers = requests.headersFor(address, true);
+  const headers = requests.headersFor(address, true, person);
   // Somebody else may have signed in beside this page: then the form would join their records.
   await user.recognized();
   const request = new XMLHttpRequest();

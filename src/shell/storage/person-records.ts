@@ -4,6 +4,7 @@ import { getDecodedValue, getEncodedValue } from '../helpers/character-reference
 import { untilAtRest } from '../helpers/later';
 import { goneElsewhere } from '../lifecycle/gone-elsewhere';
 import { asOffline, isRefused, offlineError, unreadText } from '../requests/request-error';
+import type { RestServices } from '../requests/rest-service';
 import type { ShellServices } from '../services';
 import { isSameRecord } from './is-same-record';
 import { personShown } from './person-shown';
@@ -31,7 +32,8 @@ type Items<Item> = readonly Item[];
 interface Change<Item, Reply> {
   /** The list as it will be. It is applied again to whatever list arrives before the answer: find records by their id. */
   show?(items: Items<Item>): Items<Item>;
-  send(): Promise<Reply>;
+  /** `server`: that of the person whose records these are, whoever is shown by now */
+  send(server: RestServices): Promise<Reply>;
   /** adds what only the service's answer tells */
   accept?(items: Items<Item>, reply: Reply): Items<Item>;
   /** Whether the list still has what is changed. */
@@ -45,6 +47,7 @@ interface Edit<Item> {
 
 /** What is known of one person. A change that was begun for them stays theirs, also while somebody else is shown. */
 interface Known<Item> {
+  readonly server: RestServices;
   confirmed: Items<Item>;
   /** when the service had them */
   date: Date | null;
@@ -65,7 +68,7 @@ const same = <Value>(value: Value): Value => value;
 
 type Needs = Pick<
   ShellServices,
-  'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'serviceHooks' | 'site' | 'user'
+  'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'serviceHooks' | 'server' | 'site' | 'user'
 >;
 
 /** The records of one kind that belong to the person shown: the service's, with the changes that are on their way.
@@ -123,8 +126,10 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     for (const end of this.#ends) end();
   }
 
-  find(id: string): Item | undefined {
-    return this.items.find(({ _id }) => _id === id);
+  /** `server`: of another person, whose change is still on its way */
+  find(id: string, server = this.#known.server): Item | undefined {
+    const known = this.#of(server);
+    return (known === this.#known ? this.items : known.confirmed).find(({ _id }) => _id === id);
   }
 
   /** Takes what is new. Never rejects, and costs no request while nothing has changed on the service. */
@@ -135,14 +140,16 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   }
 
   /** Rejects with what the user may read, and nothing has changed then. */
-  async change<Reply>({ show = same, send, accept = same, isThere }: Change<Item, Reply>): Promise<Reply> {
+  async change<Reply>(
+    { show = same, send, accept = same, isThere }: Change<Item, Reply>,
+    known = this.#known,
+  ): Promise<Reply> {
     if (!this.services.site.isOnLine()) throw offlineError();
-    const known = this.#known;
     const edit: Edit<Item> = { apply: show, isAnswered: false };
     known.edits.push(edit);
     this.#draw();
     try {
-      const reply = await send();
+      const reply = await send(known.server);
       edit.apply = (items) => accept(show(items), reply);
       edit.isAnswered = true;
       this.#settle(known);
@@ -162,32 +169,35 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     }
   }
 
-  /** Changes one record, or the part of it that `hasPart` finds. `show` answers it as it will be, or nothing to remove it. */
+  /** Changes one record, or the part of it that `hasPart` finds, for its own person. `show` answers it as it will be, or nothing
+   *  to remove it. */
   changeOne<Reply>(
     id: string,
-    send: () => Promise<Reply>,
+    send: Change<Item, Reply>['send'],
     show?: (item: Item) => Item | undefined,
     accept?: (item: Item, reply: Reply) => Item,
     hasPart: (item: Item) => boolean = () => true,
   ): Promise<Reply> {
-    return this.change({
-      show: show && ((items) => replace(items, id, show)),
+    const change = {
+      show: show && ((items: Items<Item>) => replace(items, id, show)),
       send,
-      accept: accept && ((items, reply) => replace(items, id, (item) => accept(item, reply))),
-      isThere: (items) => items.some((item) => item._id === id && hasPart(item)),
-    });
+      accept: accept && ((items: Items<Item>, reply: Reply) => replace(items, id, (item) => accept(item, reply))),
+      isThere: (items: Items<Item>) => items.some((item) => item._id === id && hasPart(item)),
+    };
+    const hasIt = ({ confirmed }: Known<Item>) => confirmed.some(({ _id }) => _id === id);
+    return this.change(change, hasIt(this.#known) ? this.#known : [...this.#people.values()].find(hasIt));
   }
 
   /** The new record appears with the service's answer. */
-  add(send: () => Promise<Item>): Promise<Item> {
+  add(send: Change<Item, Item>['send']): Promise<Item> {
     return this.change({
-      send: async () => this.decode(await send()),
+      send: async (server) => this.decode(await send(server)),
       // A read may have brought it already.
       accept: (items, added) => [...items.filter(({ _id }) => _id !== added._id), added],
     });
   }
 
-  remove(id: string, send: () => Promise<unknown>): Promise<unknown> {
+  remove(id: string, send: Change<Item, unknown>['send']): Promise<unknown> {
     return this.changeOne(id, send, () => undefined);
   }
 
@@ -198,12 +208,13 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return item;
   }
 
-  /** The records as `read` brings them now, with the changes that are still on their way there. Who may not look goes by
-   *  those that are here. */
-  async readNow(read: () => Promise<Items<Item>>): Promise<Items<Item>> {
-    const stored = await read().catch((error) => (isRefused(error) ? undefined : Promise.reject(error)));
-    const items = stored?.map((item) => this.decode(item));
-    return items ? this.#known.edits.reduce<Items<Item>>((list, edit) => edit.apply(list), items) : this.items;
+  /** The records of a person as `read` brings them now, with the changes that are still on their way there. Who may not look
+   *  goes by those that are here. */
+  async readNow(server: RestServices, read: (server: RestServices) => Promise<Items<Item>>): Promise<Items<Item>> {
+    const known = this.#of(server);
+    const stored = await read(server).catch((error) => (isRefused(error) ? undefined : Promise.reject(error)));
+    const items = stored?.map((item) => this.decode(item)) ?? known.confirmed;
+    return known.edits.reduce<Items<Item>>((list, edit) => edit.apply(list), items);
   }
 
   /** Adds the next page. Rejects with what the user may read; it can be tried again then. */
@@ -331,9 +342,15 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.trigger('changed', {});
   }
 
+  #of(server: RestServices): Known<Item> {
+    const others = [...this.#people.values()];
+    return (this.#known.server !== server && others.find((known) => known.server === server)) || this.#known;
+  }
+
   #ofActivePerson(): Known<Item> {
     const id = personShown(this.services);
     const known = this.#people.get(id) ?? {
+      server: this.services.server,
       confirmed: [],
       date: null,
       isRead: false,

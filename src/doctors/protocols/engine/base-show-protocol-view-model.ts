@@ -228,7 +228,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
       before: () => this.performActions(componentId, actions, items, source),
       send: async (results) => {
         const recorded = results.filter((result) => !isFollowing(result) && result.type !== 'startComponent');
-        await this.protocolService.recordItems(id, recorded);
+        await this.protocolService.recordItems(id, recorded, person);
         return results;
       },
       find: async () => undefined,

@@ -140,7 +140,7 @@ test('actions run in order; what they answer is recorded, and then a component s
       { type: 'load' },
     ],
   });
-  expect(recordItems.mock.calls).toEqual([
+  expect(recordItems.mock.calls.map(([id, recorded]) => [id, recorded])).toEqual([
     [
       'p1',
       [

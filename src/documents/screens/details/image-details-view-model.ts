@@ -1,13 +1,14 @@
 import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
 import { isRefused } from '../../../shell/requests/request-error';
+import type { RestServices } from '../../../shell/requests/rest-service';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 import type { ImageRecord } from '../../model/image-record';
 
 type ImageDetails = Pick<ImageRecord, 'description' | 'date' | 'type'>;
 
-type Needs = Pick<Services, 'dialogs' | 'imageService' | 'loadingTool' | 'navigation' | 'viewService'>;
+type Needs = Pick<Services, 'dialogs' | 'imageService' | 'loadingTool' | 'navigation' | 'server' | 'viewService'>;
 
 const detailsOf = ({ date, description = '', type }: ImageRecord): ImageDetails => ({
   description: getDecodedValue(description),
@@ -23,6 +24,7 @@ export class ImageDetailsViewModel extends FormViewModel implements RecordForm<I
   opened: ImageDetails;
   readonly entriesOf = detailsOf;
   readonly words = { date: 'chosen', type: 'chosen' } as const;
+  readonly #server: RestServices;
 
   constructor(
     private readonly services: Needs,
@@ -30,6 +32,7 @@ export class ImageDetailsViewModel extends FormViewModel implements RecordForm<I
     private readonly onSaved: (image: ImageRecord) => void,
   ) {
     super();
+    this.#server = services.server;
     this.opened = detailsOf(image);
     this.description = this.opened.description!;
     this.date = image.date;
@@ -48,12 +51,12 @@ export class ImageDetailsViewModel extends FormViewModel implements RecordForm<I
 
   /** Of one that is gone the service says so when the changes come. */
   readStored(): Promise<ImageRecord> {
-    const reading = this.services.imageService.readImage(this.image._id);
+    const reading = this.services.imageService.readImage(this.image._id, this.#server);
     return reading.catch((error) => (isRefused(error) ? this.image : Promise.reject(error)));
   }
 
   async saveChanges(changes: Partial<ImageDetails>): Promise<void> {
-    this.onSaved(await this.services.imageService.updateImage(this.image._id, changes));
+    this.onSaved(await this.services.imageService.updateImage(this.image._id, changes, this.#server));
   }
 
   async onDone(): Promise<void> {

@@ -27,7 +27,7 @@ interface ImageEvents {
 }
 
 type Needs = VideoServices &
-  Pick<Services, 'imageService' | 'loadingTool' | 'nativeShell' | 'navigation' | 'pdfService'>;
+  Pick<Services, 'imageService' | 'loadingTool' | 'nativeShell' | 'navigation' | 'pdfService' | 'server'>;
 
 const EMPTY = 'data:,';
 

@@ -1,4 +1,5 @@
 import type { RecordForm } from '../../../shell/forms/record-form';
+import type { RestServices } from '../../../shell/requests/rest-service';
 import type { Services } from '../../../shell/services';
 import type { ImageRecord } from '../../model/image-record';
 import type { PdfElement } from '../../model/pdf-boxes';
@@ -20,13 +21,15 @@ function byPlace(pages: readonly PdfElement[][] = []): Boxes {
 /** The boxes on the pages of a document. The service takes all together, and another device may fill in some of them. */
 export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
   opened: Boxes;
+  readonly #server: RestServices;
 
   constructor(
-    private readonly services: Pick<Services, 'imageService'>,
+    private readonly services: Pick<Services, 'imageService' | 'server'>,
     /** as it was opened, and then as it is stored */
     public image: ImageRecord,
     private readonly pages: () => PdfElement[][],
   ) {
+    this.#server = services.server;
     this.opened = this.entriesOf(image);
   }
 
@@ -40,7 +43,7 @@ export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
   }
 
   readStored(): Promise<ImageRecord> {
-    return this.services.imageService.readImage(this.image._id);
+    return this.services.imageService.readImage(this.image._id, this.#server);
   }
 
   async saveChanges(changes: Boxes, stored: ImageRecord): Promise<void> {
@@ -49,6 +52,6 @@ export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
       boxes.flatMap(([place, box]) => (box && Number.parseInt(place, 10) === page ? box : [])),
     );
     const docPdfData = elementsEdit.some((elements) => elements.length) ? { elementsEdit } : null;
-    this.image = await this.services.imageService.updateImage(this.image._id, { docPdfData });
+    this.image = await this.services.imageService.updateImage(this.image._id, { docPdfData }, this.#server);
   }
 }

@@ -65,8 +65,10 @@ export class TreatmentCreatorService {
     return added && (() => this.services.viewService.leave(form, 2));
   }
 
-  #stepsOf(item: FoundItem): DateSteps {
+  /** Somebody else may be shown by the time that it is stored. */
+  #stepsOf(shown: FoundItem): DateSteps {
     const { module } = this;
+    const item = { ...shown, treatmentId: shown.treatmentId ?? module.currentEntity?._id };
     return {
       setRepeat: this.#setRepeat,
       read: () => module.readItem(item),
