@@ -30,13 +30,13 @@ const byVideo = ({ say, share }: Scene, minutes = 20): Partial<Appointment> => (
 
 /** Nobody has paid for it, nor is asked to. */
 export const appointment: Card = {
-  words: text('appointment', 'termin', 'запиш'),
+  words: text('appointment', 'Termin', 'записан час'),
   write: (scene) => book(scene, freeTime(scene, 2), byVideo(scene)),
 };
 
 /** It begins soon, so the waiting room is open. */
 export const appointmentNow: Card = {
-  words: text('waiting room', 'wartezimmer', 'чакалн'),
+  words: text('waiting room', 'Wartezimmer', 'чакалня'),
   write: (scene) => book(scene, new Date(Date.parse(scene.date) + 5 * MINUTE).toISOString(), byVideo(scene)),
 };
 
@@ -52,7 +52,7 @@ export const unpaidAppointment: Card = {
 };
 
 export const visit: Card = {
-  words: text('visit', 'besuch', 'преглед(?!а[йтхл])'),
+  words: text('visit', 'Besuch', 'преглед'),
   write: (scene) =>
     book(scene, freeTime(scene, 9), {
       aptInPerson: true,
