@@ -9,7 +9,7 @@ import type { TestPatient } from '../control/contract';
 import { directory } from '../demo/directory';
 import { isAway } from '../doctors/away';
 import { connect } from '../doctors/connections';
-import { freeDays } from '../partner/free-times';
+import { freeTimes } from '../partner/free-times';
 import { createService, noPages } from '../server';
 import { World } from '../world';
 import { type CardName, cards } from './cards';
@@ -131,7 +131,7 @@ test('whoever is away answers nothing and takes no appointments: the assistant t
   const [, , notice, ...others] = await read({}, 1, shareId);
   expect(notice!.assistantMessage!.messages!.join()).toContain('call 112 first');
   expect([others, pushed.map(({ type }) => type)]).toEqual([[], ['message']]);
-  const [first] = freeDays(doctor).flatMap(({ times }) => times);
+  const [first] = freeTimes(doctor);
   expect(first! > doctor.awayMode!.untilDate!).toBe(true);
 });
 

@@ -1,5 +1,6 @@
 import type { Share } from '../../../src/doctors';
 import type { ThreadMessage } from '../../../src/messages';
+import { markSent } from '../../documents/mark-sent';
 import { type CardName, cards } from '../../messages/cards';
 import type { Scene } from '../../messages/cards/card';
 import type { StoredMessage } from '../../messages/conversation';
@@ -72,6 +73,7 @@ export function tell(patient: Patient, share: Share & { _id: string }, days: Day
         dateCreated: date,
         dateUpdated: date,
       };
+      if (isOwn) markSent(patient, message.images);
       messages.push(message);
       // What a doctor sends depends on what was written before.
       patient.records('message').push(message);

@@ -1,7 +1,7 @@
 import type { Appointment } from '../../../src/messages';
 import { spoken, text } from '../../demo/texts';
 import { callOf, cardOf, newAppointment } from '../../partner/appointment';
-import { freeDays } from '../../partner/free-times';
+import { freeTimes } from '../../partner/free-times';
 import { newId } from '../../world';
 import { type Card, daysAfter, priceOf, type Scene } from './card';
 
@@ -17,7 +17,7 @@ function book({ share }: Scene, start: string, facts: Partial<Appointment>) {
 /** The first time that the doctor has after so many days, as the booking partner offers it. */
 function freeTime(scene: Scene, days: number): string {
   const { doctorAwayMode: awayMode, doctorId = '' } = scene.share.associatedDoctor ?? {};
-  const times = freeDays({ awayMode, doctorId }, scene.patient).flatMap((day) => day.times);
+  const times = freeTimes({ awayMode, doctorId }, scene.patient);
   const earliest = daysAfter(scene, days, 0);
   return times.find((start) => start >= earliest) ?? daysAfter(scene, days);
 }
