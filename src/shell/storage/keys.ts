@@ -146,9 +146,6 @@ export const ownedKeys = {
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
   /** half-filled questionnaires, by the message or the person's app that asks; deleted when they are sent */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
-  /** The promo code of a case that waits for its payment, by the conversation: the service tells no other device. Deleted by
-   *  nothing. */
-  casePromoCode: ownRecord<{ code?: string; discount: number }>('casePromoCode-'),
   /** an answer to reminders, by its id; deleted when the service has it */
   unsentDoses: ownRecord<object>('unsentDose-'),
   /** what the phone's health store has, by the field of the record; deleted by nothing */
