@@ -25,6 +25,13 @@ test('a call from the conversation: both see and hear each other, also after the
   await bothHear(page, doctor);
   await expect(page.getByRole('timer')).toHaveText(/0\d:\d\d/);
 
+  // On a bad line neither another doctor's message nor the end of the call waits for a file or gets lost with a request.
+  await page.route('**/assets/**', (route) => route.abort());
+  await control.disturb('share/one', { drop: true });
+  const { _id: shareId } = (await control.records('share')).find(({ _id }) => _id !== message!.shareId)!;
+  await control.doctorWrites({ shareId, fields: { message: 'Please stop the new tablets today' } });
+  await expect(page.locator('#message-notification-popup')).toContainText('Please stop the new tablets today');
+
   await page.getByRole('button', { name: 'Chat', exact: true }).click();
   await page.locator('.return-to-call').click();
   await expect(page.getByRole('timer')).toBeVisible();

@@ -1,5 +1,5 @@
 import { toRaw } from 'vue';
-import type { DoctorRecord, StoredShare } from '../../doctors';
+import { type DoctorRecord, personOf, type StoredShare } from '../../doctors';
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { untilAtRest, untilIdle, untilLineIsFree } from '../../shell/helpers/later';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
@@ -232,7 +232,9 @@ export class MessageController extends RawService<MessageEvents> {
     this.services.viewService.navigateToView(consultationHelpView, {});
   }
 
+  /** The plan is for whom of the family the doctor is connected, and the steps say so. */
   subscribeDoctor(doctor: DoctorRecord): Promise<void> {
+    if (doctor.shareId) this.services.activeProfileService.setId(personOf(doctor.originalShare, this.services));
     return this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true });
   }
 
