@@ -261,10 +261,9 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** Sends what was written on the way to a new conversation. */
   sendNewMessage(context: NewMessageContext): Promise<ThreadMessage> {
-    const { caseTransaction, discount, email, images, isPaymentOrder, messageText, otherRecipient, promoCode } =
-      context;
+    const { caseTransaction, email, images, isPaymentOrder, messageText, otherRecipient } = context;
     const otherParticipant = otherRecipient as MessageData['otherParticipant'];
-    const payment = { caseTransaction, discount, email, isPaymentOrder, promoCode };
+    const payment = { caseTransaction, email, isPaymentOrder };
     return this.#sender.send(
       { otherParticipant, messageText, images, caseData: caseDataOf(context), ...payment },
       { sentFromNewMessage: true },
