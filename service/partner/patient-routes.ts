@@ -2,7 +2,7 @@ import { Refusal } from '../http/refusal';
 import type { Patient } from '../world';
 import { type Booked, bookedBy, cancel, isOver, move } from './appointments';
 import { codeOf, doctorOf } from './doctors';
-import { freeDays, isFree } from './free-times';
+import { freeTimes, isFree } from './free-times';
 import { findMeeting, meetingOf } from './meetings';
 import { timesForm } from './pages/booking';
 import { appointmentAddress, doctorList, type Meeting, meetingList, meetingPage, movePage } from './pages/mine';
@@ -74,7 +74,7 @@ export function patientRoutes(site: PartnerSite): void {
     const { time = '' } = request.query;
     if (isFree(meeting.doctor, time) && time !== meeting.appointment.aptDate)
       return send(request, reply, { title: readable.say('moveTo'), body: movePage(meeting, time, readable) });
-    const times = timesForm(freeDays(meeting.doctor, patient), `${appointmentAddress(meeting)}/move`, readable);
+    const times = timesForm(freeTimes(meeting.doctor, patient), `${appointmentAddress(meeting)}/move`, readable);
     const body = `${doctorHead(meeting.doctor, readable)}${times}`;
     return send(request, reply, { title: readable.say('otherTime'), body });
   });

@@ -31,7 +31,7 @@ export function meetingList(meetings: Meeting[], empty: string, reader: Reader):
   const rows = meetings.map((meeting) => {
     const note = joined(kindOf(meeting, reader), stateOf(meeting, reader));
     return `<li><a href="${appointmentAddress(meeting)}"><span class="moment">${escaped(
-      momentText(meeting.appointment.aptDate, reader.language),
+      momentText(meeting.appointment.aptDate, reader),
     )}</span>${doctorHead(meeting.doctor, reader, note)}</a></li>`;
   });
   return `<ul class="list">${rows.join('\n')}</ul>`;
@@ -66,11 +66,11 @@ function cancelling(meeting: Meeting, { say }: Reader): string {
 
 /** The last look before the appointment gets this time. */
 export function movePage(meeting: Meeting, time: string, reader: Reader): string {
-  const { language, say } = reader;
+  const { say } = reader;
   const address = `${appointmentAddress(meeting)}/move`;
-  const former = momentText(meeting.appointment.aptDate, language);
+  const former = momentText(meeting.appointment.aptDate, reader);
   return `${doctorHead(meeting.doctor, reader)}
-<p class="moment">${escaped(momentText(time, language))}</p>
+<p class="moment">${escaped(momentText(time, reader))}</p>
 <p>${escaped(say('insteadOf').replace('{0}', () => former))}</p>
 <form method="post" action="${address}">${hidden({ time })}<button class="main">${escaped(say('moveNow'))}</button></form>
 <p><a href="${address}">${escaped(say('otherTime'))}</a></p>`;
@@ -80,7 +80,7 @@ export function movePage(meeting: Meeting, time: string, reader: Reader): string
 function meetingFacts(meeting: Meeting, reader: Reader): string {
   const state = stateOf(meeting, reader);
   return `${doctorHead(meeting.doctor, reader)}
-<p class="moment">${escaped(momentText(meeting.appointment.aptDate, reader.language))}</p>
+<p class="moment">${escaped(momentText(meeting.appointment.aptDate, reader))}</p>
 <p>${escaped(kindOf(meeting, reader))}</p>${state && `<p class="state">${escaped(state)}</p>`}`;
 }
 
