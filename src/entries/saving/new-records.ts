@@ -13,17 +13,19 @@ const READING = 5000;
 export class NewRecords {
   readonly steps: string[] = [];
   readonly #roll: (sides: number) => number;
+  readonly #kind: (typeof kinds)[number];
   readonly #line: PlayedLine;
   readonly #service: PlayedService;
 
   constructor(seed: number) {
     this.#roll = dice(seed);
-    this.#line = new PlayedLine(this.#roll, READING);
+    this.#kind = this.#one(kinds);
+    this.#line = new PlayedLine(this.#roll, this.#kind.isUrgent ? READING : undefined);
     this.#service = new PlayedService(this.#line);
   }
 
   async live(): Promise<void> {
-    const kind = this.#one(kinds);
+    const kind = this.#kind;
     this.steps.push(kind.name);
     const page = openPage(this.#service, async (error) => void this.steps.push(`reads: ${error}`));
     vi.stubGlobal('XMLHttpRequest', this.#service.formRequest);

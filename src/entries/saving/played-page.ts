@@ -81,6 +81,8 @@ interface Kind {
   /** what the service has of them */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
+  /** It goes out again at once, though the first one may still be on its way: rather twice than late. */
+  isUrgent?: boolean;
   /** What each of them says, where it can't be corrected. */
   texts?: string[];
 }
@@ -121,6 +123,7 @@ export const kinds: Kind[] = [
   },
   {
     name: 'lab value',
+    isUrgent: true,
     stored: ofAll(({ profile }) =>
       profile.labResults.flatMap(({ values }: Stored) => (values ?? []).map(({ value }: Stored) => value)),
     ),
@@ -141,6 +144,7 @@ export const kinds: Kind[] = [
   },
   {
     name: 'message',
+    isUrgent: true,
     stored: ({ messages }) => messages.map(({ message }) => message),
     begin({ messages }, number) {
       const form = {};
@@ -150,6 +154,7 @@ export const kinds: Kind[] = [
   },
   {
     name: 'case',
+    isUrgent: true,
     texts: ['martha Fever', 'sofie Fever', 'martha Cough'],
     stored: ({ messages, shares }) =>
       messages.map(
@@ -165,6 +170,7 @@ export const kinds: Kind[] = [
   },
   {
     name: 'photo',
+    isUrgent: true,
     texts: ['red', 'green', 'blue'],
     stored: ofAll(({ image }) => image.map(({ text }: Stored) => text)),
     begin: ({ services }) => {

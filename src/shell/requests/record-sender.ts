@@ -1,5 +1,5 @@
 import { wait } from '../helpers/wait';
-import { isRefused } from './request-error';
+import { isRefused, RequestError } from './request-error';
 
 interface NewRecord<Before, Result> {
   /** What is made, and for whom, as plain data. The same again is another try and not another record, so no time of the press
@@ -19,8 +19,8 @@ interface NewRecord<Before, Result> {
   /** The record, if the service has it by now. `given`: ids that were the answer to others. Two of a kind may be under way, so
    *  all that tells them apart is compared; in doubt there is none, and it is sent again. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
-  /** Takes the record of a try that has arrived without a clear answer, and makes it say what is meant by now. Else it is
-   *  answered as it is. */
+  /** Takes the record of a try that has arrived without a clear answer, and makes it say what is meant by now: another press
+   *  waits for what may still arrive. Else it is answered as it is. */
   correct?: (arrived: Result) => Promise<Result>;
 }
 
@@ -48,11 +48,19 @@ interface OpenTry {
   time: number;
   lasts: number;
   looks: Look[];
+  /** Nothing arrives any more. */
+  isSettled: Promise<void>;
 }
 
 const HOUR = 60 * 60_000;
 /** A service that was too slow for an answer still does its work. */
-export const LATEST_ARRIVAL = 30_000;
+const LATEST_ARRIVAL = 30_000;
+
+/** Ends when nothing arrives any more of what has failed so. */
+export const untilSettled = async (error: unknown): Promise<void> => {
+  if (error instanceof RequestError && error.isTimeout) await wait(LATEST_ARRIVAL);
+};
+
 /** Whoever has waited for an answer in vain waits so long for another one. */
 const LONGEST_LOOK = 5000;
 /** After a sleep the line takes a moment to come back. */
@@ -128,9 +136,11 @@ export class RecordSender {
 
   async #make<Before, Result>(
     key: string,
-    { correct = async (arrived) => arrived, form, lasts = HOUR, send, ...record }: NewRecord<Before, Result>,
+    { form, lasts = HOUR, send, ...record }: NewRecord<Before, Result>,
   ): Promise<Result> {
+    const { correct = async (arrived) => arrived } = record;
     const earlier = this.#earlierTry(key, form);
+    if (record.correct) await earlier?.isSettled;
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
     // Of several texts any may have arrived, the last one most likely.
     const others = earlier?.looks.filter((look) => look.key !== key) ?? [];
@@ -143,7 +153,7 @@ export class RecordSender {
     } catch (error) {
       if (isRefused(error)) throw error;
       if (earlier) this.#open.delete(earlier);
-      const open = { key, form, before, time: Date.now(), lasts, looks };
+      const open = { key, form, before, time: Date.now(), lasts, looks, isSettled: untilSettled(error) };
       this.#open.add(open);
       const late = await findSoon(find);
       if (late === undefined) throw error;
