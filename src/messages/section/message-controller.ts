@@ -217,8 +217,12 @@ export class MessageController extends RawService<MessageEvents> {
   async #startNewMessage(read: () => Promise<NewMessageContext>): Promise<void> {
     if (this.#isStarting) return;
     this.#isStarting = true;
+    // Nobody may be asked for whom it is: then it is about the person whose records or conversation led here.
+    const { activeProfileService } = this.services;
+    const childId = activeProfileService.isMainProfileActive() ? undefined : activeProfileService.getId()!;
     try {
       const context = await read();
+      context.childId ??= childId;
       const { NewMessageFlow } = await import('./new-message-flow');
       this.#flow ??= new NewMessageFlow(this.services, this);
       await this.#flow.start(context);
