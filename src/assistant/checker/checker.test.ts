@@ -158,7 +158,7 @@ test.each<[string, () => unknown]>([
 ])('each request that is answered %s comes again unchanged, as often as the patient wants', async (_how, answer) => {
   const { patient, postJSON, sent } = start({ finds: ['Rattling'] });
   await patient.answer('Myself', 'Add symptom', "I'm done adding");
-  for (const presses of [['No, proceed forward'], ['High', 'Less than one day'], [[]], [[]], [[]]]) {
+  for (const presses of [['No, proceed forward'], ['Medium', 'Less than one day'], [[]], [[]], [[]]]) {
     const known = sent().length;
     postJSON.mockImplementationOnce(answer as never).mockImplementationOnce(answer as never);
     await patient.answer(...presses);
