@@ -31,7 +31,7 @@ function booked(facts: Partial<Appointment>, isChild = false) {
   const { _id } = connectionsOf(patient).find(
     ({ childId, isGroupChat }) => !isGroupChat && isChild === Boolean(childId),
   )!;
-  const appointment = newAppointment('2030-01-07T10:00:00.000Z', facts);
+  const appointment = newAppointment('2030-01-07T10:00:00.000Z', patient, facts);
   Conversation.find(patient, _id).changeShare({ ordavioAppointments: [appointment] });
   return findBooked(patient, appointment.od_id)!;
 }
@@ -66,10 +66,12 @@ test.each<[string, Partial<Appointment>, string]>([
   expect(page).toContain(expected);
 });
 
-test('after a booking its page says with whom, when and where, by the patient’s clock', () => {
+test('after a booking its page says with whom, when and where, by the patient’s clock as the application does', () => {
+  patient.timeZone = 'Europe/Sofia';
   const meeting = { ...booked({ aptInPerson: true, aptClinic: 'Heart Centre' }), doctor };
   const page = bookedPage(meeting, readerIn('en', 'Europe/Sofia'));
   for (const fact of ['Dr. Anna Weber', 'Monday 7 January, 12:00<', 'Heart Centre']) expect(page).toContain(fact);
+  expect(meeting.appointment.od_appointment).toMatchObject({ date: '2030-01-07', time: '12:00' });
   expect(bookedPage(meeting, readerIn('en'))).toContain('Monday 7 January, 10:00\u00a0UTC<');
   expect(bookedPage(undefined, readerIn('en'))).toContain('My appointments');
 });

@@ -8,8 +8,8 @@ import { type Card, daysAfter, priceOf, type Scene } from './card';
 const MINUTE = 60_000;
 
 /** Writes the appointment into the connection, as the booking partner does, and tells of it. */
-function book({ share }: Scene, start: string, facts: Partial<Appointment>) {
-  const appointment = newAppointment(start, facts);
+function book({ patient, share }: Scene, start: string, facts: Partial<Appointment>) {
+  const appointment = newAppointment(start, patient, facts);
   share.ordavioAppointments = [...(share.ordavioAppointments ?? []), appointment];
   return cardOf(appointment);
 }
