@@ -37,7 +37,8 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     const { paymentServiceData: service, requiredDoctorPrepayment } = context;
     const payment = service?.price ? (service as PaymentDescription) : requiredDoctorPrepayment;
     if (payment) this.loadDoctorAndPrepayment(context.otherRecipient as DoctorRecord, payment);
-    keepChoices(this, context, ['email', 'otherData', 'responseType']);
+    keepChoices(this, context, ['email', 'responseType']);
+    if (this.hasResponseTime) this.selectResponseTime(this.responseType!);
     this.services.viewService.navigateToView(view!, this);
   }
 
@@ -75,10 +76,11 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     });
   }
 
+  /** What is usual, or was chosen for another doctor, may not be offered by this one. */
   selectResponseTime(type: ResponseTime): void {
-    const named = responseTypes[type];
-    const responseHours = testedHours() ?? named;
-    this.responseType = type;
+    const { responseChoices } = this;
+    this.responseType = (responseChoices.find(({ id }) => id === type) ?? responseChoices[0]!).id;
+    const responseHours = testedHours() ?? responseTypes[this.responseType];
     this.otherData = responseHours ? { responseHours } : null;
   }
 
