@@ -88,6 +88,48 @@ test('a form is filled in, signed and sent with everything in its place', async 
     expect(Math.abs(signature[side as keyof typeof signature] - expected), side).toBeLessThan(4);
 });
 
+test('a form is filled in, signed and sent by keyboard alone', async ({ page, control, openHome, isMobile }) => {
+  test.skip(isMobile, 'phones have no Tab key');
+  await openHome(page);
+  const frame = await openPdf(page, control, 'consent.pdf', 'sign');
+  const { keyboard } = page;
+  const goTo = async (target: Locator, key = 'Tab') => {
+    for (let presses = 0; presses < 15; presses++) {
+      if (await target.evaluate((element) => element.matches(':focus'))) return;
+      await keyboard.press(key);
+    }
+    throw new Error(`${target} can't be reached.`);
+  };
+  for (const name of ['Full name', 'Date of birth', 'Known allergies', 'Place and date']) {
+    await goTo(frame.getByRole('textbox', { name, exact: true }));
+    await keyboard.type('none');
+  }
+  const signature = frame.getByRole('button', { name: 'Signature of the patient' });
+  await goTo(signature);
+  await keyboard.press('Enter');
+  const field = frame.getByRole('application', { name: 'Please sign on the yellow box' });
+  await expect(field).toBeFocused();
+  await expect(field).toHaveAccessibleDescription('You can also draw with the arrow keys.');
+
+  // Nothing is drawn yet.
+  const done = frame.getByRole('button', { name: 'Done' });
+  await goTo(done, 'Shift+Tab');
+  await keyboard.press('Enter');
+  await expect(page.getByText('Please sign on the yellow box')).toBeVisible();
+  await keyboard.press('Enter');
+  await expect(page.getByText('Please sign on the yellow box')).toBeHidden();
+  await goTo(field);
+  for (const key of ['ArrowRight', 'ArrowRight', 'ArrowUp']) await keyboard.press(key);
+  await goTo(done, 'Shift+Tab');
+  await keyboard.press('Enter');
+  await expect(signature).toBeFocused();
+
+  await goTo(page.getByRole('button', { name: 'Save and Send' }), 'Shift+Tab');
+  await keyboard.press('Enter');
+  const [signed] = (await (await result(page)).jsonValue()) as [ImageRecord];
+  expect(signed.images[0]!.name).toBe('consent.pdf');
+});
+
 test('boxes are placed, moved and kept beside the document', async ({ page, control, openHome, isMobile }) => {
   await openHome(page);
   const frame = await openPdf(page, control, 'hospital-report.pdf', 'edit');

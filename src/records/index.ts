@@ -1,6 +1,7 @@
 import { defineAsyncComponent } from 'vue';
 
 export type { Summary as MedicalSummary } from './conditions/info/medical-information';
+export { shownChildren } from './core/shown-children';
 export type { Condition, ConditionNote, Symptom } from './model/condition';
 export type { HistoryAction, TreatmentEfficiencyRow, VitalArchiveEntry } from './model/history';
 export type { ChangeHistory, Severity } from './model/severity';

@@ -15,12 +15,13 @@ import type { SymptomSummaryViewModel } from './results/symptom-summary-view-mod
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 5, 1) }));
 afterEach(() => void vi.useRealTimers());
 
+const symptom = (name: string, isActive = true) => ({ name, isActive }) as Condition['symptoms'][0];
 const condition = (fields: Partial<Condition>) =>
   ({
     name: '',
     severity: 3,
     dateCreated: '2026-05-04T09:00:00Z',
-    symptoms: [{ name: 'Cough' }],
+    symptoms: [symptom('Cough')],
     ...fields,
   }) as Condition;
 
@@ -187,20 +188,18 @@ test('a run that was left draws nothing more and sends nothing', async () => {
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-test('the newest condition without a name can be checked: with all of its symptoms', async () => {
-  const symptoms = ['Cough', 'Fever', 'Chills', 'Fatigue', 'Headache'].map((name) => ({
-    name,
-  })) as Condition['symptoms'];
-  const newest = condition({ symptoms, dateCreated: '2026-05-05T09:00:00Z' });
-  const others = [condition({ name: 'Flu' }), condition({ symptoms: [] }), condition({})];
-  const { patient, sent } = start({ conditions: [newest, ...others] });
+test('the newest condition without a name can be checked: with each symptom that it shows as present, once', async () => {
+  const present = ['Cough', 'Fever', 'Chills'].map((name) => symptom(name));
+  const ended = [symptom('Fever', false), symptom('Headache', false)];
+  const newest = condition({ symptoms: [...ended, ...present], dateCreated: '2026-05-05T09:00:00Z' });
+  const others = [condition({ name: 'Flu' }), condition({ symptoms: ended }), condition({})];
+  const { patient, sent } = start({ conditions: [newest, ...others], finds: ['fever', 'Headache', 'headache'] });
   await patient.answer('Myself');
-  expect([patient.heard.at(-1), patient.card.condition]).toEqual([
-    'Do you want to check symptoms of your latest condition?',
-    newest,
-  ]);
-  await patient.answer('Yes, check this condition', 'Continue');
-  expect(sent()[0]).toMatchObject({ data: { symptoms: ['Cough', 'Fever', 'Chills', 'Fatigue', 'Headache'] } });
+  expect(patient.heard.at(-1)).toBe('Do you want to check symptoms of your latest condition?');
+  expect((patient.card.condition as Condition).symptoms.map(({ name }) => name)).toEqual(['Fever', 'Cough', 'Chills']);
+  await patient.answer('Yes, check this condition', 'Add symptom', 'Add symptom', 'Add another symptom');
+  await patient.answer("I'm done adding", 'No, proceed forward');
+  expect(sent()[0]).toMatchObject({ data: { symptoms: ['Headache', 'Fever', 'Cough', 'Chills'] } });
 });
 
 test('from a condition: symptoms first, then results of the laboratory, of which the last one counts', async () => {

@@ -6,6 +6,7 @@ import { STORED_UNDER } from '../../platform/private-key/private-key-store';
 import { stored } from '../../shell/storage/keys';
 import { parseJson } from '../../shell/storage/stored-value';
 import { guardSecondPresses } from '../../toolkit/second-press';
+import '../../toolkit/uses-keys';
 import type { ImageRecord } from '../model/image-record';
 import { ImageViewer } from './image-viewer';
 import ViewerScreen from './screen/ViewerScreen.vue';

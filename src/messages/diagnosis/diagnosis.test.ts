@@ -156,8 +156,8 @@ test.each<[string, PrescribedMedicine, object]>([
   ['no ingredients', { name: 'A' }, { hasIngredients: false }],
   [
     'an electronic one without instructions',
-    { ...electronic, dosage: 'unused' },
-    { dosage: undefined, fields: [{ label: 'Dispense as written', text: 'No' }] },
+    { ...electronic, dosage: 'One a day' },
+    { dosage: 'One a day', dosageLabel: undefined, fields: [{ label: 'Dispense as written', text: 'No' }] },
   ],
   [
     'an electronic one for one time',

@@ -19,11 +19,11 @@ export const splitIngredients = (ingredients = ''): string[] =>
 /** What the patient reads of one medicine, in the order in which it helps: how to take it, then what the pharmacy needs. */
 export function medicineLines(medicine: PrescribedMedicine): MedicineLines {
   const ingredients = splitIngredients(medicine.ingredients).filter(Boolean);
-  const { name, photonTreatmentId: isElectronic } = medicine;
+  const { dosage, instructions, name, photonTreatmentId: isElectronic } = medicine;
   return {
     name,
-    dosage: isElectronic ? medicine.instructions : medicine.dosage,
-    dosageLabel: isElectronic && texts.instructionsField,
+    dosage: (isElectronic && instructions) || dosage || instructions,
+    dosageLabel: isElectronic && instructions && texts.instructionsField,
     ingredients,
     hasIngredients: ingredients.length > 0,
     fields: isElectronic ? electronicFields(medicine) : [],

@@ -82,13 +82,16 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
 
   /** Formatted prices of both response times, with those before the discount. */
   get prices(): { price: string; before?: string }[] {
-    const { casePrices, currency, promoCode } = this;
+    const { casePrices = [], promoCode } = this;
     const { priceService } = this.services;
-    const amounts = casePrices?.map(({ originalAmount }) => originalAmount) ?? [];
-    const format = (amount: number | string) => priceService.formatPrice(amount, currency);
-    if (!promoCode || !casePrices) return amounts.map((amount) => ({ price: format(amount) }));
-    const { regular, urgent } = priceService.calculatePromoPrices(amounts[0]!, amounts[1]!, promoCode);
-    return [regular, urgent].map((amount, index) => ({ price: format(amount), before: format(amounts[index]!) }));
+    const [regular, urgent] = casePrices.map(({ originalAmount }) => originalAmount);
+    const reduced = promoCode && regular && urgent && priceService.calculatePromoPrices(regular, urgent, promoCode);
+    return casePrices.map(({ originalAmount, originalCurrency }, index) => {
+      // It may be another one than was chosen.
+      const format = (amount: number | string) => priceService.formatPrice(amount, originalCurrency);
+      if (!reduced) return { price: format(originalAmount) };
+      return { price: format(index ? reduced.urgent : reduced.regular), before: format(originalAmount) };
+    });
   }
 
   load(view: ViewEntry | undefined, context: CaseContext): void {

@@ -88,6 +88,16 @@ test('after two quick changes of the currency, what is shown is what is ordered'
   });
 });
 
+test('a price is written in the currency in which it is taken, whichever was chosen', async () => {
+  const step = await open();
+  post.mockResolvedValue(pricesIn('EUR', 21));
+  step.selectCurrency('BGN');
+  await settled();
+  expect(step.prices.map(({ price }) => price)).toEqual(['€21', '€31.50']);
+  step.promoCode = { code: 'TEN', discount: 10 };
+  expect(step.prices[0]).toEqual({ price: '€18.90', before: '€21' });
+});
+
 test('a promo code lowers what is shown, and goes with the order; the price before it stays the order’s', async () => {
   const step = await open();
   await enterCode(step, 'WRONG');

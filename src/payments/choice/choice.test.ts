@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
-import { completeConfiguration } from '../../config';
+import { completeConfiguration, config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
@@ -97,6 +97,16 @@ test.each<[Partial<PrepaymentDescription>, object, object, object | null]>([
   viewModel.loadDoctorAndPrepayment({ ...doctor, doctorPatientSetting }, { ...payment, ...fields });
   expect(viewModel).toMatchObject(shown);
   expect((await pay(viewModel))[0]!.params.otherOrderData).toEqual(otherOrderData);
+});
+
+test('where a doctor doesn’t offer the usual response time, the first one that is offered is chosen', async () => {
+  const { featuresConfig } = config;
+  config.featuresConfig = { ...featuresConfig, defaultResponseTime: 'Urgent' };
+  const viewModel = new ConsultationPrepaymentViewModel(servicesOf());
+  viewModel.loadDoctorAndPrepayment({ ...doctor, doctorPatientSetting: { isBusyDoctor: true } }, payment);
+  config.featuresConfig = featuresConfig;
+  expect(viewModel.responseType).toBe('Standard');
+  expect((await pay(viewModel))[0]!.params.otherOrderData).toEqual({ responseHours: 48 });
 });
 
 test('ePay gives nothing back by itself, so it pays only answers without a time', async () => {

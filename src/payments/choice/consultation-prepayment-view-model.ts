@@ -75,10 +75,11 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     });
   }
 
+  /** What is usual, or was chosen for another doctor, may not be offered by this one. */
   selectResponseTime(type: ResponseTime): void {
-    const named = responseTypes[type];
-    const responseHours = testedHours() ?? named;
-    this.responseType = type;
+    const { responseChoices } = this;
+    this.responseType = (responseChoices.find(({ id }) => id === type) ?? responseChoices[0]!).id;
+    const responseHours = testedHours() ?? responseTypes[this.responseType];
     this.otherData = responseHours ? { responseHours } : null;
   }
 

@@ -93,6 +93,9 @@ test('whoever goes back to read what is included still pays as they had chosen, 
     email: 'martha@example.com',
     otherOrderData: { responseHours: 16 },
   });
+  const busy = { location: 'de', doctorPatientSetting: { isBusyDoctor: true } };
+  again.load(payConsultationView, { ...context, otherRecipient: busy });
+  expect(again.getPaymentParams().otherOrderData).toEqual({ responseHours: 48 });
 });
 
 test('… and finds the plan that they had chosen', () => {

@@ -1,5 +1,5 @@
 import { parseDate, texts } from '../../../localization';
-import type { Condition } from '../../../records';
+import { type Condition, shownChildren } from '../../../records';
 import type { BotRun, BotStep } from '../bot-run';
 import ConditionCard from '../cards/ConditionCard.vue';
 
@@ -27,13 +27,20 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
 
 /** `text`: what the bot says to it. */
 async function lookUp({ myself, purpose }: BotRun): Promise<{ text: string; condition?: Condition }> {
-  const condition = purpose.condition ?? latestUnnamed(await myself.conditions());
-  return condition && isOpen(condition) ? { text: texts.checkLatestCondition, condition } : { text: '' };
+  const conditions = purpose.condition ? [purpose.condition] : await myself.conditions();
+  const condition = latestUnnamed(conditions.map(withPresentSymptoms));
+  return condition ? { text: texts.checkLatestCondition, condition } : { text: '' };
 }
 
-function latestUnnamed(conditions: readonly Condition[]): Condition | undefined {
+function latestUnnamed(conditions: Condition[]): Condition | undefined {
   const timeOf = ({ dateCreated }: Condition) => parseDate(dateCreated)?.getTime() ?? 0;
-  return conditions.filter(isOpen).sort((a, b) => timeOf(b) - timeOf(a))[0];
+  return conditions
+    .filter(({ name, symptoms }) => !name && symptoms.length > 0)
+    .sort((a, b) => timeOf(b) - timeOf(a))[0];
 }
 
-const isOpen = ({ name, symptoms }: Condition): boolean => !name && symptoms.length > 0;
+/** Each once, as the condition shows them. What has ended is none that the patient has. */
+const withPresentSymptoms = (condition: Condition): Condition => ({
+  ...condition,
+  symptoms: shownChildren(condition.symptoms).filter(({ isActive }) => isActive),
+});

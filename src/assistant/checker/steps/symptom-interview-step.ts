@@ -64,7 +64,7 @@ async function askSymptom(
   concepts: Pick<BotConcept | BotSuggestion, 'askSeverity' | 'details'>[],
 ): Promise<SymptomInfo[]> {
   if (!concepts.length) return [];
-  const { chat, question } = run;
+  const { chat, question, state } = run;
   const name = inSentence(symptomName);
   const askGrade = async (asked: string, choices: string[]) => {
     await chat.botBubble(`${asked} ${name}?`, PAUSE);
@@ -75,7 +75,10 @@ async function askSymptom(
     : undefined;
   const period = await askGrade(question.sinceWhenQuestion, periods());
 
-  const fact = factOf(run, name, { period: period - 1, ...(severity && { severity: severity - 1 }) });
+  const graded = severity === undefined ? {} : { severity: severity - 1 };
+  const fact: FactRecord = { symptom: name, period: period - 1, ...graded, details: [] };
+  // Asked about once more, the last answers are found first.
+  state.factDetails.unshift(fact);
   const answers: SymptomInfo[] = [];
   for (const { details } of concepts) {
     const { factDetails, symptomInfo } = await askDetails(run, details as DetailQuestion[] | undefined);
@@ -85,13 +88,4 @@ async function askSymptom(
   const text = [resolveSeverity(severity), resolvePeriod(period)].filter(Boolean).map(inSentence).join(' · ');
   chat.showCard(SymptomCard, { name, text });
   return answers;
-}
-
-/** Who names a symptom twice has one symptom. */
-function factOf({ state }: BotRun, symptom: string, answers: Omit<FactRecord, 'details' | 'symptom'>): FactRecord {
-  const known = state.factDetails.find((fact) => fact.symptom === symptom);
-  if (known) return known;
-  const fact: FactRecord = { symptom, ...answers, details: [] };
-  state.factDetails.push(fact);
-  return fact;
 }

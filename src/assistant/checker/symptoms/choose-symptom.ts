@@ -6,9 +6,11 @@ import { BotSymptomSearchViewModel } from './bot-symptom-search-view-model';
 export async function chooseSymptom(run: BotRun, names: string[]): Promise<void> {
   const search = new BotSymptomSearchViewModel(run.services);
   await run.visit(BotViews.symptom, search);
+  const { chosen } = search;
   // Asked about twice, it would get two answers.
-  if (!search.chosen || names.includes(search.chosen)) return;
+  const known = [...names, ...(run.state.conditionSymptoms ?? [])];
+  if (!chosen || known.some((name) => name.toLowerCase() === chosen.toLowerCase())) return;
   run.hasAnswers = true;
-  names.push(search.chosen);
-  await run.chat.userBubble(search.chosen);
+  names.push(chosen);
+  await run.chat.userBubble(chosen);
 }

@@ -1,7 +1,8 @@
+import { pathOf, STROKE_WIDTH } from '../../../widgets/inputs/signature-lines';
 import { fontFamily, measureText } from '../boxes/measure-text';
 import type { PlacedBox } from '../boxes/placed-box';
 import { linesOf } from '../boxes/text-lines';
-import { fit, INK, pathOf, STROKE_WIDTH, sizeOf } from '../signature/strokes';
+import { fit, INK, sizeOf } from '../signature/strokes';
 
 /** Draws what is in a box exactly where the screen shows it. */
 export function drawBox(context: CanvasRenderingContext2D, box: PlacedBox): void {

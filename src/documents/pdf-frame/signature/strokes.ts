@@ -1,10 +1,9 @@
 import type { Stroke } from '../../model/pdf-boxes';
 
-export const STROKE_WIDTH = 2;
 /** of signatures and entries, as from a pen */
 export const INK = '#10245c';
 
-export const tenth = (value: number): number => Math.round(value * 10) / 10;
+const tenth = (value: number): number => Math.round(value * 10) / 10;
 
 const isPoint = (value: unknown): value is [number, number] =>
   Array.isArray(value) && value.length === 2 && value.every(Number.isFinite);
@@ -14,11 +13,6 @@ export const readStrokes = (value: unknown): Stroke[] =>
   Array.isArray(value)
     ? value.filter((stroke): stroke is Stroke => Array.isArray(stroke) && stroke.length > 0 && stroke.every(isPoint))
     : [];
-
-/** As an SVG path. A touch without a movement leaves a dot. */
-export const pathOf = (stroke: Stroke): string => `M${stroke.map((point) => point.join(' ')).join('L')}${dot(stroke)}`;
-
-const dot = (stroke: Stroke) => (stroke.length === 1 ? 'h0.1' : '');
 
 export function sizeOf(viewBox: string): { width: number; height: number } {
   const [, , width = 0, height = 0] = viewBox.split(' ').map(Number);

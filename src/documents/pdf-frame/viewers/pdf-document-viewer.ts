@@ -1,7 +1,8 @@
 import { toRaw } from 'vue';
 import { fill, texts } from '../../../localization';
 import { download } from '../../../shell/helpers/download';
-import { ObservableObject } from '../../../toolkit';
+import { ObservableObject, plainCopy } from '../../../toolkit';
+import { SignatureLines } from '../../../widgets/inputs/signature-lines';
 import type { ImageRecord } from '../../model/image-record';
 import type { PdfElement } from '../../model/pdf-boxes';
 import type { PdfHost, PdfResults, PdfViewer } from '../../pdf/frame-contract';
@@ -11,7 +12,7 @@ import { bytesOf } from '../file/data-uri';
 import { type PageSize, PdfFile } from '../file/pdf-file';
 import { hostPage } from '../host-page';
 import { drawViewer } from '../screen/draw-viewer';
-import { SignatureDrawing } from '../signature/signature-drawing';
+import { sizeOf } from '../signature/strokes';
 import { Zoom } from '../zoom';
 import type { PdfEditViewer } from './pdf-edit-viewer';
 
@@ -33,7 +34,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   /** the chosen box */
   lastClicked?: PlacedBox;
   /** the box that is signed right now, on a surface of its own */
-  drawing?: SignatureDrawing;
+  drawing?: { box: PlacedBox; lines: SignatureLines };
   /** false while the document is saved or downloaded */
   isSaveEnabled = true;
   isUnreadable = false;
@@ -189,12 +190,21 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
 
   registerDrawing(box: PlacedBox): void {
     if (!this.canFill || box.isDisabled) return;
-    this.drawing = new SignatureDrawing(box);
+    const lines = new SignatureLines();
+    // A signature that is there already goes on.
+    if (box.viewBox) Object.assign(lines, { strokes: plainCopy(box.signature), size: sizeOf(box.viewBox) });
+    this.drawing = { box, lines };
     this.hideButtons();
   }
 
   finishDrawing(): void {
-    this.drawing?.finish();
+    const { box, lines } = this.drawing!;
+    const { size, strokes } = lines;
+    if (!strokes.length && !isFilled(box)) {
+      hostPage.showMessage(texts.emptyMedicalFormSignature);
+      return;
+    }
+    Object.assign(box, { signature: strokes, viewBox: strokes.length ? `0 0 ${size.width} ${size.height}` : '' });
     this.closeDrawing();
   }
 

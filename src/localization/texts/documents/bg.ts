@@ -154,4 +154,5 @@ export default {
   viewerFourImages: 'Четири изображения',
   documentActions: 'Действия',
   viewerProtected: 'Този документ е защитен с парола и не може да бъде показан тук.',
+  signWithArrows: 'Можете да рисувате и с клавишите със стрелки.',
 } satisfies Partial<typeof en>;

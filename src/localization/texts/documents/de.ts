@@ -156,4 +156,5 @@ export default {
   viewerFourImages: 'Vier Bilder',
   documentActions: 'Aktionen',
   viewerProtected: 'Dieses Dokument ist mit einem Passwort geschützt und kann hier nicht angezeigt werden.',
+  signWithArrows: 'Sie können auch mit den Pfeiltasten zeichnen.',
 } satisfies Partial<typeof en>;

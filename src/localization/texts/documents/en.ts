@@ -154,4 +154,5 @@ export default {
   viewerFourImages: 'Four images',
   documentActions: 'Actions',
   viewerProtected: "This document is protected with a password, so it can't be shown here.",
+  signWithArrows: 'You can also draw with the arrow keys.',
 };

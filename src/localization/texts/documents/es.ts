@@ -154,4 +154,5 @@ export default {
   viewerFourImages: 'Cuatro imágenes',
   documentActions: 'Acciones',
   viewerProtected: 'Este documento está protegido con una contraseña y no se puede mostrar aquí.',
+  signWithArrows: 'También puede dibujar con las teclas de flecha.',
 } satisfies Partial<typeof en>;

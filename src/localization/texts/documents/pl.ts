@@ -150,4 +150,5 @@ export default {
   viewerFourImages: 'Cztery obrazy',
   documentActions: 'Działania',
   viewerProtected: 'Ten dokument jest chroniony hasłem i nie można go tutaj wyświetlić.',
+  signWithArrows: 'Możesz też rysować klawiszami strzałek.',
 } satisfies Partial<typeof en>;

@@ -1,0 +1,13 @@
+import { pathOf, type SignatureLines, STROKE_WIDTH } from '../../../widgets/inputs/signature-lines';
+
+const DECLARATION = '<?xml version="1.0" standalone="no"?>\r\n';
+const NAMESPACES = 'xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"';
+const PEN = `stroke="#000" stroke-width="${STROKE_WIDTH}" stroke-linecap="round" stroke-linejoin="round" fill="none"`;
+
+/** A signature as the address of a picture; nothing for an empty field. */
+export function signaturePicture({ size, strokes }: SignatureLines): string | undefined {
+  if (!strokes.length) return undefined;
+  const paths = strokes.map((stroke) => `<path d="${pathOf(stroke)}" ${PEN}/>`);
+  const picture = `<svg ${NAMESPACES} viewBox="0 0 ${size.width} ${size.height}">${paths.join('')}</svg>`;
+  return `data:image/svg+xml;charset=utf-8,${encodeURIComponent(DECLARATION + picture)}`;
+}
