@@ -132,7 +132,8 @@ export class OpenForm {
   #answer(message: string): boolean {
     const isReplaced = this.#isQuiet || this.#roll(4) > 0;
     this.steps.push(`is asked: ${message.replaceAll('\n', ' ')}: ${isReplaced}`);
-    if (!message.includes(this.stored) || !this.#isForeign(this.stored))
+    const words = this.stored.replace(/^\D+(\d+)@.*/, '$1');
+    if (!message.includes(words) || !this.#isForeign(this.stored))
       this.#wrong ||= `asked about something else than ${this.stored}`;
     if (isReplaced) this.#replaced.add(this.stored);
     if (!this.#isQuiet && !this.#roll(3)) void this.#changeElsewhere();

@@ -98,6 +98,8 @@ const mails = { notifyByEmail: true, notificationEmail: 'ana@example.com' };
 const linked = { ordavio: [{ site: 'a', siteLocation: 'gb' }] };
 const flags = { email_confirm: false, email_remind: false, sms_remind: false, email_review: false, synced: true };
 const tablets = { _id: 'i', name: 'Tablets', type: 1, dateCreated: date, symptoms: [], recurrence: { weeklyDays: [] } };
+const week = { patternType: 1, dailyType: 1, days: 1, weeks: 1, weeklyDays: [] };
+const daily = { ...week, rangeType: 2, endAfter: 10, endBy: '2030-06-01T20:00:00.000Z' };
 const boxes = (...words: string[]) => {
   const place = { width: 200, height: 18, left: 10, fontSize: 16 };
   return {
@@ -108,6 +110,26 @@ const lab = (form: { finish(): Promise<void> }) => form.finish();
 
 /** What holds a text, and its name there. */
 type Place = [holder: object | undefined, name: string];
+
+/** "mine7@example.com" is 03:07, and "theirs7@example.com" 15:07. */
+class HourAsText {
+  constructor(
+    private readonly time: Date,
+    private readonly write: (time: Date) => unknown,
+  ) {}
+
+  get text(): string {
+    const who = { 3: 'mine', 15: 'theirs' }[this.time.getHours()] ?? 'first';
+    return `${who}${this.time.getMinutes()}@example.com`;
+  }
+
+  set text(text: string) {
+    const [, who, minutes] = /^([a-z]+)(\d+)/.exec(text)!;
+    const time = new Date(this.time);
+    time.setHours({ mine: 3, theirs: 15 }[who!] ?? 9, Number(minutes));
+    this.write(time);
+  }
+}
 
 interface Case<Form> {
   form: { prototype: Form };
@@ -157,6 +179,24 @@ export const forms = [
     save: (form) => form.onDone(),
     both: { name: 'Strong tablets', type: 2, scheduledTimes: ['2026-03-06T09:00:00.000Z'] },
     typed: [{ scheduledTimes: ['2026-03-07T09:00:00.000Z'] }, '7 Mar 2026 09:00'],
+  }),
+  row<TreatmentDetailsViewModel>({
+    form: TreatmentDetailsViewModel,
+    record: { ...tablets, isActive: true, recurrence: daily, scheduledTimes: [date] },
+    open: (record, { read, services, write }) =>
+      new TreatmentDetailsViewModel(services, record, [], { read, change: write, selectName() {}, setRepeat() {} }),
+    text: [
+      ({ recurrenceTimes: [first] }) => [new HourAsText(first!.date, (time) => (first!.date = time)), 'text'],
+      (record) => [
+        new HourAsText(new Date(record.scheduledTimes[0]), (time) => (record.scheduledTimes = [time.toISOString()])),
+        'text',
+      ],
+    ],
+    there: { type: 2 },
+    enter: ({ recurrenceTimes: [first] }) => (first!.date = new Date('2026-03-05T07:00:00.000Z')),
+    save: (form) => form.onDone(),
+    both: { type: 2, scheduledTimes: [expect.stringContaining('T07:00')] },
+    typed: [{ scheduledTimes: ['2026-03-05T15:00:00.000Z'] }, 'Every day at 15:00\nEnd by: 1 Jun 2030'],
   }),
   row<ImageDetailsViewModel>({
     form: ImageDetailsViewModel,
