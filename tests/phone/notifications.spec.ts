@@ -65,9 +65,9 @@ test('whoever has to sign in again on Android reads what becomes of an entry, an
   const [call] = await control.doctorWrites({ kind: 'call', isSilent: true });
   await control.signOut();
   const payload = { type: 'message', shareId: call!.shareId, messageId: call!._id };
-  await onPhone(page, 'pressNotice', payload, 'acceptCall');
   await onPhone(page, 'comeBack');
   await expect(page.getByText('What was left unfinished here may be lost')).toBeVisible();
+  await onPhone(page, 'pressNotice', payload, 'acceptCall');
   await page.getByRole('button', { name: 'Sign in' }).click();
   await page.getByRole('textbox', { name: 'Password' }).fill(control.patient.password);
   await page.keyboard.press('Enter');

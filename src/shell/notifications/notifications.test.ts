@@ -33,6 +33,7 @@ class Source {
 
 let log: string[];
 let received: PushPayload[];
+let kept: PushPayload[];
 let permission: NotificationPermission;
 let answers: Record<string, unknown>;
 const trackError = vi.fn();
@@ -71,6 +72,7 @@ function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
         onConnectionLost: () => void log.push('lost'),
       },
       serviceHooks: { processNotification: (payload: PushPayload) => void received.push(payload) },
+      payloadQueue: { keepTapped: (payload) => void kept.push(payload) },
       payloadTypes,
       reports: { trackError, getTrackDetails: () => '' },
       requests: {
@@ -90,7 +92,7 @@ beforeEach(() => {
   localStorage.clear();
   stored.vemo.write({ id: 'u1', dates: {} });
   Source.all = [];
-  [log, received, permission, answers] = [[], [], 'default', {}];
+  [log, received, kept, permission, answers] = [[], [], [], 'default', {}];
   vi.stubGlobal('EventSource', Source);
   vi.stubGlobal('Notification', BrowserNotification);
   vi.stubGlobal('vapidPublicKey', '');
@@ -223,7 +225,7 @@ test('a hidden page that may notify goes on listening and tells of messages, unt
   await service.signOut();
   expect(Source.open).toHaveLength(0);
   service.receive({ type: 'message' });
-  expect(log).toHaveLength(3);
+  expect([log.length, received.length, kept]).toEqual([3, 3, [{ type: 'message' }]]);
   vi.restoreAllMocks();
 });
 

@@ -32,6 +32,7 @@ export class Notifications {
       | 'nativeShell'
       | 'page'
       | 'pageLife'
+      | 'payloadQueue'
       | 'payloadTypes'
       | 'reports'
       | 'requests'
@@ -123,9 +124,11 @@ export class Notifications {
 
   /** Takes in what a channel has brought. */
   receive(payload: PushPayload | undefined): void {
-    if (!payload || this.#isStopped) return;
+    if (!payload) return;
+    const { payloadQueue, payloadTypes, serviceHooks } = this.services;
+    // The page shows nothing until its user is back.
+    if (this.#isStopped) return void payloadQueue.keepTapped(payload);
     endPauses();
-    const { payloadTypes, serviceHooks } = this.services;
     if (this.#inPage.isOn && document.hidden && payloadTypes.get(payload.type)?.isAnnounced?.(payload)) {
       const text = payload.appointmentReminder
         ? texts.newReminderWebNotificationAlert

@@ -27,8 +27,13 @@ export class PayloadQueue {
 
   add(payload: PushPayload): void {
     this.waiting.push(payload);
-    if (isTapped(payload)) this.#tapped.write(payload);
+    this.keepTapped(payload);
     void this.deliver();
+  }
+
+  /** Its user may have to sign in first, on another page. */
+  keepTapped(payload: PushPayload): void {
+    if (isTapped(payload)) this.#tapped.write(payload);
   }
 
   /** A tapped one opens its section first, and those behind it wait for that. Where nothing opens, the user reads why. */
@@ -44,7 +49,6 @@ export class PayloadQueue {
     }
   }
 
-  /** Its user may have had to sign in again meanwhile, on another page. */
   #recall(): void {
     const tapped = this.#tapped.take();
     if (tapped && !this.waiting.some(isTapped)) this.waiting.unshift(tapped);
