@@ -62,11 +62,11 @@ async function press(services: Services, isRunning: boolean): Promise<string[]> 
   return opened;
 }
 
-/** Answers for whom the browser was registered anew. */
+/** Answers for whom the browser was registered anew, and where its push service reaches it. */
 async function register(services: Services): Promise<string[]> {
   const post = vi.spyOn(services.requests, 'postJSON');
   await new WebPush(services, () => {}).connect();
-  return post.mock.calls.map(([path]) => `${path} of ${services.user.id}`);
+  return post.mock.calls.map(([, subscription]) => `${services.user.id} at ${subscription}`);
 }
 
 const unsent = { id: 'd1', person: 'ann', conditionId: 'c', treatmentId: 't', itemId: 'i' } as never;
@@ -115,15 +115,26 @@ const everything: Record<string, Waiting> = {
     start: register,
     found: {
       'ann again': [[], []],
-      'ben, then ann': [['subscribe-push of ben'], ['subscribe-push of ann']],
-      'her account has ended': [['subscribe-push of ann']],
+      'ben, then ann': [['ben at a new address'], ['ann at a new address']],
+      'her account has ended': [['ann at a new address']],
     },
   },
 };
 
 beforeEach(() => {
   vi.stubGlobal('vapidPublicKey', 'AAAA');
-  const pushManager = { getSubscription: async () => null, subscribe: async () => ({}) };
+  let isSubscribed = false;
+  const unsubscribe = () => {
+    isSubscribed = false;
+  };
+  const pushManager = {
+    getSubscription: async () => (isSubscribed ? { unsubscribe } : null),
+    async subscribe() {
+      const address = isSubscribed ? 'the old address' : 'a new address';
+      isSubscribed = true;
+      return address;
+    },
+  };
   const serviceWorker = { register: async () => ({ active: { state: 'activated' }, pushManager }) };
   vi.stubGlobal('navigator', { serviceWorker });
 });

@@ -1,4 +1,5 @@
 import type { DirectoryDoctor } from '../../../src/doctors';
+import { sectionIcons } from '../../../src/shell/section-icons';
 import { escaped } from '../../site/document';
 import { type Booked, endOf } from '../appointments';
 import { addressOf, doctorHead, hidden, momentText, nameOf, type Reader } from './parts';
@@ -26,8 +27,14 @@ const kindOf = (booked: Booked, reader: Reader): string => {
   return joined(whoseOf(booked, reader), reader.say(aptInPerson ? 'visit' : 'byVideo'), aptClinic);
 };
 
+/** Before the first appointment: what would stand here, and the way there. */
+export const nothingBooked = ({ say }: Reader): string => `<div class="empty">
+<svg viewBox="0 0 24 24" aria-hidden="true"><path d="${sectionIcons.calendar}"/></svg>
+<strong>${escaped(say('noneMine'))}</strong>
+<a class="main" href="/">${escaped(say('book'))}</a></div>`;
+
 export function meetingList(meetings: Meeting[], empty: string, reader: Reader): string {
-  if (!meetings.length) return `<p class="lead">${escaped(empty)}</p>`;
+  if (!meetings.length) return empty;
   const rows = meetings.map((meeting) => {
     const note = joined(kindOf(meeting, reader), stateOf(meeting, reader));
     return `<li><a href="${appointmentAddress(meeting)}"><span class="moment">${escaped(

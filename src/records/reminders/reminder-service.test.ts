@@ -283,6 +283,18 @@ test('what is taken stays in its place, and the rows around it aren’t drawn an
   list.dispose();
 });
 
+test('who skips a dose hears what became of it', async () => {
+  const { services } = await open();
+  const tell = vi.fn();
+  services.loadingTool = { tell } as never;
+  const list = new RemindersMainViewModel(services, () => {});
+  const [dose] = list.todosRecent;
+  await list.skip(dose!);
+  expect(list.todosRecent).not.toContain(dose);
+  expect(tell.mock.calls).toEqual([[texts.doseSkipped]]);
+  list.dispose();
+});
+
 test('an answer belongs to whom it was given for, and others have their own doses', async () => {
   const { service, services } = await open();
   const answer = service.answer([service.doses[0]!], false);
