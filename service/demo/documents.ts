@@ -137,10 +137,10 @@ function addDocument(person: Person, index: number, language: string): void {
 }
 
 /** What a doctor sends to somebody who doesn't have it yet. */
-export function giveDocument(person: Person, fileName: string, language: string): ImageRecord | undefined {
+export function giveDocument(person: Person, fileName: string, language: string): ImageRecord {
   const isIt = ({ files }: DocumentFacts) => files.some(([name]) => name === fileName);
   addDocument(person, documents.findIndex(isIt), language);
-  return documentWith(person, fileName);
+  return documentWith(person, fileName)!;
 }
 
 export function addDocuments(patient: Patient): void {

@@ -6,6 +6,7 @@ import { MOST_BYTES, saveUpload } from '../documents/upload';
 import { languageOf } from '../http/languages';
 import { type ReceivedForm, readForm } from '../http/read-form';
 import { Refusal } from '../http/refusal';
+import { personOf } from '../messages/cards/card';
 import { Conversation } from '../messages/conversation';
 import { letDoctorAnswer } from '../messages/doctor';
 import { escaped, sendPage, smallPage } from '../site/document';
@@ -69,7 +70,7 @@ const words = {
 function targetOf(patient: Patient, person: Person, shareId?: string): Target {
   if (!shareId) return { patient, person };
   const conversation = Conversation.find(patient, shareId);
-  return { patient, person: patient.family.get(conversation.share.childId ?? '') ?? patient, conversation };
+  return { patient, person: personOf(conversation), conversation };
 }
 
 /** Who is signed in on the computer needs no code, but only a conversation tells whose the pictures are. */

@@ -305,11 +305,13 @@ test('nobody is prescribed what they have been told to stop, and a girl gets no 
   expect(prescribed.flat()).toEqual([]);
 });
 
-test('pictures for a child can be opened in the child’s conversation', async () => {
+test('a document for a child can be opened in the child’s conversation, and nobody gets papers of somebody else', async () => {
   const child = (await ask<StoredShare[]>('GET', 'share/all')).find(({ childId }) => childId)!;
-  const [message] = await control<ThreadMessage[]>('messages', { shareId: child._id, kind: 'pictures' });
+  const sent = (kind: CardName) => control<ThreadMessage[]>('messages', { shareId: child._id, kind });
+  expect((await sent('pictures'))[0]!.images).toBeUndefined();
+  const [message] = await sent('documentToSign');
   const person = world.patients.get(patient.id)!.family.get(child.childId!)!;
-  expect(message!.images).toHaveLength(3);
+  expect(message!.images).toHaveLength(1);
   for (const { _id, images } of message!.images!) {
     expect(person.records('image').some((record) => record._id === _id)).toBe(true);
     expect(images.every((file) => person.files.has(file._id))).toBe(true);

@@ -1,7 +1,7 @@
 import type { Share } from '../../../src/doctors';
 import type { ThreadMessage } from '../../../src/messages';
 import { type Text, text } from '../../demo/texts';
-import type { Patient } from '../../world';
+import type { Patient, Person } from '../../world';
 import type { Finding } from '../findings/finding';
 
 /** Where and when a message is written. */
@@ -23,11 +23,15 @@ export interface Card {
   write(scene: Scene): Partial<ThreadMessage>;
 }
 
+/** whom of the family the conversation is about */
+export const personOf = ({ patient, share }: Pick<Scene, 'patient' | 'share'>): Person =>
+  patient.family.get(share.childId ?? '') ?? patient;
+
 /** Said in place of a card that would have to be made up. */
 export const notPrepared = text(
-  'The record has nothing for that here. Try the same word with another doctor.',
-  'Dafür steht hier nichts in der Akte. Versuchen Sie dasselbe Wort bei einem anderen Arzt.',
-  'За това тук няма нищо в досието. Опитайте същата дума при друг лекар.',
+  'There is nothing to send for that here. Try the same word with another doctor.',
+  'Dafür gibt es hier nichts zu schicken. Versuchen Sie dasselbe Wort bei einem anderen Arzt.',
+  'За това тук няма какво да се изпрати. Опитайте същата дума при друг лекар.',
 );
 
 /** What the doctor takes for a consultation. */

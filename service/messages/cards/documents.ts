@@ -1,33 +1,41 @@
 import { voiceOfDoctor } from '../../demo/directory-names';
 import { documentWith, giveDocument } from '../../demo/documents';
-import { text } from '../../demo/texts';
+import { type Text, text } from '../../demo/texts';
 import { voiceOf } from '../voice';
-import type { Card, Scene } from './card';
+import { type Card, notPrepared, personOf, type Scene } from './card';
 
-/** Documents belong to whom the conversation is about, or they couldn't be opened there. */
-export function filesOf({ patient, share }: Scene, ...names: string[]) {
-  const person = patient.family.get(share.childId ?? '') ?? patient;
-  return names.flatMap((name) => documentWith(person, name) ?? giveDocument(person, name, patient.language) ?? []);
-}
+/** Documents of whom the conversation is about: others couldn't be opened there. */
+export const filesOf = (scene: Scene, ...names: string[]) =>
+  names.flatMap((name) => documentWith(personOf(scene), name) ?? []);
+
+/** What stands in the record. Papers that were made up for somebody else would tell of illnesses that they never had. */
+const ofRecord = (names: string[], message?: Text): Card['write'] => {
+  return (scene) => {
+    const images = filesOf(scene, ...names);
+    const words = images.length ? message : notPrepared;
+    return { ...(images.length && { images }), ...(words && { message: scene.say(words) }) };
+  };
+};
 
 export const documents: Card = {
   words: text('document', 'Dokument', 'документ'),
-  write: (scene) => ({
-    images: filesOf(scene, 'blood-test.pdf'),
-    message: scene.say(
-      text(
-        'Here are the values of your blood test.',
-        'Hier sind die Werte Ihrer Blutuntersuchung.',
-        'Ето стойностите от кръвните Ви изследвания.',
-      ),
+  write: ofRecord(
+    ['blood-test.pdf'],
+    text(
+      'Here are the values of your blood test.',
+      'Hier sind die Werte Ihrer Blutuntersuchung.',
+      'Ето стойностите от кръвните Ви изследвания.',
     ),
-  }),
+  ),
 };
 
 export const documentToSign: Card = {
   words: text('sign', 'Unterschrift', 'подпис'),
   write: (scene) => ({
-    images: filesOf(scene, 'consent.pdf'),
+    images: [
+      documentWith(personOf(scene), 'consent.pdf') ??
+        giveDocument(personOf(scene), 'consent.pdf', scene.patient.language),
+    ],
     message: scene.say(
       text(
         'Please fill in this consent and sign it before the examination.',
@@ -40,7 +48,7 @@ export const documentToSign: Card = {
 
 export const pictures: Card = {
   words: text('picture', 'Bild', 'снимка'),
-  write: (scene) => ({ images: filesOf(scene, 'knee-x-ray.jpg', 'discharge-letter-1.jpg', 'knee.dcm') }),
+  write: ofRecord(['knee-x-ray.jpg', 'discharge-letter-1.jpg', 'knee.dcm']),
 };
 
 export const voice: Card = {

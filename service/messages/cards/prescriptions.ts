@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto';
 import { type Text, text } from '../../demo/texts';
 import { medicinesFor } from '../findings';
-import { type Card, notPrepared, type Scene } from './card';
+import { type Card, notPrepared, personOf, type Scene } from './card';
 
 const GENDERS = ['', 'male', 'female'];
 
@@ -18,8 +18,9 @@ interface Profile {
   sex?: number;
 }
 
-export function newPrescription({ patient, share, date, say }: Scene, medicines: PrescribedMedicine[]) {
-  const [profile = {}] = (patient.family.get(share.childId ?? '') ?? patient).records('profile') as Profile[];
+export function newPrescription(scene: Scene, medicines: PrescribedMedicine[]) {
+  const { share, date, say } = scene;
+  const [profile = {}] = personOf(scene).records('profile') as Profile[];
   const { doctorName, doctorInstitution } = share.associatedDoctor ?? {};
   const { firstName = '', lastName = '', birthYear, sex = 0 } = profile;
   return {

@@ -5,7 +5,7 @@ import { text } from '../../demo/texts';
 import { isAway } from '../../doctors/away';
 import { newId } from '../../world';
 import { findingOf } from '../findings';
-import { type Card, notPrepared, type Scene } from './card';
+import { type Card, notPrepared, personOf, type Scene } from './card';
 
 const PENDING = 1;
 
@@ -33,9 +33,13 @@ const entryOf = ({ doctorId, profileImageId, title, name, specialty, customSpeci
   customSpecialty,
 });
 
-function referralOf({ patient, share }: Scene, field: Specialty) {
-  const person = patient.family.get(share.childId ?? '') ?? patient;
-  const [profile = {}] = person.records('profile') as { sex?: number; birthDate?: object; birthYear?: number }[];
+function referralOf(scene: Scene, field: Specialty) {
+  const { share } = scene;
+  const [profile = {}] = personOf(scene).records('profile') as {
+    sex?: number;
+    birthDate?: object;
+    birthYear?: number;
+  }[];
   const { sex, birthDate, birthYear } = profile;
   return {
     messageTemplateId: 'referral-request-card',

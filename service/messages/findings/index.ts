@@ -2,7 +2,7 @@ import type { Condition, Treatment } from '../../../src/records';
 import { specialtyOf } from '../../demo/property-tags';
 import { asTyped } from '../../demo/texts';
 import { medicineNamed } from '../../records/medicines';
-import type { Scene } from '../cards/card';
+import { personOf, type Scene } from '../cards/card';
 import type { PrescribedMedicine } from '../cards/prescriptions';
 import { bloodPressure } from './blood-pressure';
 import { dust } from './dust';
@@ -16,8 +16,6 @@ const findings = [bloodPressure, thyroid, knee, rash, dust];
 const DAY = 86_400_000;
 /** years */
 const CHILDHOOD = 12;
-
-const personOf = ({ patient, share }: Scene) => patient.family.get(share.childId ?? '') ?? patient;
 
 /** What stands in the record and is of this doctor's own field. Children need doses of their own: for them it is nothing, as
  *  for those whose age isn't known. */
