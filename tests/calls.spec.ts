@@ -54,7 +54,7 @@ test('a doctor of the demo who is asked for a call comes to it, and it ends with
   await control.change({ answerTime: 1000 });
   await openHome(page, { hash: '#tabstrip-messages' });
   await page.locator('#tabstrip-messages .thread-row').first().click();
-  await page.getByRole('textbox', { name: 'Type a message...' }).fill('Could you call me?');
+  await page.getByRole('textbox', { name: 'Type a message...' }).fill('call');
   await page.keyboard.press('Enter');
   await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
   await expectMedia(page);

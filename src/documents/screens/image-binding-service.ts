@@ -104,12 +104,12 @@ export class ImageBindingService {
   }
 
   async deleteImage({ _id, sent }: ImageRecord): Promise<void> {
-    const { dialogs, imageService, viewService } = this.services;
+    const { dialogs, imageService, server, viewService } = this.services;
     const question = texts.deleteImageConfirmation + (sent ? texts.deleteSentImage : '');
     if (!(await dialogs.showConfirm(question))) return;
     const { viewModel } = this.imageView;
     try {
-      await imageService.deleteImage(_id);
+      await imageService.deleteImage(_id, server);
     } catch {
       // The user has read why.
       return;
