@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../shell/fake-services';
-import { TabStrip } from '../toolkit/tab-strip';
+import { type Tab, TabStrip } from '../toolkit/tab-strip';
 import { customize } from './customization';
 
 vi.mock('./public-names/of-editions', () => ({ publishForEditions: () => void log.push('names') }));
@@ -48,13 +48,19 @@ test('an edition whose script is never answered keeps nobody from their messages
   vi.useRealTimers();
 });
 
-test('an edition that takes all tabs away, as by a wrong name, keeps nobody from their messages', async () => {
+const own = { id: 'clinic', label: 'Rosenhof', icon: '' };
+
+test.each<[string, () => unknown, Tab[]]>([
+  ['takes all away', () => tabStrip.tabs.splice(0, 9, ...tabStrip.tabs.filter(({ id }) => id === 'message')), tabs],
+  ['finds none', () => tabStrip.tabs.push(tabStrip.tabs.find(({ id }) => id === 'message')!, own), [...tabs, own]],
+  ['forgets an answer', () => Object.assign(tabStrip, { tabs: undefined }), tabs],
+])('an edition that %s by a wrong name for a tab keeps nobody from their messages', async (_, change, left) => {
   const log = vi.spyOn(console, 'error').mockReturnValue();
-  vi.stubGlobal('VemoraPatientApp', {
-    callUICustomization: () => tabStrip.tabs.splice(0, 9, ...tabStrip.tabs.filter(({ id }) => id === 'message')),
-  });
+  const areSound = () => tabStrip.tabs.every(({ id }) => id);
+  vi.stubGlobal('VemoraPatientApp', { callUICustomization: () => [change(), areSound()] });
   await customize(services);
-  expect([tabStrip.tabs, log.mock.calls.length]).toEqual([tabs, 1]);
+  expect(tabStrip.tabs).toEqual(left);
+  expect(log).toHaveBeenCalled();
 });
 
 test('a page without an edition waits for nothing', async () => {

@@ -168,16 +168,8 @@ export function publishForScripts(services: Services): void {
       search.bind('findVerifiedDoctor', (filter) => messageController.openFindDoctor(filter));
     },
     // Our own screens come from the factory, too.
-    createList: () =>
-      askScript(
-        () => factory.createMessagesViewModel(),
-        () => new MessagesViewModel(services),
-      ),
-    createThread: () =>
-      askScript(
-        () => factory.createThreadViewModel(),
-        () => new PatientThreadViewModel(services),
-      ),
+    createList: () => askScript(() => factory.createMessagesViewModel()) ?? new MessagesViewModel(services),
+    createThread: () => askScript(() => factory.createThreadViewModel()) ?? new PatientThreadViewModel(services),
     navigateSelectOtherRecipient: (context: NewMessageContext = {}) => messageController.startNewMessage(context),
   });
   const { messageService } = messageController;

@@ -73,12 +73,10 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   #controller?: MessageController;
   #isClosed = false;
   readonly #cards = new ThreadCards({
-    // Editions put functions of their own in its place.
+    // Editions put functions of their own in its place, and may forget its answer.
     prepare: (...message) =>
-      askScript(
-        () => this._prepareMessage(...message),
-        () => (Object.getPrototypeOf(this) as this)._prepareMessage.call(this, ...message),
-      ),
+      askScript(() => this._prepareMessage(...message)) ??
+      (Object.getPrototypeOf(this) as this)._prepareMessage.call(this, ...message),
     skip: (message) => this._checkSkipMessage(message),
   });
 

@@ -155,11 +155,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     return threadListItem(thread, this.#hasFamily);
   }
 
-  /** Editions replace the function above. */
+  /** Editions replace the function above, and may forget its answer. */
   rowOf(thread: ThreadRecord): ThreadListItem {
-    return askScript(
-      () => this.prepareThreadModel(thread),
-      () => threadListItem(thread, this.#hasFamily),
-    );
+    return askScript(() => this.prepareThreadModel(thread)) ?? threadListItem(thread, this.#hasFamily);
   }
 }
