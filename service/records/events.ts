@@ -14,12 +14,14 @@ const types: Record<string, Partial<Record<Step, number>>> = {
   labResult: { added: 220 },
 };
 
-/** Answers to occurrences that weren't there before. */
+/** Answers to occurrences that weren't there before, or said something else. */
 function newAnswers({ record, before }: Change): Step[] {
   const answers = (list: unknown) => (list ?? []) as { assignedDate: string; isSkipped: boolean }[];
-  const known = new Set(answers(before?.pastTimes).map(({ assignedDate }) => assignedDate));
+  const keyOf = ({ assignedDate, isSkipped }: { assignedDate: string; isSkipped: boolean }) =>
+    `${assignedDate} ${isSkipped}`;
+  const known = new Set(answers(before?.pastTimes).map(keyOf));
   return answers(record.pastTimes)
-    .filter(({ assignedDate }) => !known.has(assignedDate))
+    .filter((answer) => !known.has(keyOf(answer)))
     .map(({ isSkipped }) => (isSkipped ? 'skipped' : 'taken'));
 }
 

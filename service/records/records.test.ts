@@ -102,11 +102,13 @@ test('the history tells every change, each at its own time', async () => {
   await ask('PUT', `symptom/${condition._id}/${fever!._id}`, { name: 'High fever' });
   await ask('PUT', item, { pastTimes: [answer(7, false)] });
   await ask('PUT', item, { pastTimes: [answer(7, false), answer(8, true)] });
+  // On another device it was taken after all.
+  await ask('PUT', item, { pastTimes: [answer(7, false), answer(8, false)] });
   await ask('PUT', `symptom/${condition._id}/${fever!._id}`, { isActive: false, dateCompleted });
   await ask('PUT', item, { isActive: false, dateCompleted });
   await ask('PUT', `condition/${condition._id}`, { isActive: false, dateCompleted });
   const history = await historyOf(condition);
-  expect(history.map(({ type }) => type)).toEqual([10, 90, 50, 50, 110, 70, 60, 120, 130, 80, 140, 40, 100]);
+  expect(history.map(({ type }) => type)).toEqual([10, 90, 50, 50, 110, 70, 60, 120, 130, 120, 80, 140, 40, 100]);
   expect(new Set(history.map(({ date }) => date)).size).toBe(history.length);
   expect(history.find(({ type }) => type === 70)!.details).toMatchObject({ oldSeverity: 3, newSeverity: 5 });
   expect(history.find(({ type }) => type === 60)!.details).toMatchObject({ oldName: 'Fever', newName: 'High fever' });

@@ -12,7 +12,7 @@ export const dayAndTime = (date: Date): string =>
 
 export type DoseListServices = Pick<
   Services,
-  'appState' | 'dialogs' | 'reminderService' | 'treatmentRecords' | 'user' | 'viewService'
+  'appState' | 'dialogs' | 'loadingTool' | 'reminderService' | 'treatmentRecords' | 'user' | 'viewService'
 >;
 
 const isSameTime = (one: Dose, other: Dose): boolean =>
@@ -64,6 +64,7 @@ export abstract class DoseList extends ViewModel {
 
   async skip(dose: Dose): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
+    this.services.loadingTool.tell(texts.doseSkipped);
     await this.#answer([dose], true);
   }
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { calendar } from '../../localization';
+import { calendar, formatDate } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 import { withAnswers } from '../reminders/doses';
@@ -270,17 +270,66 @@ test('a schedule is read and changed in the days of the place, and means the sam
   expect(readHere({ ...item, recurrence })).toMatchObject({ weeklyDays: [1] });
 });
 
-test('a weekly dose that is taken on an old list isn’t due again because its day was changed meanwhile', () => {
-  vi.useFakeTimers({ now: new Date('2030-06-03T06:00Z'), toFake: ['Date'] });
+test.each([['05:00'], ['05:00', '17:00']])(
+  'a weekly dose that is taken on an old list at %s isn’t due again because its day was changed meanwhile',
+  (...hours) => {
+    vi.useFakeTimers({ now: new Date('2030-06-03T18:00Z'), toFake: ['Date'] });
+    go(sofia!);
+    const [shown, changed] = [3, 4].map((day) => ({
+      scheduledTimes: hours.map((hour) => `2030-06-0${day}T${hour}:00.000Z`),
+      recurrence: { ...mondays, weeklyDays: [day - 2] },
+    })) as unknown as [Schedule, Schedule];
+    const item = withAnswers({ ...changed, pastTimes: [] } as unknown as TreatmentItem, {
+      answers: answersAt(...shown.scheduledTimes!)!.map((time) => ({ time, count: 1 })),
+      shown,
+    });
+    expect(open(item, new Date('2030-06-05T06:00Z'))[0]?.toISOString()).toBe('2030-06-11T05:00:00.000Z');
+  },
+);
+
+const weekly = { patternType: 2, weeklyDays: [3] } as const;
+const [tuesday, wednesday, thursday] = ['06-04', '06-05', '06-06'];
+test.each<[string, object, string[], string, (form: TreatmentSetDatesViewModel) => unknown, string[]]>([
+  [
+    'the evening becomes the morning: today’s comes too soon, and is made up',
+    { endAfter: 3 },
+    [`${tuesday} 22:00`, `${wednesday} 22:00`],
+    `${thursday} 06:30`,
+    (form) => setHour(form.recurrenceTimes, 0, 8),
+    ['06-07 08:00'],
+  ],
+  [
+    'a week’s dose in two parts comes a day later from now on',
+    { ...weekly, endAfter: 2 },
+    [`${wednesday} 08:00`, `${wednesday} 20:00`],
+    `${wednesday} 21:00`,
+    (form) => (form.recurrence.weeklyDays = [4]),
+    ['06-13 08:00', '06-13 20:00'],
+  ],
+  [
+    'and so it does when one part is still to be taken',
+    { ...weekly, endAfter: 2 },
+    [`${wednesday} 08:00`],
+    `${wednesday} 12:00`,
+    (form) => (form.recurrence.weeklyDays = [4]),
+    ['06-06 20:00', '06-13 08:00', '06-13 20:00'],
+  ],
+])('%s', async (_, every, taken, now, change, due) => {
   go(sofia!);
-  const shown = { scheduledTimes: ['2030-06-03T05:00:00.000Z'], recurrence: { ...mondays, weeklyDays: [1] } };
-  const changed = { scheduledTimes: ['2030-06-04T05:00:00.000Z'], recurrence: { ...mondays, weeklyDays: [2] } };
-  const [time] = answersAt('2030-06-03T05:00:00.000Z')!;
-  const item = withAnswers({ ...changed, pastTimes: [] } as unknown as TreatmentItem, {
-    answers: [{ time: time!, count: 1 }],
-    shown,
-  });
-  expect(open(item, new Date('2030-06-05T06:00Z'))[0]?.toISOString()).toBe('2030-06-11T05:00:00.000Z');
+  const at = (time: string) => new Date(`2030-${time.replace(' ', 'T')}`);
+  vi.useFakeTimers({ now: at(now), toFake: ['Date'] });
+  const hours = 'patternType' in every ? ['08:00', '20:00'] : ['22:00'];
+  const start = 'patternType' in every ? wednesday : tuesday;
+  const item = {
+    scheduledTimes: hours.map((hour) => at(`${start} ${hour}`).toISOString()),
+    recurrence: { ...daily, weeklyDays: [], endBy: '', rangeType: 1, ...every } as TreatmentRecurrence,
+    pastTimes: answersAt(...taken.map((time) => at(time).toISOString())),
+  };
+  const changed = await changeDates(item, change);
+  const next = open(changed, at('06-14 12:00')).map((date) => formatDate(date, 'MM-dd HH:mm'));
+  expect(next).toEqual(due);
+  const { recurrence } = new TreatmentSetDatesViewModel(fakeServices({}), changed, { setRepeat: () => {} });
+  expect(recurrence).toMatchObject({ rangeType: 1, ...every, weeklyDays: expect.anything() });
 });
 
 const untilDecember = { endBy: '2030-12-01T21:59:59.999Z' };

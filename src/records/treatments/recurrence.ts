@@ -7,23 +7,30 @@ import { clockAhead } from './schedule-place';
 const DAY = 86_400_000;
 /** How far ahead doses are known. */
 const DAYS_AHEAD = 7;
+/** A dose each week, as often as can be entered. */
+const LONGEST = 999 * 7 * DAY;
 
-/** Every dose until a week from now, in milliseconds, the earliest first. A flight moves none: at the hour of home, what was
- *  taken in the evening in Sofia would be due again two hours later in Auckland. */
-export function dueTimes(item: Schedule, now: Date): number[] {
+/** Every dose until a week from now, in milliseconds, the earliest first; without a moment all until the end. A flight moves none:
+ *  at the hour of home, what was taken in the evening in Sofia would be due again two hours later in Auckland. */
+export function dueTimes(item: Schedule, now?: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
-  const horizon = sameHour(now)(DAYS_AHEAD);
   const firsts = scheduledTimes.map((time) => parseDate(time)!);
+  const horizon = now ? sameHour(now)(DAYS_AHEAD) : Math.max(...firsts.map(Number)) + LONGEST;
   const times = isRecurring(recurrence)
     ? firsts.flatMap((first) => occurrences(first, recurrence, horizon, clockAhead(item)))
     : firsts.map(Number).filter((time) => time <= horizon);
   return times.sort((one, other) => one - other);
 }
 
-/** The first dose from a moment on, of a schedule that comes by `date`. One without any day is never due, but begins. */
+/** On how many days something is taken, at least at its first hour. */
+export const countDays = (item: Schedule, until = Number.POSITIVE_INFINITY): number =>
+  dueTimes({ ...item, scheduledTimes: item.scheduledTimes?.slice(0, 1) }).filter((time) => time < until).length;
+
+/** The first dose from a moment on, of a schedule that comes by `date`, be that before or after it. One without any day is never
+ *  due, but begins. */
 export function firstDose(from: number, date: Date, recurrence: TreatmentRecurrence): number {
   const candidate = candidates(date, recurrence);
-  let index = 0;
+  let index = Math.floor((from - date.getTime()) / (candidate(1) - candidate(0))) - 1;
   while (candidate(index) < from) index++;
   const week = Array.from({ length: 7 }, (_, day) => candidate(index + day));
   return week.find((time) => isDue(time, recurrence)) ?? week[0]!;
@@ -34,12 +41,6 @@ export function intervalOf({ dailyType, days, patternType, weeklyDays }: Treatme
   if (patternType === 1) return dailyType === 1 ? days * DAY : DAY;
   const gaps = weeklyDays.flatMap((day) => weeklyDays.map((other) => (other - day + 7) % 7 || 7));
   return Math.min(7, ...gaps) * DAY;
-}
-
-/** Of a schedule that ends after a number of times. */
-export function lastDate(first: Date, recurrence: TreatmentRecurrence): Date | undefined {
-  const last = occurrences(first, recurrence, Number.POSITIVE_INFINITY, 0).at(-1);
-  return last === undefined ? undefined : new Date(last);
 }
 
 /** Of one time of day. */

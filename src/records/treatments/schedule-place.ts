@@ -65,7 +65,8 @@ const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean
 /** The end that is stored with most schedules is the last moment of a day where it was made. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);
-  const midnight = Number(end) + 1;
+  // Or the last second.
+  const midnight = Math.ceil((Number(end) + 1) / 1000) * 1000;
   if (!end || midnight % (HOUR / 4)) return undefined;
   const offset = DAY - (midnight % DAY);
   const here = -end.getTimezoneOffset() * 60_000;

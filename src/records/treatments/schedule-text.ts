@@ -42,12 +42,15 @@ export function getScheduledDatesText(item: Schedule, prefix?: string): string {
   return dateAndTime(first) + (others.length ? `\u00a0\u00a0+${others.length}${more}` : '');
 }
 
-/** When a repetition ends. */
-export function getEndText({ recurrence }: Schedule): string {
-  if (!isRecurring(recurrence)) return '';
+/** All that somebody has entered of it. */
+export function describeDates({ recurrence, scheduledTimes = [] }: Schedule): string {
+  if (!isRecurring(recurrence)) return scheduledTimes.map(dateAndTime).join('\n');
   const { endAfter, endBy, rangeType } = recurrence;
-  if (rangeType === 1) return `${texts.endAfter}: ${endAfter}`;
-  return `${texts.endBy}: ${formatDate(parseDate(endBy)!, scheduledDatesHelper.FORMAT1)}`;
+  const end =
+    rangeType === 1
+      ? `${texts.endAfter}: ${endAfter}`
+      : `${texts.endBy}: ${formatDate(parseDate(endBy)!, scheduledDatesHelper.FORMAT1)}`;
+  return `${formatRecurrence(recurrence, scheduledTimes)}\n${end}`;
 }
 
 /** The first two of several things, each in a line of its own, and how many more there are. */

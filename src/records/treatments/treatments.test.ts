@@ -179,7 +179,7 @@ test.each<[string, number, number[], Partial<TreatmentRecurrence>, string[], obj
     [9],
     { rangeType: 1, endAfter: 5 },
     ['10 20:00', '11 09:00'],
-    { rangeType: 2, endBy: new Date(2024, 0, 14, 23, 59, 59, 999).toISOString() },
+    { rangeType: 2, endBy: new Date(2024, 0, 14, 23, 59, 59).toISOString() },
   ],
 ])('%s begins when nothing of it was taken yet', async (_, index, [hour], every, times, end) => {
   const { services } = await open();
@@ -225,7 +225,7 @@ test('other hours hold from today, and the hour that stays is still the same ins
   expect(module.getScheduledDatesText(item!)).toBe('Every day at 08:00, 21:00');
 });
 
-test('what is left of a number of times stays when the days change', async () => {
+test('as many times are left when the days change, and the number stays', async () => {
   const { services } = await open();
   const recurrence = { ...(tablets.recurrence as TreatmentRecurrence), rangeType: 1, endAfter: 10 } as const;
   const { changes, repeat } = edit(services, { ...tablets, recurrence });
@@ -233,7 +233,8 @@ test('what is left of a number of times stays when the days change', async () =>
   repeat.toggleDay(3);
   repeat.toggleDay(1);
   repeat.toggleDay(2);
-  expect((await changes()).recurrence).toMatchObject({ patternType: 2, weeklyDays: [1, 3], endAfter: 2 });
+  const endBy = new Date(2024, 0, 15, 23, 59, 59).toISOString();
+  expect((await changes()).recurrence).toMatchObject({ patternType: 2, weeklyDays: [1, 3], endAfter: 10, endBy });
 });
 
 test.each<[string, number, number, number, number[]]>([

@@ -107,11 +107,11 @@ export class LoadingTool extends ObservableObject {
 
   /** The form closes, and who can't see that hears it. */
   tellSaved(): void {
-    this.#tell(texts.saved);
+    this.tell(texts.saved);
   }
 
   tellDeleted(): void {
-    this.#tell(texts.deleted);
+    this.tell(texts.deleted);
   }
 
   guardSlowDelete<Value>(work: Promise<Value>): Promise<Value> {
@@ -122,7 +122,8 @@ export class LoadingTool extends ObservableObject {
     return this.guardSlowSave(work, texts.deleting);
   }
 
-  #tell(text: string): void {
+  /** For who can't see what has changed. */
+  tell(text: string): void {
     this.told = { count: this.told.count + 1, text };
   }
 

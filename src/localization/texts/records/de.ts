@@ -359,12 +359,16 @@ export default {
   searchPastConditions: 'Frühere durchsuchen',
   takeDose: 'Einnehmen',
   doseTaken: 'Eingenommen',
+  doseSkipped: 'Übersprungen',
+  clearDose: 'Ausblenden',
   doseOverdue: 'Überfällig',
   doseTakenBefore: 'Diese Dosis wurde bereits eingenommen.',
-  endAfterNothing: 'Geben Sie mindestens 1 ein. Ohne festes Ende wählen Sie „{0}“.',
+  endAfterNothing:
+    'Geben Sie mindestens 1 ein. Bei dauerhafter Einnahme wählen Sie „{0}“: Dann werden Sie ein Jahr lang erinnert.',
   remindersDue: 'Erinnerungen: {0} fällig',
   treatmentFor: 'Behandlung für die Erkrankung',
   previousYear: 'Voriges Jahr',
   nextYear: 'Nächstes Jahr',
   deletedWithCondition: '\nDie Symptome, Medikamente, Erinnerungen und Notizen dazu werden ebenfalls gelöscht.',
+  historyGoesOn: 'Das ist nicht der ganze Verlauf. „{0}“ auf dem Bildschirm ergänzt den Rest.',
 } satisfies Partial<typeof en>;

@@ -342,12 +342,16 @@ export default {
   searchPastConditions: 'Buscar en enfermedades anteriores',
   takeDose: 'Tomar',
   doseTaken: 'Tomado',
+  doseSkipped: 'Omitido',
+  clearDose: 'Borrar',
   doseOverdue: 'Atrasado',
   doseTakenBefore: 'Esta dosis ya se ha tomado.',
-  endAfterNothing: 'Introduzca al menos 1. Si no tiene fin, elija «{0}».',
+  endAfterNothing:
+    'Introduzca al menos 1. Si lo toma de forma permanente, elija «{0}»: se le recordará durante un año.',
   remindersDue: 'Recordatorios: {0} pendientes',
   treatmentFor: 'tratamiento para',
   previousYear: 'Año anterior',
   nextYear: 'Año siguiente',
   deletedWithCondition: '\nTambién se eliminarán sus síntomas, medicamentos, recordatorios y notas.',
+  historyGoesOn: 'Este no es el historial completo. «{0}» en la pantalla añade el resto.',
 } satisfies Partial<typeof en>;

@@ -354,12 +354,16 @@ export default {
   searchPastConditions: 'Szukaj wśród przebytych schorzeń',
   takeDose: 'Przyjmij',
   doseTaken: 'Przyjęte',
+  doseSkipped: 'Pominięte',
+  clearDose: 'Wyczyść',
   doseOverdue: 'Zaległe',
   doseTakenBefore: 'Ta dawka została już przyjęta.',
-  endAfterNothing: 'Wpisz co najmniej 1. Jeśli nie ma końca, wybierz „{0}”.',
+  endAfterNothing:
+    'Wpisz co najmniej 1. Przy stałym przyjmowaniu wybierz „{0}”: przypomnienia będą przychodzić przez rok.',
   remindersDue: 'Przypomnienia: {0} do przyjęcia',
   treatmentFor: 'sposób leczenia:',
   previousYear: 'Poprzedni rok',
   nextYear: 'Następny rok',
   deletedWithCondition: '\nPowiązane objawy, leki, przypomnienia i notatki też zostaną usunięte.',
+  historyGoesOn: 'To nie jest cała historia. „{0}” na ekranie doda resztę.',
 } satisfies Partial<typeof en>;

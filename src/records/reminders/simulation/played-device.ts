@@ -23,7 +23,9 @@ export type Place = 'Europe/Sofia' | 'America/New_York' | 'Europe/Istanbul' | 'P
 
 /** What the service has of one medicine, and how the next change ends there. */
 export class PlayedService {
-  fate: 'stored' | 'lost' | 'away' = 'stored';
+  fate: 'stored' | 'lost' | 'away' | 'dying' = 'stored';
+  /** Nothing arrives any more. */
+  isDown = false;
   /** all that it ever had, the latest first */
   readonly hours: string[] = [];
 
@@ -37,6 +39,7 @@ export class PlayedService {
   }
 
   answer({ body, method }: RequestOptions): unknown {
+    if (this.isDown) throw new RequestError('offline', 0);
     if (method === 'GET') return structuredClone([this.treatment]);
     const { fate } = this;
     this.fate = 'stored';
@@ -44,7 +47,8 @@ export class PlayedService {
     Object.assign(this.item, structuredClone(body), { dateUpdated: new Date(this.now).toISOString() });
     const hours = String(this.item.scheduledTimes);
     if (hours !== this.hours[0]) this.hours.unshift(hours);
-    if (fate === 'lost') throw new RequestError('gateway', 504);
+    this.isDown = fate === 'dying';
+    if (fate === 'lost' || fate === 'dying') throw new RequestError('gateway', 504);
     return structuredClone(this.item);
   }
 }
@@ -55,6 +59,8 @@ export class PlayedDevice {
   wrongBy = 0;
   /** the form that is open */
   form?: TreatmentDatesViewModel;
+  /** what the patient answers when asked */
+  says = true;
   /** what the patient was told or asked */
   readonly said: string[] = [];
   readonly #storage = new FakeStorage();
@@ -108,11 +114,11 @@ export class PlayedDevice {
           checkForOffline: () => false,
           showConfirmWithOptions: async ({ message }) => {
             this.said.push(message);
-            return false;
+            return this.says;
           },
           showMessage: async (text) => void this.said.push(String(text)),
         },
-        loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
+        loadingTool: { guardSlowSave: (work) => work, tell: () => {}, tellSaved: () => {} },
         navigation: { goBack: () => this.#closeForm() },
         page: { storage: this.#storage },
         pageLife: { takeNews: read, catchUp: async () => void (await read()) },
@@ -200,8 +206,6 @@ export class PlayedDevice {
   /** Answers whether it was stored. */
   saveForm = async (): Promise<boolean> => {
     await this.use(() => this.form!.onDone());
-    const isStored = !this.form;
-    this.form = undefined;
-    return isStored;
+    return !this.form;
   };
 }

@@ -3,112 +3,202 @@ const DAY = 24 * HOUR;
 /** Clocks are changed on other days elsewhere. */
 const BETWEEN_PLACES = 2 * HOUR;
 
-/** One tablet a day. The first one at its hour, and which day of the course that is. */
-export interface Tablet {
+/** One tablet of each day, from a dose on: when that one comes, and which of its kind it is. */
+interface Tablet {
   id: number;
   first: number;
-  day: number;
+  number: number;
+  /** how many there are more than `times` */
+  more: number;
+  /** days of the week, if not all */
+  weekDays?: number[];
 }
 
-/** What a person would say of a medicine: this is the midday tablet of the third day, and it was taken. Nothing here knows how
- *  the application stores that. No two hours ever have the same minute, so each dose tells whose it is. */
+/** What a person would say of a medicine: this is the third midday tablet, and it was taken. Nothing here knows how the
+ *  application stores that. No two hours ever have the same minute, so each dose tells whose it is. */
 export class PlayedPlan {
-  readonly tablets: Tablet[] = [];
-  /** days of the course */
-  days = Number.POSITIVE_INFINITY;
-  /** those of a week on which it is taken, if not on all */
-  weekDays?: number[];
+  tablets: Tablet[] = [];
+  /** how many there are of each */
+  times = Number.POSITIVE_INFINITY;
   readonly #answers = new Map<string, { time: number; isSkipped: boolean }>();
-  readonly #byMinute = new Map<number, Tablet>();
+  /** as they were at any time, the newest first */
+  readonly #known: Tablet[] = [];
 
-  /** Tells which tablet a dose is; `isOld` if its hour was changed since. */
-  find(time: number): { id: number; day: number; isOld: boolean } | undefined {
-    const tablet = this.#byMinute.get(minuteOf(time));
-    if (!tablet) return undefined;
-    const days = Math.round((time - tablet.first) / DAY);
-    if (Math.abs(time - tablet.first - days * DAY) > BETWEEN_PLACES) return undefined;
-    return { id: tablet.id, day: tablet.day + days, isOld: !this.tablets.includes(tablet) };
+  /** Tells which tablet a dose is; `isOld` if its hour or day was changed since. */
+  find(time: number): { id: number; number: number; isOld: boolean } | undefined {
+    const tablet = this.#tablet(time);
+    return tablet && { id: tablet.id, number: doseAt(tablet, time)!.number, isOld: !this.tablets.includes(tablet) };
   }
 
-  isFree(minute: number): boolean {
-    return !this.#byMinute.has(minute);
+  #tablet(time: number): Tablet | undefined {
+    return this.#known.find((tablet) => minuteOf(tablet.first) === minuteOf(time) && doseAt(tablet, time));
+  }
+
+  /** the tablet that comes at an hour now */
+  at(hour: number): Tablet {
+    return this.tablets.find(({ first }) => minuteOf(first) === minuteOf(hour))!;
   }
 
   answer(time: number, isSkipped: boolean): void {
-    const { day, id } = this.find(time)!;
-    const before = this.#answers.get(`${id} ${day}`);
-    if (before && !before.isSkipped) return;
+    const { id, number } = this.find(time)!;
+    if (this.isTaken(time)) return;
     // Who answers on an old list means the tablet at its new hour, from the day on which that holds.
-    const tablet = this.tablets.find((other) => other.id === id && other.day <= day);
-    this.#answers.set(`${id} ${day}`, { time: tablet ? tablet.first + (day - tablet.day) * DAY : time, isSkipped });
+    const tablet = this.tablets.find((other) => other.id === id);
+    const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
+    this.#answers.set(`${id} ${number}`, { time: now?.time ?? time, isSkipped });
   }
 
   isTaken(time: number): boolean {
-    const { day, id } = this.find(time)!;
-    return this.#answers.get(`${id} ${day}`)?.isSkipped === false;
+    const { id, number } = this.find(time)!;
+    return this.#answers.get(`${id} ${number}`)?.isSkipped === false;
   }
 
   get taken(): number {
     return [...this.#answers.values()].filter(({ isSkipped }) => !isSkipped).length;
   }
 
-  /** on which day of the course something begins that is new today */
-  dayAt(midnight: number): number {
-    return Math.min(...this.tablets.map((tablet) => this.#from(tablet, midnight).day));
+  /** A new one at this hour: it ends with the others. */
+  add(first: number, weekDays?: number[]): void {
+    this.#put({ id: this.#known.length, first, number: 0, more: 0, weekDays });
   }
 
-  add(first: number, day: number): void {
-    this.#put({ id: this.#byMinute.size, first, day });
+  /** One more, from today on: unless the form says that it all begins later. It ends with the others. */
+  more(hour: number, midnight: number): void {
+    this.#restart(midnight);
+    const other = this.tablets.reduce((one, next) => (next.first < one.first ? next : one));
+    const { first: time, weekDays } = other;
+    const isLate = this.times === Number.POSITIVE_INFINITY && time >= midnight + DAY;
+    const hasBegun =
+      (this.#isToday(midnight) || (!isLate && other.number > other.more)) &&
+      (!weekDays || weekDays.includes(new Date(hour).getDay()));
+    const first = hasBegun ? hour : hour + Math.floor((time - midnight) / DAY) * DAY;
+    const id = this.#known.length;
+    this.#put({ id, first, weekDays, number: 0, more: 0 });
+    this.#align(midnight, id);
   }
 
-  move(id: number, first: number, day: number): void {
-    this.remove(id);
-    this.#put({ id, first, day });
+  remove(id: number, midnight: number): void {
+    this.#restart(midnight);
+    this.#drop(id);
   }
 
-  /** Nobody is asked for what was missed before hours were changed. */
-  restart(midnight: number): void {
-    for (const tablet of this.tablets.splice(0)) this.#put(this.#from(tablet, midnight));
+  #drop(id: number): void {
+    this.tablets = this.tablets.filter((tablet) => tablet.id !== id);
   }
 
-  /** The only tablet isn't taken twice within half a day because it was moved. */
-  spare(): void {
-    const [only, ...others] = this.tablets;
-    if (!only || others.length) return;
-    const { day, first, id } = only;
-    const taken = [...this.#answers.values()].filter(({ isSkipped }) => !isSkipped).map(({ time }) => time);
-    const latest = Math.max(...taken);
-    for (let next = day; first + (next - day) * DAY < latest + DAY / 2; next++)
-      if (!this.#answers.has(`${id} ${next}`)) this.#answers.set(`${id} ${next}`, { time: 0, isSkipped: true });
+  /** how often something was due before today */
+  over(midnight: number): number {
+    return Math.max(...this.tablets.map((tablet) => this.#from(tablet, midnight).number - tablet.more));
   }
 
-  remove(id: number): void {
-    const index = this.tablets.findIndex((tablet) => tablet.id === id);
-    if (index >= 0) this.tablets.splice(index, 1);
+  /** Whether it comes on another day than on an old list. */
+  isOnOtherDay(time: number): boolean {
+    const { id, number } = this.find(time)!;
+    const tablet = this.tablets.find((other) => other.id === id);
+    const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
+    return Boolean(now) && new Date(now!.time).getDate() !== new Date(time).getDate();
   }
 
-  /** What is open until then, as "tablet day". */
+  /** Once it was over, the rest begins today. */
+  end(times: number, midnight: number): void {
+    const isOver = this.tablets.every((tablet) => this.#from(tablet, midnight).number >= this.times + tablet.more);
+    if (isOver)
+      for (const tablet of this.tablets.splice(0))
+        this.#put({ ...tablet, first: this.#from(tablet, midnight).time, number: this.times + tablet.more });
+    this.times = times;
+  }
+
+  #from(tablet: Tablet, midnight: number): { time: number; number: number } {
+    return [...dosesOf(tablet, midnight + 40 * DAY)].find(({ time }) => time >= midnight)!;
+  }
+
+  /** What was taken or skipped today stays so, and the next one comes at this hour of its day. The only tablet isn't taken twice
+   *  within half a day because of that. */
+  move(id: number, hour: number, midnight: number): void {
+    this.#restart(midnight);
+    const tablet = this.tablets.find((other) => other.id === id)!;
+    const next = this.#next(tablet, midnight);
+    let first = next.time - ((next.time - midnight) % DAY) + (hour - midnight);
+    const isOnly = this.tablets.length === 1;
+    const latest = Math.max(...[...this.#answers.values()].map(({ isSkipped, time }) => (isSkipped ? 0 : time)));
+    if (isOnly && first < latest + DAY / 2)
+      first = [...dosesOf({ ...tablet, first: first + DAY }, first + 9 * DAY)][0]!.time;
+    this.#drop(id);
+    this.#put({ ...tablet, first, number: next.number });
+  }
+
+  /** Nobody is asked for what was missed before something was changed. */
+  #restart(midnight: number): void {
+    for (const tablet of this.tablets.splice(0)) {
+      const { number, time } = this.#from(tablet, midnight);
+      this.#put({ ...tablet, first: time, number });
+    }
+  }
+
+  /** Other days of the week. A day that is nearer to the last one than to the next is left out, but for what was still open. */
+  moveDays(weekDays: number[], midnight: number): void {
+    this.#restart(midnight);
+    const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
+    const latest = dayOf(Math.max(0, ...[...this.#answers.values()].map(({ time }) => time)));
+    for (const tablet of this.tablets.splice(0)) {
+      const next = this.#next(tablet, midnight);
+      const isNear = (one: number, other: number) =>
+        Math.abs(one - other) < Math.min(gapOf(weekDays), gapOf(tablet.weekDays!)) / 2;
+      // A course doesn't begin before its start.
+      let day = next.number === tablet.more && !this.#isToday(midnight) ? dayOf(next.time) : 0;
+      const hour = next.time - dayOf(next.time) * DAY;
+      const isDue = () => weekDays.includes(new Date(hour + day * DAY).getDay());
+      while (!isDue() || (isNear(day, latest) && !isNear(day, dayOf(next.time)))) day++;
+      this.#put({ ...tablet, first: hour + day * DAY, number: next.number, weekDays });
+    }
+    this.#align(midnight);
+  }
+
+  /** whether something was answered */
+  #isToday(midnight: number): boolean {
+    return [...this.#answers.values()].some(({ time }) => time >= midnight);
+  }
+
+  /** All end on the same day. If the rest of a day was lost with that day, it comes at the end. */
+  #align(midnight: number, added?: number): void {
+    const latest = Math.max(...this.tablets.map(({ first }) => first));
+    const begun = midnight + Math.ceil((latest - midnight) / DAY) * DAY;
+    const numbers = this.tablets.map((tablet) => tablet.number - tablet.more + [...dosesOf(tablet, begun)].length);
+    const least = Math.min(...numbers.filter((_, index) => this.tablets[index]!.id !== added));
+    for (const [index, tablet] of this.tablets.entries()) tablet.more += numbers[index]! - least;
+  }
+
+  /** What is open until then, as "tablet number". */
   open(until: number): string[] {
-    return this.tablets.flatMap(({ day, first, id }) => {
-      const open: string[] = [];
-      for (let next = day; next < this.days && first + (next - day) * DAY < until; next++) {
-        const weekDay = new Date(first + (next - day) * DAY).getDay();
-        const isDue = !this.weekDays || this.weekDays.includes(weekDay);
-        if (isDue && !this.#answers.has(`${id} ${next}`)) open.push(`${id} ${next}`);
-      }
-      return open;
-    });
+    return this.tablets.flatMap((tablet) =>
+      [...dosesOf(tablet, until)]
+        .filter(({ number }) => number < this.times + tablet.more)
+        .map(({ number }) => `${tablet.id} ${number}`)
+        .filter((dose) => !this.#answers.has(dose)),
+    );
   }
 
-  #from({ day, first, id }: Tablet, midnight: number): Tablet {
-    const days = Math.max(0, Math.ceil((midnight - first) / DAY));
-    return { id, first: first + days * DAY, day: day + days };
+  #next(tablet: Tablet, midnight: number): { time: number; number: number } {
+    const doses = [...dosesOf(tablet, midnight + 40 * DAY)];
+    return doses.find(({ number, time }) => time >= midnight && !this.#answers.has(`${tablet.id} ${number}`))!;
   }
 
   #put(tablet: Tablet): void {
     this.tablets.push(tablet);
-    this.#byMinute.set(minuteOf(tablet.first), tablet);
+    this.#known.unshift(tablet);
   }
 }
+
+function* dosesOf({ first, number, weekDays }: Tablet, until: number): Generator<{ time: number; number: number }> {
+  for (let time = first, next = number; time < until; time += DAY)
+    if (!weekDays || weekDays.includes(new Date(time).getDay())) yield { time, number: next++ };
+}
+
+const doseAt = (tablet: Tablet, time: number) =>
+  [...dosesOf(tablet, time + BETWEEN_PLACES)].find((dose) => Math.abs(dose.time - time) <= BETWEEN_PLACES);
+
+/** the fewest days from one to the next */
+const gapOf = (weekDays: number[]): number =>
+  Math.min(...weekDays.flatMap((day) => weekDays.map((other) => (other - day + 7) % 7 || 7)));
 
 const minuteOf = (time: number): number => Math.floor((time % HOUR) / 60_000);

@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { calendar } from '../../../localization';
-import type { Treatment, TreatmentRecurrence } from '../../model/treatment';
+import type { Treatment, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
 import { TreatmentRepeatViewModel } from '../../treatments/creator/treatment-repeat-view-model';
+import { dice } from './dice';
 import { type Place, PlayedDevice, PlayedService } from './played-device';
 import { PlayedPlan } from './played-plan';
 
@@ -25,15 +26,12 @@ const atHome = new Intl.DateTimeFormat('en-GB', {
   minute: two,
 });
 
-/** Numbers that look random and are the same for each seed. */
-function dice(seed: number): (sides: number) => number {
-  let state = seed * 2_654_435_761;
-  return (sides) => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) % sides;
-  };
+/** what the service has, for who looks into one life */
+function stateOf({ pastTimes = [], recurrence, scheduledTimes = [] }: TreatmentItem): string {
+  const { endAfter, endBy, rangeType, weeklyDays } = recurrence as TreatmentRecurrence;
+  const say = (times: string[]) => times.map((time) => atHome.format(new Date(time))).join(', ');
+  const answers = pastTimes.slice(-5).map(({ assignedDate }) => assignedDate);
+  return `    from ${say(scheduledTimes)} on ${weeklyDays}; ${rangeType}: ${endAfter}, ${endBy}; ${pastTimes.length} answers: ${say(answers)}`;
 }
 
 /** One medicine, a phone and a computer, for some weeks. */
@@ -44,6 +42,7 @@ class Life {
   readonly #plan = new PlayedPlan();
   readonly #devices: PlayedDevice[];
   readonly #reader: PlayedDevice;
+  readonly #minutes = new Set<number>();
   readonly #kind: 'course' | 'weekly' | 'traveller';
 
   constructor(seed: number) {
@@ -74,6 +73,7 @@ class Life {
         this.#pass,
         this.#pass,
         this.#changeHours,
+        this.#changeDays,
         this.#changeEnd,
         this.#fly,
         this.#refresh,
@@ -82,7 +82,23 @@ class Life {
       ]);
       await change(device);
       // To look into one life, one sees what the service has.
-      if (RUNS === 1) this.steps.push(JSON.stringify(this.#service.item));
+      if (RUNS === 1) this.steps.push(stateOf(this.#service.item));
+      await this.#check(device);
+    }
+    if (this.#kind !== 'traveller') await this.#finish();
+  }
+
+  /** Takes all that is left, until nothing comes any more. */
+  async #finish(): Promise<void> {
+    const [device] = this.#devices as [PlayedDevice];
+    this.#note('takes the rest');
+    for (let isOver = false; !isOver; this.#service.now += 2 * DAY) {
+      isOver = !this.#plan.open(this.#service.now + 40 * DAY).length;
+      await device.refresh();
+      for (const time of (await device.asked()).filter((due) => due <= this.#service.now)) {
+        await device.answer(time, false);
+        this.#plan.answer(time, false);
+      }
       await this.#check(device);
     }
   }
@@ -102,10 +118,16 @@ class Life {
   /** An hour of today, at a minute that no other has. */
   #newHour(): Date {
     let minute = this.#roll(60);
-    while (!this.#plan.isFree(minute)) minute = (minute + 1) % 60;
+    while (this.#minutes.has(minute)) minute = (minute + 1) % 60;
+    this.#minutes.add(minute);
     const date = calendar.now();
     date.setHours(6 + this.#roll(17), minute, 0, 0);
     return date;
+  }
+
+  #newDays(repeat: TreatmentRepeatViewModel): number[] {
+    for (const day of new Set(Array.from({ length: 4 }, () => this.#roll(7)))) repeat.toggleDay(day);
+    return [...repeat.weeklyDays];
   }
 
   /** "Set dates" of a medicine without any. */
@@ -116,31 +138,27 @@ class Life {
       const form = device.form!;
       const repeat = new TreatmentRepeatViewModel(form);
       form.treatmentDateType = 2;
-      const count = this.#kind === 'weekly' ? 1 : 1 + this.#roll(4);
+      const isWeekly = this.#kind === 'weekly';
+      if (isWeekly) repeat.patternType = 2;
+      const weekDays = isWeekly ? this.#newDays(repeat) : undefined;
+      const count = 1 + this.#roll(isWeekly ? 2 : 4);
       for (let index = 0; index < count; index++) {
         if (index) repeat.addScheduledTime();
         const hour = this.#newHour();
         repeat.setScheduledTime(index, hour);
-        this.#plan.add(hour.getTime(), 0);
+        this.#plan.add(hour.getTime(), weekDays);
       }
-      if (this.#kind === 'weekly') {
-        repeat.patternType = 2;
-        const today = calendar.now().getDay();
-        const days = Array.from({ length: this.#roll(3) }, () => this.#roll(7)).filter((day) => day !== today);
-        for (const day of new Set(days)) repeat.toggleDay(day);
-        this.#plan.weekDays = [...new Set([today, ...days])];
-      }
-      if (this.#kind === 'course') {
+      if (this.#kind === 'traveller') {
+        form.setRangeType(2);
+        form.setEndBy(new Date(calendar.now().getTime() + 300 * DAY));
+      } else {
         form.setEndAfter('0');
         form.onDone();
         expect(device.form, 'a course of no day is refused').toBeDefined();
-        this.#plan.days = 2 + this.#roll(12);
-        form.setEndAfter(String(this.#plan.days));
-      } else {
-        form.setRangeType(2);
-        form.setEndBy(new Date(calendar.now().getTime() + 300 * DAY));
+        this.#plan.times = 2 + this.#roll(12);
+        form.setEndAfter(String(this.#plan.times));
       }
-      this.#note(`${device.name}: ${form.getRecurrenceText()}, ${this.#plan.days} days`);
+      this.#note(`${device.name}: ${form.getRecurrenceText()}, ${this.#plan.times} times`);
     });
     expect(await device.saveForm()).toBe(true);
     for (const other of this.#devices) await other.refresh();
@@ -158,8 +176,12 @@ class Life {
   /** The first that is due, on a list that may be old. */
   readonly #answer = async (device: PlayedDevice): Promise<void> => {
     // After two changes nobody can tell which tablet an old list means.
-    if (device.age > 1) await device.refresh();
-    const time = (await device.asked()).sort((one, other) => one - other)[0];
+    const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
+    let time = await first();
+    if (device.age > 1 || (time && this.#plan.isOnOtherDay(time))) {
+      await device.refresh();
+      time = await first();
+    }
     if (!time || time > this.#service.now) return;
     const isSkipped = !this.#roll(4);
     this.#service.fate = this.#one(['stored', 'stored', 'stored', 'lost', 'away']);
@@ -174,74 +196,102 @@ class Life {
     await device.wait();
   };
 
-  readonly #changeHours = async (device: PlayedDevice): Promise<void> => {
-    const { tablets } = this.#plan;
+  /** "Done", and again when the line has died. */
+  async #save(device: PlayedDevice, isChangedElsewhere: boolean): Promise<void> {
+    const fate = this.#one(['stored', 'stored', 'lost', 'dying', 'away'] as const);
+    this.#service.fate = fate;
+    device.said.length = 0;
+    if (!(await device.saveForm())) {
+      this.#note(`${device.name}: "Done" again, ${fate}`);
+      this.#service.isDown = false;
+      expect(await device.saveForm(), 'it is stored at the second press').toBe(true);
+    }
+    this.#service.fate = 'stored';
+    const questions = device.said.filter((text) => text.includes('another device'));
+    expect(questions.length > 0, 'asks what another device has changed, and nothing else').toBe(isChangedElsewhere);
+  }
+
+  async #change(
+    device: PlayedDevice,
+    enter: () => ((midnight: number) => void) | undefined,
+    isChangedElsewhere = false,
+  ): Promise<void> {
+    await device.refresh();
     await device.openForm();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
     const change = await device.use(() => {
+      const { isEndAfter, recurrence } = device.form!;
+      const times = isEndAfter ? recurrence.endAfter : Number.POSITIVE_INFINITY;
+      expect(times, 'the form says how often it is in all').toBe(this.#plan.times);
+      return enter();
+    });
+    if (change) {
+      this.#note(`${device.name}: ${await device.use(() => device.form!.getRecurrenceText())}`);
+      if (isChangedElsewhere) await this.#changeElsewhere(device);
+      await this.#save(device, isChangedElsewhere);
+      await device.use(() => change(midnight));
+    }
+    device.form = undefined;
+  }
+
+  /** While the form is open here, the only hour becomes another one there. */
+  async #changeElsewhere(device: PlayedDevice): Promise<void> {
+    const other = this.#devices.find((one) => one !== device)!;
+    await other.refresh();
+    await other.openForm();
+    await other.use(() => {
+      const hour = this.#newHour();
+      new TreatmentRepeatViewModel(other.form!).setScheduledTime(0, hour);
+      this.#plan.move(this.#plan.tablets[0]!.id, hour.getTime(), new Date(hour).setHours(0, 0, 0, 0));
+      this.#note(`${other.name}, meanwhile: ${other.form!.getRecurrenceText()}`);
+    });
+    await other.saveForm();
+  }
+
+  readonly #changeHours = async (device: PlayedDevice): Promise<void> => {
+    const { length } = this.#plan.tablets;
+    const what = this.#one(['move', 'move', 'add', 'remove'] as const);
+    if (what === 'remove' && length < 2) return;
+    if (what === 'add' && length > (this.#kind === 'weekly' ? 1 : 4)) return;
+    const enter = () => {
       const form = device.form!;
       const repeat = new TreatmentRepeatViewModel(form);
-      const index = this.#roll(form.recurrenceTimes.length);
-      const found = this.#plan.find(new Date(form.recurrenceTimes[index]!.date).getTime());
-      const { day, id } = found!;
-      const last = new Date(form.recurrenceTimes.at(-1)!.date).getTime();
-      const what = this.#one(['move', 'move', 'add', 'remove'] as const);
+      const index = this.#roll(length);
+      const { id } = this.#plan.at(new Date(form.recurrenceTimes[index]!.date).getTime());
       if (what === 'remove') {
-        if (tablets.length < 2) return;
         repeat.deleteScheduleTime(index);
-        this.#note(`${device.name}: removes an hour: ${form.getRecurrenceText()}`);
-        return () => void this.#plan.remove(id);
+        return (midnight: number) => this.#plan.remove(id, midnight);
       }
-      if (what === 'add' && (tablets.length > 4 || this.#kind === 'weekly')) return;
       const hour = this.#newHour();
       if (what === 'add') repeat.addScheduledTime();
-      const row = what === 'add' ? form.recurrenceTimes.length - 1 : index;
-      const date = new Date(form.recurrenceTimes[row]!.date);
-      date.setHours(hour.getHours(), hour.getMinutes(), 0, 0);
-      repeat.setScheduledTime(row, date);
-      this.#note(`${device.name}: ${what}s an hour: ${form.getRecurrenceText()}`);
-      if (what === 'add') return () => void this.#plan.add(date.getTime(), this.#plan.find(last)!.day);
-      return () => {
-        this.#plan.move(id, date.getTime(), day);
-        return true;
-      };
+      repeat.setScheduledTime(what === 'add' ? length : index, hour);
+      return (midnight: number) =>
+        what === 'add' ? this.#plan.more(hour.getTime(), midnight) : this.#plan.move(id, hour.getTime(), midnight);
+    };
+    await this.#change(device, enter, what === 'move' && length === 1 && !this.#roll(3));
+  };
+
+  readonly #changeDays = async (device: PlayedDevice): Promise<void> => {
+    if (this.#kind !== 'weekly') return;
+    await this.#change(device, () => {
+      const before = [...device.form!.recurrence.weeklyDays];
+      const days = this.#newDays(new TreatmentRepeatViewModel(device.form!));
+      if (String(days) === String(before)) return undefined;
+      return (midnight) => this.#plan.moveDays(days, midnight);
     });
-    const { hours } = this.#service;
-    const count = hours.length;
-    // The other one may have made the same change.
-    if (!change || !(await device.saveForm()) || hours.length === count) return;
-    const isMoved = change();
-    this.#plan.restart(midnight);
-    if (isMoved) this.#plan.spare();
   };
 
   /** "Ten days in all", also when it was over already. */
   readonly #changeEnd = async (device: PlayedDevice): Promise<void> => {
-    if (this.#kind !== 'course') return;
+    if (this.#kind === 'traveller') return;
+    const { times } = this.#plan;
+    const wanted = times - 2 + this.#roll(8);
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    const today = this.#plan.dayAt(midnight);
-    const { days } = this.#plan;
-    const { endAfter } = this.#service.item.recurrence as TreatmentRecurrence;
-    await device.openForm();
-    const more = await device.use(() => {
-      const form = device.form!;
-      const wanted = form.recurrence.endAfter - 2 + this.#roll(8);
-      // Hours that begin on different days have an end by date.
-      if (!form.isEndAfter || wanted < 1 || wanted === form.recurrence.endAfter || days + wanted - endAfter <= today)
-        return undefined;
-      form.setEndAfter(String(wanted));
-      this.#note(`${device.name}: ends after ${wanted} days`);
-      return wanted - endAfter;
+    if (wanted < Math.min(times, this.#plan.over(midnight)) || wanted < 1 || wanted === times) return;
+    await this.#change(device, () => {
+      device.form!.setEndAfter(String(wanted));
+      return (midnight) => this.#plan.end(wanted, midnight);
     });
-    if (more === undefined || !(await device.saveForm())) return;
-    this.#plan.days += more;
-    // Nobody was asked on the days in between, so the rest begins today.
-    if (today > days) {
-      for (const tablet of this.#plan.tablets) tablet.day -= today - days;
-      this.#plan.restart(midnight);
-      // Old lists still show the days before, which have other numbers now.
-      for (const other of this.#devices) await other.refresh();
-    }
   };
 
   readonly #fly = async (): Promise<void> => {
@@ -282,7 +332,7 @@ class Life {
     const asked = (await device.asked()).map((time) => {
       const found = this.#plan.find(time);
       expect(found && !found.isOld, `${device.name} asks for ${atHome.format(time)}`).toBe(true);
-      return `${found!.id} ${found!.day}`;
+      return `${found!.id} ${found!.number}`;
     });
     const [sure, possible] = [until - 3 * HOUR, until + 3 * HOUR].map((end) => this.#plan.open(end));
     const now = asked.filter((dose) => possible!.includes(dose));

@@ -7,10 +7,12 @@ import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
-import { daysSoFar, goOn } from '../changed-hours';
+import { asEntered, onDay } from '../as-entered';
+import { goOn } from '../changed-hours';
+import { countDays } from '../recurrence';
 import { isRecurring } from '../schedule';
-import { endOfDay, readHere } from '../schedule-place';
-import { byHour, formatRecurrence, getEndText, getScheduledDatesText } from '../schedule-text';
+import { endOfDay } from '../schedule-place';
+import { byHour, describeDates, formatRecurrence } from '../schedule-text';
 import type { TreatmentChanges } from '../treatment-module';
 
 /** A date or an hour in a list of them. */
@@ -22,12 +24,12 @@ export interface DateEntry {
 const MOST_TIMES = 999;
 
 type Dates = Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
-type Entries = Omit<TreatmentChanges, keyof Dates> & { dates: Dates };
+type Entries = Omit<TreatmentChanges, keyof Dates> & { start?: string; dates: string };
 
-/** Hours, days and end are one entry: a number of times counts from the first day. */
-const byEntry = ({ recurrence, scheduledTimes, ...others }: TreatmentChanges): Entries => ({
-  ...others,
-  dates: { recurrence, scheduledTimes },
+/** Hours, days and end are one entry, as people read them. */
+const datesOf = ({ recurrence, scheduledTimes = [] }: Dates): Pick<Entries, 'dates' | 'start'> => ({
+  start: isRecurring(recurrence) ? new Date(scheduledTimes[0]!).toDateString() : undefined,
+  dates: describeDates({ recurrence, scheduledTimes }),
 });
 
 /** What the form leads to. */
@@ -51,11 +53,8 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
   recurrenceTimes: DateEntry[];
   startDate: Date;
   recurrence: TreatmentRecurrence;
-  opened: Entries = byEntry({});
-  readonly words = {
-    dateCreated: 'chosen',
-    dates: (dates: Dates) => [getScheduledDatesText(dates), getEndText(dates)].join('\n').trim(),
-  } as const;
+  opened: Entries = { dates: '' };
+  readonly words = { dateCreated: 'chosen', start: 'chosen' } as const;
 
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'viewService'>,
@@ -64,8 +63,8 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
   ) {
     super();
     const { name = '' } = item;
-    const recurrence = readHere(item);
-    const times = (item.scheduledTimes ?? []).map((time) => parseDate(time)!);
+    const { recurrence, scheduledTimes = [] } = asEntered(item);
+    const times = scheduledTimes.map((time) => parseDate(time)!);
     const repeats = isRecurring(recurrence);
     this.name = name;
     this.treatmentDateType = repeats ? 2 : 1;
@@ -82,22 +81,26 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
   }
 
   get entered(): Entries {
-    return byEntry(this.values);
+    const { recurrence, scheduledTimes, ...others } = this.values;
+    return { ...others, ...datesOf({ recurrence, scheduledTimes }) };
   }
 
-  /** In the words of the form: what is stored reads otherwise where the patient is by now. */
   entriesOf(item: TreatmentItem): Entries {
-    return { ...this.opened, ...ownChanges(byEntry(this.item), byEntry(item)).changes };
+    const { recurrence: _, scheduledTimes: __, ...others } = ownChanges(this.item, item).changes;
+    return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
   readStored(): Promise<TreatmentItem> {
     return this.steps.read!();
   }
 
-  async saveChanges({ dates, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
+  async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
     // It would say that something else was taken than was.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
-    await this.steps.change!(plainCopy({ ...others, ...(dates && goOn(dates, stored)) }), stored);
+    const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
+    const isChanged = dates !== undefined || start !== undefined;
+    const changed = isChanged && goOn(schedule, stored, start !== undefined);
+    await this.steps.change!(plainCopy({ ...others, ...changed }), stored);
   }
 
   hasUnsavedChanges(): boolean {
@@ -107,9 +110,10 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
   async onDone(): Promise<void> {
     const { create } = this.steps;
     // It would look planned, and nobody would ever be reminded.
-    if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter)
+    if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter) {
+      this.recurrence.endBy = inAYear().toISOString();
       this.refuse('recurrence.endAfter', format(texts.endAfterNothing, texts.onDate));
-    else await this.submit(() => (create ? create(this) : this.#save()));
+    } else await this.submit(() => (create ? create(this) : this.#save()));
   }
 
   setRepeat(): void {
@@ -141,13 +145,13 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
     if (date && scheduledDatesHelper.areDatesInSameDay(date, this.startDate)) return;
     const today = scheduledDatesHelper.getToday();
     this.startDate = date && date > today ? date : today;
-    for (const entry of this.recurrenceTimes) entry.date = onDay(this.startDate, entry.date);
   }
 
   /** A number counts from the start, and one that is over by now would end it. */
   setRangeType(type: TreatmentRecurrence['rangeType']): void {
     if (type === this.recurrence.rangeType) return;
-    const past = this.startDate < scheduledDatesHelper.getToday() ? daysSoFar(this.item) : 0;
+    const schedule = { recurrence: this.recurrence, scheduledTimes: this.getScheduledTimes() };
+    const past = countDays(schedule, scheduledDatesHelper.getToday().getTime());
     this.recurrence.rangeType = type;
     if (this.recurrence.endAfter <= past)
       this.recurrence.endAfter = Math.min(past + newRecurrence().endAfter, MOST_TIMES);
@@ -155,9 +159,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
 
   /** The last day counts whole. A year ahead is the most. */
   setEndBy(date: Date): void {
-    const latest = calendar.now();
-    latest.setFullYear(latest.getFullYear() + 1);
-    const end = Math.min(endOfDay(date).getTime(), latest.getTime());
+    const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
     this.recurrence.endBy = new Date(end).toISOString();
   }
 
@@ -178,7 +180,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
   /** In their order. The same time twice would ask for two doses. */
   getScheduledTimes(): IsoDate[] {
     const dates = this.isRecurring
-      ? this.recurrenceTimes.map(({ date }) => this.#fromStart(date))
+      ? this.recurrenceTimes.map(({ date }) => onDay(this.startDate, date))
       : this.scheduledTimes.map(({ date }) => date);
     return [...new Set(dates.map((date) => date.toISOString()))].sort();
   }
@@ -199,20 +201,11 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
   async #save(): Promise<unknown> {
     return (await saveOwnChanges(this, this.services)) && (() => this.services.viewService.leave(this));
   }
-
-  /** An hour may begin later than the others. */
-  #fromStart(time: Date): Date {
-    return time < this.startDate ? onDay(this.startDate, time) : time;
-  }
 }
 
-/** Answers are found by the exact instant of a dose, so a time that stays on its day is never built anew. */
-function onDay(day: Date, time: Date): Date {
-  if (scheduledDatesHelper.areDatesInSameDay(time, day)) return time;
-  const date = new Date(day);
-  // In Chromium a date that was read before a flight may keep its old hour.
-  const here = new Date(time);
-  date.setHours(here.getHours(), here.getMinutes(), here.getSeconds(), here.getMilliseconds());
+function inAYear(): Date {
+  const date = calendar.now();
+  date.setFullYear(date.getFullYear() + 1);
   return date;
 }
 

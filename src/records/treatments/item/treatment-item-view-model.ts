@@ -6,6 +6,7 @@ import { BaseItemViewModel } from '../../core/base-item-view-model';
 import { pastOccurrences } from '../../core/shown-children';
 import type { Symptom } from '../../model/condition';
 import type { Treatment, TreatmentItem } from '../../model/treatment';
+import { asEntered } from '../as-entered';
 import type { MedicineInfo } from '../medicines/medicine-info-service';
 import { isRecurring } from '../schedule';
 import { datesInLines, firstLines, getScheduledDatesText } from '../schedule-text';
@@ -85,7 +86,7 @@ export class TreatmentItemViewModel extends BaseItemViewModel<TreatmentItem> {
   }
 
   getStartDate(): Date {
-    return parseDate(this.item.scheduledTimes?.[0]) ?? new Date();
+    return parseDate(asEntered(this.item).scheduledTimes?.[0]) ?? new Date();
   }
 
   getRecurrenceText(): string {
