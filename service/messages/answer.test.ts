@@ -57,11 +57,12 @@ test('who asks for a card in a sentence is told its name, and nobody gets one th
     'Please send me a prescription for amoxicillin',
     'Ein Rezept für meine Mutter, bitte',
     'Call 112?',
+    'Call an ambulance',
     'No, I never want another phone call',
   ]) {
     const [answer, ...others] = write(patient, 'PETROV', [sentence]);
     expect([answer!.message, others]).toEqual([
-      expect.stringMatching(/112.*Write “(prescription|phone|call)” alone/),
+      expect.stringMatching(/112.*example of “(prescription|phone|call)”/),
       [],
     ]);
   }

@@ -11,11 +11,12 @@ const arrived = text(
   'Благодаря, съобщението Ви пристигна. Тук вместо лекар отговаря програма: при спешност първо се обадете на 112.',
 );
 
+/** Whoever asks for a call or a visit in earnest must not wait for one. */
 const byWord = (word: Text) =>
   text(
-    `Write “${word.en}” alone, and it comes.`,
-    `Schreiben Sie „${word.de}“ allein, dann kommt es.`,
-    `Напишете само „${word.bg}“ и ще го получите.`,
+    `The demo has an example of “${word.en}”: write just this word to see it.`,
+    `Zu „${word.de}“ hat die Demo ein Beispiel: Schreiben Sie nur dieses Wort, um es zu sehen.`,
+    `За „${word.bg}“ демото има пример: напишете само тази дума, за да го видите.`,
   );
 
 /** What a doctor sends once the patient has written all this: the cards that were asked for, and words to all else. */

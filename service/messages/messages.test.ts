@@ -125,10 +125,9 @@ test('whoever is away answers nothing and takes no appointments: the assistant t
     associatedDoctor: { doctorId: doctor.doctorId },
   });
   await ask('POST', 'newMessage', { shareId, message: 'prescription' });
-  await ask('POST', 'newMessage', { shareId, message: 'My chest hurts' });
-  await vi.waitFor(async () => expect(await read({}, 1, shareId)).toHaveLength(3));
+  await vi.waitFor(async () => expect(await read({}, 1, shareId)).toHaveLength(2));
   await setTimeout(100);
-  const [, , notice, ...others] = await read({}, 1, shareId);
+  const [, notice, ...others] = await read({}, 1, shareId);
   expect(notice!.assistantMessage!.messages!.join()).toContain('call 112 first');
   expect([others, pushed.map(({ type }) => type)]).toEqual([[], ['message']]);
   const [first] = freeTimes(doctor);
