@@ -3,7 +3,8 @@
 
 const { Events, UIConfig } = VemoraPatientApp;
 
-// A template's id says what it is for. "data-bind" and "{{ }}" find the names of the record that is shown.
+// A template's id says what it is for. "data-bind" and "{{ }}" find the names of the record that is shown. A "button" is drawn
+// as the application's own are: style sheets know it as "ion-button".
 document.body.insertAdjacentHTML(
   'beforeend',
   `

@@ -179,7 +179,7 @@ test('a family member has records of their own', async () => {
     (await ask('GET', '/api/v1/condition/where/{"isActive":true}', undefined, headers))
       .json()
       .map(({ name }: { name: string }) => name);
-  expect(await names(asMember)).toEqual(['Acne']);
+  expect(await names(asMember)).toEqual(['Allergic cold', 'Acne']);
   expect(await names()).not.toContain('Acne');
   expect((await ask('GET', '/api/v1/condition/all', undefined, { 'x-vemora-profile': 'x' })).statusCode).toBe(404);
 });

@@ -118,6 +118,8 @@ export class Patient extends Person {
   /** time (ms) of the last export of all records */
   lastExport = 0;
   customData: Record<string, unknown> = {};
+  /** where their browser is; before it has told that, this machine's counts */
+  timeZone?: string;
   /** people inside the account, by their id */
   readonly family = new Map<string, Person>();
   /** relatives with an account of their own, or an invitation to one */

@@ -146,7 +146,13 @@ test('a document that the doctor wants signed opens for that, and is signed on o
   await expect(page.frameLocator('#pdf-iframe iframe').locator('[data-page="0"] canvas')).toBeVisible();
 
   const copy = { ...form, _id: 'signed-elsewhere', docPdfData: null };
-  await control.addRecord('message', { shareId, isOutgoing: true, date: new Date().toISOString(), images: [copy] });
+  await control.addRecord('message', {
+    shareId,
+    isOutgoing: true,
+    date: new Date().toISOString(),
+    images: [copy],
+    customMessageData: { signedDocumentId: form._id },
+  });
   await page.getByRole('button', { name: 'Save and Send' }).click();
   await expect(page.getByText('This was already signed or answered on another device')).toBeVisible();
   await page.getByRole('button', { name: 'OK', exact: true }).click();

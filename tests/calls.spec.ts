@@ -25,6 +25,13 @@ test('a call from the conversation: both see and hear each other, also after the
   await bothHear(page, doctor);
   await expect(page.getByRole('timer')).toHaveText(/0\d:\d\d/);
 
+  // On a bad line neither another doctor's message nor the end of the call waits for a file or gets lost with a request.
+  await page.route('**/assets/**', (route) => route.abort());
+  await control.disturb('share/one', { drop: true });
+  const { _id: shareId } = (await control.records('share')).find(({ _id }) => _id !== message!.shareId)!;
+  await control.doctorWrites({ shareId, fields: { message: 'Please stop the new tablets today' } });
+  await expect(page.locator('#message-notification-popup')).toContainText('Please stop the new tablets today');
+
   await page.getByRole('button', { name: 'Chat', exact: true }).click();
   await page.locator('.return-to-call').click();
   await expect(page.getByRole('timer')).toBeVisible();
@@ -47,7 +54,7 @@ test('a doctor of the demo who is asked for a call comes to it, and it ends with
   await control.change({ answerTime: 1000 });
   await openHome(page, { hash: '#tabstrip-messages' });
   await page.locator('#tabstrip-messages .thread-row').first().click();
-  await page.getByRole('textbox', { name: 'Type a message...' }).fill('Could you call me?');
+  await page.getByRole('textbox', { name: 'Type a message...' }).fill('call');
   await page.keyboard.press('Enter');
   await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
   await expectMedia(page);

@@ -300,6 +300,30 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   await expect(page.locator('#video-call')).toBeVisible();
 });
 
+/** What a clinic's programmer gets wrong: a field that some doctors lack, a name that no tab has. */
+const mistakes = `
+  document.getElementById('joinVideoCallMixin').innerHTML =
+    '<p>{{ otherParticipant.fieldsWhite.room }}</p><button data-bind="click: onJoinCallClick">Enter</button>';
+  const { tabs } = $ss.tabStrip;
+  tabs.splice(0, tabs.length, ...tabs.filter(({ id }) => id === 'message'));
+`;
+
+test('a clinic’s mistakes in its tabs and its card for calls keep no patient from the doctor who calls', async ({
+  control,
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(!isMobile, 'The size of the page makes no difference.');
+  await useEdition(page, mistakes);
+  await openHome(page);
+  await control.doctorWrites({ kind: 'call', isSilent: true });
+  await page.locator('#open-messages').click();
+  await page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
+  await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
+  await expect(page.locator('#video-call')).toBeVisible();
+});
+
 /** Notes what the patient sees, from the first moment on. */
 function noteScreens() {
   const seen: string[] = [];

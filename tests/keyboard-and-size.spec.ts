@@ -29,6 +29,19 @@ test.describe('with the keyboard', () => {
     await expect.poll(async () => (await control.received('/language/')).length).toBe(1);
   });
 
+  test('a call that stops ringing is said to be missed, and Enter opens no older message', async ({
+    page,
+    control,
+  }) => {
+    await page.locator('#open-messages').click();
+    await page.locator('.thread-row').filter({ hasText: /Weber/ }).first().click();
+    await control.doctorWrites({ kind: 'call' });
+    await page.locator('.join-call').getByRole('button').focus();
+    await control.doctorWrites({ kind: 'callEnd' });
+    await expect(page.getByRole('article').last()).toBeFocused();
+    await expect(page.getByRole('status').filter({ hasText: 'Missed video call' })).toBeVisible();
+  });
+
   test('Enter closes the message about an export and asks for no other one', async ({ page, control }) => {
     await openSettings(page);
     await row(page, 'Account data').click();

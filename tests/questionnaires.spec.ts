@@ -68,6 +68,7 @@ test('every kind of question is answered, with breaks; the form arrives once, wh
   await page.reload();
   await openRequest(page, 'Start now');
   await goOn(page);
+  await expect(view(page, FORM).getByRole('button', { name: '5' })).toHaveAccessibleDescription('Very well');
   await press(page, FORM, '4');
   await press(page, FORM, 'Yes');
   await write(page, 'Pollen');
@@ -84,7 +85,7 @@ test('every kind of question is answered, with breaks; the form arrives once, wh
   await values.getByPlaceholder('Search...').fill('halal');
   await values.getByLabel('Halal').check();
   await press(page, 'form-select-value', 'Done');
-  await asks(page, 'Which doctor knows you best?');
+  await expect(view(page, FORM).getByRole('group', { name: 'Which doctor knows you best?' })).toBeFocused();
   await press(page, FORM, 'Select');
   await press(page, 'choose-doctor', /Petrov/);
   for (const [name, value] of Object.entries({ Day: '3', Month: '4', Year: '2020' }))

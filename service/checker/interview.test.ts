@@ -35,7 +35,7 @@ function ask(fields: Partial<BotStart>, signs: string[]) {
 }
 
 test.each([
-  [{ symptoms: ['Headache'] }, ['lightSensitivity', 'nausea'], 'G43.909'],
+  [{ symptoms: ['Headache', 'Black stool'] }, ['lightSensitivity', 'nausea'], 'G43.909'],
   [{ symptoms: ['Kopfschmerzen'], lang: 'de' }, ['fever', 'musclePain', 'chills'], 'J11.1'],
   [{ symptoms: ['A dry cough since Monday'] }, ['breathlessness', 'wheezing'], 'J45.909'],
   [{ symptoms: ['Умора'], lang: 'bg' }, ['thirst', 'frequentUrine'], 'E11.9'],
@@ -47,6 +47,15 @@ test.each([
   const { first, rounds } = ask(fields, signs);
   expect(first).toBe(code);
   expect(rounds).toBeLessThanOrEqual(3);
+});
+
+test('each symptom is asked about, also one that stands in no list', () => {
+  const { initialSymptoms } = begin(start({ symptoms: ['Band round my chest', 'Нощно изпотяване', 'Sneezing'] }));
+  expect(initialSymptoms.map(({ name, symptoms }) => [name, symptoms.map(({ askSeverity }) => askSeverity)])).toEqual([
+    ['Band round my chest', [true]],
+    ['Нощно изпотяване', [true]],
+    ['Sneezing', [false]],
+  ]);
 });
 
 test('a child is sent to a doctor for children', () => {

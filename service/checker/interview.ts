@@ -26,15 +26,17 @@ const CLEAR_LEAD = 5;
 const CHILDHOOD = 16;
 
 export function begin(start: BotStart): Interview {
-  const initialSymptoms = start.symptoms.map((name) => ({
-    name,
-    symptoms: findingsIn(name).map((cui) => ({ cui, negStatus: 0, ...questionsOf(cui) })),
-  }));
+  const initialSymptoms = start.symptoms.map((name) => {
+    const known = findingsIn(name);
+    // What stands in no list is asked about all the same: the doctor reads it in the patient's words.
+    const ids = known.length ? known : [name];
+    return { name, symptoms: ids.map((cui) => ({ cui, negStatus: 0, ...questionsOf(cui) })) };
+  });
   return { start, initialSymptoms, steps: [] };
 }
 
-function questionsOf(id: FindingId): Pick<BotSuggestion, 'askSeverity' | 'details'> {
-  const { details = [], hasSeverity = false } = findingOf(id)!;
+function questionsOf(id: string): Pick<BotSuggestion, 'askSeverity' | 'details'> {
+  const { details = [], hasSeverity = false } = findingOf(id) ?? { hasSeverity: true };
   return { askSeverity: hasSeverity, details };
 }
 
@@ -86,7 +88,7 @@ export function outcome(interview: Interview): { conditions: BotConditions; summ
 }
 
 function judge({ start, steps }: Interview) {
-  const present = new Set(steps.flatMap(({ positive }) => positive.map(({ cui }) => cui)));
+  const present = new Set(steps.flatMap(({ positive }) => positive.map(({ cui }) => cui)).filter(findingOf));
   const absent = new Set(steps.flatMap(({ negative }) => negative.map(({ cui }) => cui)));
   const told = new Set(steps.flatMap(({ positive }) => positive.flatMap((entry) => Object.values(entry).flat())));
   const scoreOf = ({ details = [], labs = {}, signs }: Picture): number => {

@@ -2,7 +2,7 @@ import type { AssociatedDoctor, Share } from '../../src/doctors';
 import { connectionWith } from '../doctors/connections';
 import { overviewOf } from '../messages/summary';
 import { type Entity, newId, type Patient, type Person } from '../world';
-import { associatedDoctor, directory } from './directory';
+import { associatedDoctor, directory, played } from './directory';
 import { groupOf } from './group';
 import { SPECIALTIES, specialtyNames } from './property-tags';
 import { checkUp, support, takenCase, waitingCase } from './stories/cases';
@@ -72,6 +72,7 @@ const furtherConversations: ConversationFacts[] = [
   { code: 'KOLEVA', doctor: { status: TAKEN }, more: caseFor('dermatology', 2), unread: 2, story: takenCase },
   {
     doctor: {
+      ...played,
       doctorId: '5f00000000000000000000c1',
       isVemoraSupport: true,
       doctorName: multilingual(text('Vemora Support', 'Vemora-Support', 'Поддръжка на Vemora')),

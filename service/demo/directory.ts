@@ -156,11 +156,17 @@ export const directory = new Map<string, DirectoryDoctor>([
   ...[...clinics, ...listedDoctors].map((entry) => [`D${entry.doctorId.slice(-4)}`.toUpperCase(), entry] as const),
 ]);
 
+/** Stands below the name in each conversation, where patients of a clinic read its name. */
+export const played: AssociatedDoctor = {
+  parentHospitalId: undefined,
+  parentHospitalName: words('Demo: a program answers', 'Demo: Ein Programm antwortet', 'Демо: отговаря програма'),
+};
+
 /** Named alike in the directory and in connections. */
 const SHARED = ['doctorId', 'isHospital', 'parentHospitalId', 'parentHospitalName', 'ordavioProfileFields'];
 
 /** The same facts under the names that a connection has for them: "doctorName" for "name". */
 export function associatedDoctor(doctor: DirectoryDoctor): AssociatedDoctor {
   const nameOf = (name: string) => (SHARED.includes(name) ? name : `doctor${name[0]!.toUpperCase()}${name.slice(1)}`);
-  return Object.fromEntries(Object.entries(doctor).map(([name, value]) => [nameOf(name), value]));
+  return { ...Object.fromEntries(Object.entries(doctor).map(([name, value]) => [nameOf(name), value])), ...played };
 }

@@ -1,7 +1,8 @@
 import { connectionsOf } from '../doctors/connections';
 import { invite } from '../family/invitations';
+import { call } from '../messages/cards/calls';
 import { Conversation } from '../messages/conversation';
-import { callOnArrival } from '../messages/doctor';
+import { sendOnArrival } from '../messages/doctor';
 import { newId, type Patient, type World } from '../world';
 import { awaitOwner, newcomer, type SecurityRecord } from './patient';
 import { type Text, text } from './texts';
@@ -91,7 +92,7 @@ export const demoLinks: Record<string, DemoLink> = {
     isForPatients: true,
     open: ({ patient }) => {
       const conversation = Conversation.find(patient, connectionsOf(patient)[0]?._id);
-      callOnArrival(conversation);
+      sendOnArrival(conversation, call);
       return `/app-request/open-share/${conversation.share._id}`;
     },
   },

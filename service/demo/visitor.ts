@@ -1,3 +1,4 @@
+import { rash } from '../messages/findings/rash';
 import type { Patient } from '../world';
 import { addFurtherConversations } from './connections';
 import { type Illness, symptom } from './illnesses/illness';
@@ -16,8 +17,16 @@ const unnamed: Illness = {
   items: [],
 };
 
+/** The case that a doctor has taken is about it. */
+const onForearm: Illness = {
+  name: rash.name,
+  course: [[36, 2]],
+  symptoms: [symptom(text('Itching', 'Juckreiz', 'Сърбеж'), [[36, 2]])],
+  items: [],
+};
+
 /** For somebody who looks around: more of everything that there is to see. */
 export function showMore(patient: Patient): void {
   addFurtherConversations(patient);
-  giveIllnesses(patient, [...martha, unnamed], patient.language);
+  giveIllnesses(patient, [...martha, onForearm, unnamed], patient.language);
 }

@@ -51,6 +51,7 @@ const share: Shapes = {
   ...named('isCustomRequest isSpecialistDeleted isDetached dateAnswered isGroupChat'),
   associatedDoctor,
   requestData: parts(named('requestName specialty language urgent')),
+  promoCode: parts(named('code discount')),
   customConnection: parts(named('withoutPrepayment')),
   payments: parts(named('id paymentId type status provider patientCancelled paymentEndDate settleDate')),
   doctorPrepayment,

@@ -67,7 +67,10 @@ export function addMember(patient: Patient, fields: MemberFields): void {
 export function editMember(patient: Patient, id: unknown, fields: MemberFields): void {
   const member = memberOf(patient, id);
   member.relationship = fields.relationship;
-  collection(member, 'profile').update(profileOf(member), ownFields(fields));
+  const record = profileOf(member);
+  // What comes back as it was isn't measured anew.
+  const isChanged = ([name, value]: [string, unknown]) => JSON.stringify(record[name]) !== JSON.stringify(value);
+  collection(member, 'profile').update(record, Object.fromEntries(Object.entries(ownFields(fields)).filter(isChanged)));
   listFamily(patient);
 }
 

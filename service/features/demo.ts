@@ -4,6 +4,7 @@ import { demoLinks } from '../demo/links';
 import { addDemoPatient } from '../demo/patient';
 import { inLanguage, text } from '../demo/texts';
 import { showMore } from '../demo/visitor';
+import { welcome } from '../demo/welcome';
 import { languageOf, pageLanguage, rememberLanguage } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { signIn, signOut } from '../http/visitor';
@@ -44,6 +45,7 @@ export const demo: Feature = (app, world) => {
   app.get<{ Querystring: { language?: string } }>('/demo', (request, reply) => {
     const language = pageLanguage(request.query.language) ?? languageOf(request);
     const { patient, securityKey } = newPatient(language);
+    welcome(patient);
     forgetRequests(request, reply);
     const session = signIn(reply, world, patient);
     rememberLanguage(reply, language);

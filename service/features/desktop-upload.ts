@@ -1,21 +1,36 @@
 import { randomInt } from 'node:crypto';
-import { inLanguage, type Text, text } from '../demo/texts';
+import type { FastifyRequest } from 'fastify';
+import type { ImageRecord } from '../../src/documents';
+import { inLanguage, spoken, type Text, text } from '../demo/texts';
 import { MOST_BYTES, saveUpload } from '../documents/upload';
 import { languageOf } from '../http/languages';
-import { readForm } from '../http/read-form';
+import { type ReceivedForm, readForm } from '../http/read-form';
 import { Refusal } from '../http/refusal';
+import { Conversation } from '../messages/conversation';
+import { letDoctorAnswer } from '../messages/doctor';
 import { escaped, sendPage, smallPage } from '../site/document';
 import type { Patient, Person } from '../world';
 import type { Feature } from '.';
 
 /** milliseconds: somewhat longer than the phone shows the code */
 const LIFE = 40_000;
+/** the longest upload that a code is kept for */
+const LONGEST = 3_600_000;
 
-interface UploadCode {
+/** Whose pictures come, and into which conversation if any. */
+interface Target {
   patient: Patient;
   person: Person;
-  shareId?: string;
+  conversation?: Conversation;
+}
+
+interface UploadCode extends Target {
   end: number;
+}
+
+/** The address names the conversation from which the page was opened. */
+interface OfConversation {
+  Querystring: { shareId?: string };
 }
 
 const words = {
@@ -25,12 +40,18 @@ const words = {
     'Geben Sie den Code ein, den die Vemora-App auf Ihrem Telefon zeigt',
     'Въведете кода от приложението Vemora на телефона си',
   ),
+  whose: text('Whose images are these?', 'Von wem sind die Bilder?', 'На кого са изображенията?'),
   files: text('Select files', 'Dateien auswählen', 'Изберете файлове'),
   upload: text('Upload', 'Hochladen', 'Качване'),
   done: text(
     'You can find your images in the Vemora app, under Images and documents.',
     'Sie finden Ihre Bilder in der Vemora-App unter „Bilder und Dokumente“.',
     'Ще намерите изображенията си в приложението Vemora, в „Изображения и документи“.',
+  ),
+  sent: text(
+    'Your images are in the conversation with {0}.',
+    'Ihre Bilder stehen im Gespräch mit {0}.',
+    'Изображенията Ви са в разговора с {0}.',
   ),
   wrongCode: text(
     'This code is wrong or no longer valid. Please enter the one that your phone shows now.',
@@ -44,23 +65,48 @@ const words = {
   ),
 } satisfies Record<string, Text>;
 
-/** Who is signed in on the computer needs no code. */
-function uploadPage(language: string, needsCode: boolean, problem?: Text): string {
+/** A conversation says by itself which of the family it is about. */
+function targetOf(patient: Patient, person: Person, shareId?: string): Target {
+  if (!shareId) return { patient, person };
+  const conversation = Conversation.find(patient, shareId);
+  return { patient, person: patient.family.get(conversation.share.childId ?? '') ?? patient, conversation };
+}
+
+/** Who is signed in on the computer needs no code, but only a conversation tells whose the pictures are. */
+function uploadPage(language: string, own?: Target, problem?: Text): string {
   const say = (value: Text) => escaped(inLanguage(value, language));
   const style = `<style>
-    input, button { box-sizing: border-box; max-width: 100%; margin-top: .4rem; padding: .6rem .8rem; font: inherit }
+    input, button, select { box-sizing: border-box; max-width: 100%; margin-top: .4rem; padding: .6rem .8rem; font: inherit }
     [name=code] { width: 10em; letter-spacing: .12em }
     [name=image] { padding-inline: 0 }
     </style>`;
   const code = `<p><label>${say(words.code)}<br>
     <input name="code" inputmode="numeric" autocomplete="one-time-code" required autofocus></label></p>`;
+  const people = own ? [own.patient, ...own.patient.family.values()] : [];
+  const names = people.map(
+    (person) => `<option value="${person.id}">${escaped(String(person.records('profile')[0]?.firstName ?? ''))}`,
+  );
+  const whose = `<p><label>${say(words.whose)}<br><select name="person">${names.join('')}</select></label></p>`;
   const body = `${style}${problem ? `<p role="alert"><b>${say(problem)}</b></p>` : ''}
-    <form method="post" action="/upload" enctype="multipart/form-data">
-    ${needsCode ? code : ''}
+    <form method="post" enctype="multipart/form-data">
+    ${own ? '' : code}${people.length > 1 && !own?.conversation ? whose : ''}
     <p><label>${say(words.files)}<br><input type="file" name="image" multiple required></label></p>
     <p><button>${say(words.upload)}</button></p>
     </form>`;
   return smallPage({ language, title: inLanguage(words.title, language), body });
+}
+
+/** Stores the pictures, and sends them where a doctor waits for them. Answers what the page says then. */
+async function take({ conversation, patient, person }: Target, form: ReceivedForm, language: string): Promise<string> {
+  const images = (await saveUpload(person, form)) as unknown as ImageRecord[];
+  if (!conversation) {
+    patient.push({ type: 'imageDesktopUpload' });
+    return inLanguage(words.done, language);
+  }
+  const message = conversation.addOwn({ message: '', images: structuredClone(images) });
+  patient.push({ type: 'imageDesktopUpload', shareId: message.shareId, messageId: message._id });
+  letDoctorAnswer(conversation, message);
+  return inLanguage(words.sent, language).replace('{0}', () => spoken(conversation.doctor.doctorName, language));
 }
 
 /** Large pictures come from a computer, where nobody may be signed in: a code from the phone says whose they are. */
@@ -72,36 +118,45 @@ export const desktopUpload: Feature = (app) => {
     ({ body, patient, person }) => {
       if (!body?.securityKey || body.securityKey !== patient.publicKey) throw new Refusal(400);
       const now = Date.now();
-      for (const [code, { end }] of codes) if (end < now) codes.delete(code);
+      for (const [code, { end }] of codes) if (end + LONGEST < now) codes.delete(code);
       let code: string;
       do code = String(randomInt(100_000, 1_000_000));
       while (codes.has(code));
-      codes.set(code, { patient, person, shareId: body.shareId, end: now + LIFE });
+      codes.set(code, { ...targetOf(patient, person, body.shareId), end: now + LIFE });
       return { code };
     },
   );
 
-  app.get('/upload', (request, reply) => sendPage(reply, uploadPage(languageOf(request), !request.visitor)));
+  const ownTarget = ({ query, visitor }: FastifyRequest<OfConversation>) =>
+    visitor && targetOf(visitor, visitor, query.shareId);
 
-  app.post('/upload', { bodyLimit: MOST_BYTES }, async (request, reply) => {
+  app.get<OfConversation>('/upload', (request, reply) =>
+    sendPage(reply, uploadPage(languageOf(request), ownTarget(request))),
+  );
+
+  app.post<OfConversation>('/upload', { bodyLimit: MOST_BYTES }, async (request, reply) => {
+    const begun = Date.now();
     const language = languageOf(request);
-    const { visitor } = request;
+    const own = ownTarget(request);
     const form = await readForm(request);
-    const entered = (form.fields.code ?? '').replace(/\s/g, '');
-    const code = codes.get(entered);
-    const owner = code && code.end > Date.now() ? code : visitor && { patient: visitor, person: visitor };
-    if (!owner) return sendPage(reply.code(400), uploadPage(language, true, words.wrongCode));
+    const { code: entered = '', person: id = '' } = form.fields;
+    const digits = entered.replace(/\s/g, '');
+    const code = codes.get(digits);
+    const ofFamily = own && { ...own, person: own.patient.family.get(id) ?? own.person };
+    // Large pictures take longer than a code lives.
+    const target = code && code.end > begun ? code : ofFamily;
+    if (!target) return sendPage(reply.code(400), uploadPage(language, undefined, words.wrongCode));
     // Good for one use, also while that is still under way.
-    codes.delete(entered);
+    codes.delete(digits);
     try {
-      await saveUpload(owner.person, form);
+      const said = await take(target, form, language);
+      return sendPage(
+        reply,
+        smallPage({ language, title: inLanguage(words.title, language), body: `<p>${escaped(said)}</p>` }),
+      );
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
-      return sendPage(reply.code(400), uploadPage(language, !visitor, words.wrongFiles));
+      return sendPage(reply.code(400), uploadPage(language, own, words.wrongFiles));
     }
-    const shareId = code?.shareId;
-    owner.patient.push({ type: 'imageDesktopUpload', ...(shareId && { shareId }) });
-    const body = `<p>${escaped(inLanguage(words.done, language))}</p>`;
-    return sendPage(reply, smallPage({ language, title: inLanguage(words.title, language), body }));
   });
 };

@@ -5,7 +5,7 @@ import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { requireKey } from '../http/visitor';
 import { call } from '../messages/cards/calls';
-import { type CaseData, newCase, setPromoCode, settleCase } from '../messages/cases';
+import { type CaseData, newCase, promoOf, settleCase } from '../messages/cases';
 import { Conversation } from '../messages/conversation';
 import { letDoctorAnswer } from '../messages/doctor';
 import { followMessage, refuseLateAnswer } from '../messages/payments';
@@ -90,8 +90,11 @@ export const messages: Feature = (app) => {
     const { shareId, requestData, urgent = false, isFreeCase, promoCode } = request.body;
     const conversation = Conversation.find(request.patient, shareId);
     if (!conversation.share.waitPaymentCase) throw new Refusal(400, inLanguage(NOTHING_OWED, languageOf(request)));
-    conversation.changeShare({ requestData, requestUrgent: urgent });
-    if (promoCode !== undefined) setPromoCode(conversation.share, promoCode);
+    conversation.changeShare({
+      requestData,
+      requestUrgent: urgent,
+      ...(promoCode !== undefined && promoOf(promoCode)),
+    });
     if (isFreeCase) settleCase(conversation);
     return {};
   });

@@ -3,6 +3,7 @@ import { BOOKING_SITE } from '../demo/directory-doctors';
 import { inLanguage } from '../demo/texts';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
+import { timeZoneOf } from '../http/time-zone';
 import { confirm, confirmedBy, describe, EXPIRED, offering } from '../partner/confirmations';
 import { partnerOf } from '../partner/partner';
 import { payAddress } from '../partner/pay-address';
@@ -44,7 +45,7 @@ export const partnerBooking: Feature = (app, world) => {
     const { params, patient } = request;
     const doctor = offering(params.code);
     if (!doctor) return reply.code(400).send({ errorMessage: inLanguage(EXPIRED, languageOf(request)) });
-    const info = describe(patient, params.code, doctor);
+    const info = describe(patient, params.code, doctor, timeZoneOf(request));
     const payUrl = payUrlOf(request, params.code);
     if (info.confirmed && !payUrl) return reply.code(400).send({ errorCode: 'ALREADY_CONFIRMED', appointment: info });
     return { ...info, payUrl };

@@ -4,6 +4,7 @@ import { collection } from '../entities/kinds';
 import { pageLanguage } from '../http/languages';
 import { pathValues } from '../http/path-values';
 import { Refusal } from '../http/refusal';
+import { timeZoneOf } from '../http/time-zone';
 import { sessionOf, signIn } from '../http/visitor';
 import { userData } from '../user-data';
 import { Patient, type World } from '../world';
@@ -35,6 +36,7 @@ function knownAnonymous(world: World, { id = '', anonymousPass }: AnonymousUser)
 
 export const userDataRoutes: Feature = (app, world) => {
   app.get('/user-data', (request, reply) => {
+    request.patient.timeZone = timeZoneOf(request);
     const data = userData(request.patient);
     reply.header('X-Vemora-Session', sessionOf(request));
     return data;

@@ -38,17 +38,16 @@ const nameOf = (code: SpecialtyCode | undefined, language: string): string => {
   return key ? inLanguage(specialtyNames[key], language) : '';
 };
 
-/** The codes that were given for cases. */
-const codesOfCases = new WeakMap<Share, string>();
-
-export function setPromoCode(share: Share, code = ''): void {
-  codesOfCases.set(share, code);
-}
+/** What a case keeps of a code, until it is paid. */
+export const promoOf = (code = ''): Pick<Share, 'promoCode'> => {
+  const discount = promoCodes[code];
+  return { promoCode: discount ? { code, discount } : undefined };
+};
 
 /** What is left of a price when the case has a promo code. */
 export function priceOfCase(patient: Patient, { price, shareId }: Pick<PaymentOrder, 'price' | 'shareId'>) {
   const share = connectionsOf(patient).find(({ _id }) => _id === shareId);
-  const discount = promoCodes[(share && codesOfCases.get(share)) ?? ''] ?? 0;
+  const discount = share?.promoCode?.discount;
   return price && discount ? Math.round(price * (100 - discount)) / 100 : price;
 }
 
@@ -65,11 +64,11 @@ export function newCase(patient: Patient, data: CaseData): Conversation {
     requestUrgent: urgent,
     requestData: { requestName: nameOf(specialty, patient.language), specialty, language, urgent },
     currency,
+    ...promoOf(promoCode),
     waitPaymentCase: Boolean(data.isPaymentOrder && !data.isFreeCase),
     associatedDoctor: { status: REQUEST_SENT, unreadMessages: 0 },
   };
   const share = addConnection(patient, fields);
-  setPromoCode(share, promoCode);
   return Conversation.find(patient, share._id);
 }
 

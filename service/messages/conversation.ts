@@ -3,6 +3,7 @@ import type { ThreadMessage } from '../../src/messages';
 import { inLanguage, type Text } from '../demo/texts';
 import { type Connection, connectionsOf } from '../doctors/connections';
 import { begin } from '../doctors/prepared';
+import { markSent } from '../documents/mark-sent';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { changeTime, type Entity, type Patient } from '../world';
@@ -63,6 +64,7 @@ export class Conversation {
 
   addOwn(fields: MessageFields): StoredMessage {
     const { id } = this.patient;
+    markSent(this.patient, fields.images);
     return this.#add({
       ...fields,
       userId: id,

@@ -1,7 +1,7 @@
 import { isAway } from '../doctors/away';
-import { answersTo } from './answers';
-import { emergencies, withoutDoctor } from './answers/emergencies';
-import { call, callEnd } from './cards/calls';
+import { answersTo, byAssistant } from './answer';
+import { callEnd } from './cards/calls';
+import type { Card } from './cards/card';
 import { takeCase } from './cases';
 import type { Conversation, StoredMessage } from './conversation';
 
@@ -12,28 +12,19 @@ function hangUp(conversation: Conversation, { callConnected, callId }: StoredMes
   if (!callConnected) conversation.announce(conversation.addCard(callEnd, { callId }));
 }
 
-function answer(conversation: Conversation, message: StoredMessage): void {
-  // Whoever writes two messages in a row gets one answer.
-  if (conversation.messages.at(-1) !== message) return;
-  for (const card of answersTo(conversation)) {
-    const written = conversation.addCard(card);
-    conversation.announce(written);
-    if (written.callRequestStart) ring(conversation, written);
-  }
+function send(conversation: Conversation, card: Card): void {
+  const written = conversation.addCard(card);
+  conversation.announce(written);
+  if (!written.callRequestStart) return;
+  conversation.patient.awaitedCalls.add(written.callId!);
+  conversation.later(() => hangUp(conversation, written), RINGING);
 }
 
-function ring(conversation: Conversation, call: StoredMessage): void {
-  conversation.patient.awaitedCalls.add(call.callId!);
-  conversation.later(() => hangUp(conversation, call), RINGING);
-}
-
-/** The doctor calls as soon as the patient has opened the application. */
-export function callOnArrival(conversation: Conversation, patience = 50): void {
+/** Writes or calls as soon as the patient has opened the application. */
+export function sendOnArrival(conversation: Conversation, card: Card, patience = 50): void {
   conversation.later(() => {
-    if (!conversation.patient.listeners.size) return patience && callOnArrival(conversation, patience - 1);
-    const written = conversation.addCard(call);
-    conversation.announce(written);
-    ring(conversation, written);
+    if (conversation.patient.listeners.size) send(conversation, card);
+    else if (patience) sendOnArrival(conversation, card, patience - 1);
   });
 }
 
@@ -45,12 +36,15 @@ const isReached = ({ doctor: { doctorAwayMode }, isAnswered }: Conversation, { i
 export function letDoctorAnswer(conversation: Conversation, message: StoredMessage): void {
   // What the assistant says isn't meant for the doctor.
   if (message.assistantMessage) return;
-  if (isReached(conversation, message)) {
-    conversation.later(() => conversation.markSeen(), 1 / 3);
-    conversation.later(() => answer(conversation, message));
-    return;
-  }
-  if (emergencies.some(({ fits }) => fits(message)))
-    conversation.later(() => conversation.announce(conversation.addCard(withoutDoctor)), 1 / 3);
-  conversation.later(() => takeCase(conversation));
+  const isRead = isReached(conversation, message);
+  if (isRead) conversation.later(() => conversation.markSeen(), 1 / 3);
+  conversation.later(() => {
+    const { messages } = conversation;
+    // Whoever writes two messages in a row gets one answer.
+    if (messages.at(-1) === message) {
+      const unanswered = messages.slice(messages.findLastIndex(({ isOutgoing }) => !isOutgoing) + 1);
+      for (const card of isRead ? answersTo(unanswered) : [byAssistant]) send(conversation, card);
+    }
+    takeCase(conversation);
+  });
 }

@@ -9,11 +9,10 @@ import type { TestPatient } from '../control/contract';
 import { directory } from '../demo/directory';
 import { isAway } from '../doctors/away';
 import { connect } from '../doctors/connections';
-import { freeDays } from '../partner/free-times';
+import { freeTimes } from '../partner/free-times';
 import { createService, noPages } from '../server';
 import { World } from '../world';
-import { type CardName, cards, wishedCard } from './cards';
-import type { Card } from './cards/card';
+import { type CardName, cards } from './cards';
 
 const world = new World();
 let service: FastifyInstance;
@@ -72,7 +71,7 @@ test.each([
 });
 
 test('a call that rang in vain ends by itself, and not the next one', async () => {
-  await ask('POST', 'newMessage', { shareId: share._id, message: 'Please call me' });
+  await ask('POST', 'newMessage', { shareId: share._id, message: 'call' });
   await vi.waitFor(() => expect(pushed.at(-1)!.type).toBe('message'));
   const next = await receive('call');
   const end = await vi.waitFor(async () => {
@@ -120,19 +119,19 @@ test('a day of messages comes in pages without a gap, and reading them counts as
   expect((await current()).associatedDoctor!.unreadMessages).toBe(0);
 });
 
-test('whoever is away answers nothing and takes no appointments; an emergency is told that nobody reads it', async () => {
+test('whoever is away answers nothing and takes no appointments: the assistant tells of 112', async () => {
   const doctor = [...directory.values()].find(({ awayMode, bookingSite }) => isAway(awayMode) && bookingSite)!;
   const { _id: shareId } = connect(world.patients.get(patient.id)!, {
     associatedDoctor: { doctorId: doctor.doctorId },
   });
-  await ask('POST', 'newMessage', { shareId, message: 'My knee hurts' });
-  await ask('POST', 'newMessage', { shareId, message: 'And my chest hurts' });
+  await ask('POST', 'newMessage', { shareId, message: 'prescription' });
+  await ask('POST', 'newMessage', { shareId, message: 'My chest hurts' });
   await vi.waitFor(async () => expect(await read({}, 1, shareId)).toHaveLength(3));
   await setTimeout(100);
   const [, , notice, ...others] = await read({}, 1, shareId);
-  expect(notice!.assistantMessage!.messages!.join()).toContain('call 112 now');
+  expect(notice!.assistantMessage!.messages!.join()).toContain('call 112 first');
   expect([others, pushed.map(({ type }) => type)]).toEqual([[], ['message']]);
-  const [first] = freeDays(doctor).flatMap(({ times }) => times);
+  const [first] = freeTimes(doctor);
   expect(first! > doctor.awayMode!.untilDate!).toBe(true);
 });
 
@@ -282,13 +281,12 @@ test('a group is joined once, by its code', async () => {
   await ask('POST', 'groupChat/joinGroup', { code: 'nobody' }, 404);
 });
 
-test('a card is sent by its name, or when the patient asks for it in any language', async () => {
-  for (const [kind, card] of Object.entries<Card>(cards)) {
+test('a card is sent by its name, or when the patient writes its word', async () => {
+  for (const kind of Object.keys(cards)) {
     const message = await receive(kind as CardName);
     expect(await ask('GET', `message/one/${message._id}`)).toEqual(message);
-    for (const word of Object.values(card.words ?? {})) expect(wishedCard(`… ${word}?`), word).toBe(card);
   }
-  await ask('POST', 'newMessage', { shareId: share._id, message: 'Könnte ich ein neues Rezept haben?' });
+  await ask('POST', 'newMessage', { shareId: share._id, message: 'Rezept' });
   await vi.waitFor(async () =>
     expect((await read({}, -1))[0]).toMatchObject({ conclusionType: 'patientPrescription', isOutgoing: false }),
   );

@@ -1,4 +1,5 @@
 import type { AssociatedDoctor } from '../../src/doctors';
+import { played } from '../demo/directory';
 import { inLanguage, multilingual, text } from '../demo/texts';
 import { addConnection } from '../doctors/connections';
 import type { Patient } from '../world';
@@ -10,6 +11,7 @@ const REQUEST_SENT = 6;
 const PHARMACY = 72;
 
 const pharmacist: AssociatedDoctor = {
+  ...played,
   doctorId: '5f00000000000000000000b1',
   doctorName: multilingual(text('Riverside Pharmacy', 'Apotheke am Fluss', 'Аптека „Край реката“')),
   doctorSpecialty: [PHARMACY],

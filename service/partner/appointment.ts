@@ -1,25 +1,21 @@
 import type { Appointment } from '../../src/messages';
 import { text } from '../demo/texts';
-import { newId } from '../world';
+import { newId, type Patient } from '../world';
 
 /** what is booked, as the card and the bill name it */
 export const callOf = (minutes: number) =>
   text(`Consultation, ${minutes} minutes`, `Konsultation, ${minutes} Minuten`, `Консултация, ${minutes} минути`);
 
-/** `start` is read in the doctor's calendar, which is that of this machine. */
-export function newAppointment(start: string, facts: Partial<Appointment>): Appointment {
-  const local = new Date(start);
-  const two = (value: number) => String(value).padStart(2, '0');
+/** The clinics are where the patient is: one appointment has one hour, on the clinic's clock as well. */
+export function newAppointment(start: string, { timeZone }: Patient, facts: Partial<Appointment>): Appointment {
+  const format = new Intl.DateTimeFormat('sv', { timeZone, dateStyle: 'short', timeStyle: 'short' });
+  const [date, time] = format.format(new Date(start)).split(' ');
   return {
     aptId: newId(),
     od_id: newId(),
     aptDate: start,
     siteLocation: 'bg',
-    od_appointment: {
-      date: `${local.getFullYear()}-${two(local.getMonth() + 1)}-${two(local.getDate())}`,
-      time: `${two(local.getHours())}:${two(local.getMinutes())}`,
-      datetimeUTC: start,
-    },
+    od_appointment: { date, time, datetimeUTC: start },
     ...facts,
   };
 }

@@ -68,14 +68,14 @@ export function book(
         aptVideoPrice: price,
         ...(isPaidFirst && { videoPendingPay: true, videoAllowPayDate: new Date().toISOString() }),
       };
-  return note(share, patient, newAppointment(start, facts));
+  return note(share, patient, newAppointment(start, patient, facts));
 }
 
 /** The old card makes way for the new one. Nobody pays after they were seen. */
 export function move(patient: Patient, { appointment, share }: Booked, start: string): Appointment {
   const { cancelNotPaidDate: until, od_id } = appointment;
   const changes = { od_id, ...(until && start < until && { cancelNotPaidDate: start }) };
-  return note(share, patient, { ...appointment, ...newAppointment(start, changes) }, appointment);
+  return note(share, patient, { ...appointment, ...newAppointment(start, patient, changes) }, appointment);
 }
 
 export function cancel(patient: Patient, { appointment, share }: Booked): Appointment {

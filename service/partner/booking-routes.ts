@@ -1,6 +1,6 @@
 import { book } from './appointments';
 import { doctorOf, findDoctors } from './doctors';
-import { freeDays, isFree } from './free-times';
+import { freeTimes, isFree } from './free-times';
 import { findMeeting } from './meetings';
 import { doctorPage, reviewPage, searchPage } from './pages/booking';
 import { bookedPage } from './pages/mine';
@@ -29,7 +29,7 @@ export function bookingRoutes(site: PartnerSite): void {
     const doctor = doctorOf(request.params.id);
     const isFavorite = partner.favoritesOf(request.visitor).has(doctor.doctorId!);
     const readable = reader(request);
-    const body = doctorPage(doctor, freeDays(doctor, request.visitor), isFavorite, readable);
+    const body = doctorPage(doctor, freeTimes(doctor, request.visitor), isFavorite, readable);
     return send(request, reply, { name: 'doctors', title: readable.say('book'), body });
   });
 

@@ -3,8 +3,8 @@ import { directory } from '../demo/directory';
 import { inLanguage, spoken, text } from '../demo/texts';
 import type { Patient } from '../world';
 import { type Booked, book, findBooked } from './appointments';
-import { freeDays } from './free-times';
-import { momentText } from './pages/parts';
+import { freeTimes } from './free-times';
+import { momentText, readerIn } from './pages/parts';
 
 export const EXPIRED = text(
   'This link has expired. Please ask the practice for a new one.',
@@ -26,7 +26,7 @@ export const offering = (code: string): DirectoryDoctor | undefined => {
 export const confirmedBy = (patient: Patient, code: string): Booked | undefined =>
   findBooked(patient, confirmed.get(patient)?.get(code));
 
-const startOf = (doctor: DirectoryDoctor): string => freeDays(doctor).flatMap(({ times }) => times)[0]!;
+const startOf = (doctor: DirectoryDoctor): string => freeTimes(doctor)[0]!;
 
 export function confirm(patient: Patient, code: string, doctor: DirectoryDoctor): Booked {
   const known = confirmedBy(patient, code);
@@ -37,7 +37,7 @@ export function confirm(patient: Patient, code: string, doctor: DirectoryDoctor)
 }
 
 /** How the application is told of it. */
-export function describe(patient: Patient, code: string, doctor: DirectoryDoctor) {
+export function describe(patient: Patient, code: string, doctor: DirectoryDoctor, timeZone?: string) {
   const booked = confirmedBy(patient, code)?.appointment;
   const [price] = doctor.prices ?? [];
   const terms = {
@@ -51,7 +51,7 @@ export function describe(patient: Patient, code: string, doctor: DirectoryDoctor
     confirmed: Boolean(booked),
     doctorId: doctor.doctorId,
     doctor,
-    appointmentDate: momentText(booked?.aptDate ?? startOf(doctor), patient.language),
+    appointmentDate: momentText(booked?.aptDate ?? startOf(doctor), readerIn(patient.language, timeZone)),
     appointment: { ...terms, video: true, details: terms },
   };
 }

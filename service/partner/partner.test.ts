@@ -9,7 +9,8 @@ import { createService, noPages } from '../server';
 import { type Patient, World } from '../world';
 import { newAppointment } from './appointment';
 import { findBooked, move } from './appointments';
-import { freeDays, isFree } from './free-times';
+import { freeTimes, isFree } from './free-times';
+import { timesForm } from './pages/booking';
 import { bookedPage, meetingPage } from './pages/mine';
 import { readerIn } from './pages/parts';
 
@@ -30,7 +31,7 @@ function booked(facts: Partial<Appointment>, isChild = false) {
   const { _id } = connectionsOf(patient).find(
     ({ childId, isGroupChat }) => !isGroupChat && isChild === Boolean(childId),
   )!;
-  const appointment = newAppointment('2030-01-07T10:00:00.000Z', facts);
+  const appointment = newAppointment('2030-01-07T10:00:00.000Z', patient, facts);
   Conversation.find(patient, _id).changeShare({ ordavioAppointments: [appointment] });
   return findBooked(patient, appointment.od_id)!;
 }
@@ -65,11 +66,13 @@ test.each<[string, Partial<Appointment>, string]>([
   expect(page).toContain(expected);
 });
 
-test('after a booking its page says with whom, when and where', () => {
+test('after a booking its page says with whom, when and where, by the patient’s clock as the application does', () => {
+  patient.timeZone = 'Europe/Sofia';
   const meeting = { ...booked({ aptInPerson: true, aptClinic: 'Heart Centre' }), doctor };
-  const page = bookedPage(meeting, readerIn('en'));
-  for (const fact of ['Dr. Anna Weber', 'Monday 7 January, 10:00\u00a0UTC', 'Heart Centre'])
-    expect(page).toContain(fact);
+  const page = bookedPage(meeting, readerIn('en', 'Europe/Sofia'));
+  for (const fact of ['Dr. Anna Weber', 'Monday 7 January, 12:00<', 'Heart Centre']) expect(page).toContain(fact);
+  expect(meeting.appointment.od_appointment).toMatchObject({ date: '2030-01-07', time: '12:00' });
+  expect(bookedPage(meeting, readerIn('en'))).toContain('Monday 7 January, 10:00\u00a0UTC<');
   expect(bookedPage(undefined, readerIn('en'))).toContain('My appointments');
 });
 
@@ -82,7 +85,7 @@ test('an appointment that is moved forward is paid before it takes place', () =>
 
 test('a time that was chosen before midnight is free after it, until it comes', () => {
   vi.useFakeTimers({ now: new Date(2030, 0, 7, 23), toFake: ['Date'] });
-  const [time = ''] = freeDays(doctor)[0]!.times;
+  const [time = ''] = freeTimes(doctor);
   const isFreeAt = (now: number) => {
     vi.setSystemTime(now);
     return isFree(doctor, time);
@@ -90,4 +93,17 @@ test('a time that was chosen before midnight is free after it, until it comes', 
   const answers = [isFreeAt(Date.parse(time) - MINUTE), isFreeAt(Date.parse(time) + MINUTE)];
   vi.useRealTimers();
   expect(answers).toEqual([true, false]);
+});
+
+test('free times stand below the day that it is where the patient is, and each says its own', () => {
+  const page = timesForm(
+    ['2030-01-07T08:20:00.000Z', '2030-01-07T14:00:00.000Z'],
+    '',
+    readerIn('en', 'Pacific/Honolulu'),
+  );
+  const days = page.split('<h3>').slice(1);
+  expect(days.map((day) => day.match(/^[^<]+|aria-label="[^"]+"/g))).toEqual([
+    ['Sunday 6 January', 'aria-label="Sunday 6 January, 22:20"'],
+    ['Monday 7 January', 'aria-label="Monday 7 January, 04:00"'],
+  ]);
 });

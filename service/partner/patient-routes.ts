@@ -2,10 +2,18 @@ import { Refusal } from '../http/refusal';
 import type { Patient } from '../world';
 import { type Booked, bookedBy, cancel, isOver, move } from './appointments';
 import { codeOf, doctorOf } from './doctors';
-import { freeDays, isFree } from './free-times';
+import { freeTimes, isFree } from './free-times';
 import { findMeeting, meetingOf } from './meetings';
 import { timesForm } from './pages/booking';
-import { appointmentAddress, doctorList, type Meeting, meetingList, meetingPage, movePage } from './pages/mine';
+import {
+  appointmentAddress,
+  doctorList,
+  type Meeting,
+  meetingList,
+  meetingPage,
+  movePage,
+  nothingBooked,
+} from './pages/mine';
 import { doctorHead } from './pages/parts';
 import { payAddress } from './pay-address';
 import { requirePatient } from './require-patient';
@@ -43,7 +51,8 @@ export function patientRoutes(site: PartnerSite): void {
       const links = others
         .filter(([address]) => address !== path)
         .map(([address, word]) => `<li><a href="${address}">${readable.say(word)}</a></li>`);
-      const body = `${meetingList(meetings, readable.say(title === 'mine' ? 'noneMine' : 'nonePast'), readable)}
+      const empty = title === 'mine' ? nothingBooked(readable) : `<p class="lead">${readable.say('nonePast')}</p>`;
+      const body = `${meetingList(meetings, empty, readable)}
 <ul class="links">${links.join('')}</ul>`;
       return send(request, reply, { name, title: readable.say(title), body });
     });
@@ -74,7 +83,7 @@ export function patientRoutes(site: PartnerSite): void {
     const { time = '' } = request.query;
     if (isFree(meeting.doctor, time) && time !== meeting.appointment.aptDate)
       return send(request, reply, { title: readable.say('moveTo'), body: movePage(meeting, time, readable) });
-    const times = timesForm(freeDays(meeting.doctor, patient), `${appointmentAddress(meeting)}/move`, readable);
+    const times = timesForm(freeTimes(meeting.doctor, patient), `${appointmentAddress(meeting)}/move`, readable);
     const body = `${doctorHead(meeting.doctor, readable)}${times}`;
     return send(request, reply, { title: readable.say('otherTime'), body });
   });

@@ -7,6 +7,7 @@ import { typeOf } from '../http/content-types';
 import { languageOf } from '../http/languages';
 import { readBodies } from '../http/read-bodies';
 import { Refusal } from '../http/refusal';
+import { timeZoneOf } from '../http/time-zone';
 import { menuData } from '../menu/menu-data';
 import { sendPage } from '../site/document';
 import type { World } from '../world';
@@ -41,7 +42,7 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     partner,
     world,
     application,
-    reader: (request) => readerIn(languageOf(request)),
+    reader: (request) => readerIn(languageOf(request), timeZoneOf(request)),
     // Appointments change from elsewhere, too: a step back must not show them as they were.
     send: async (request, reply, page) =>
       sendPage(reply.header('Cache-Control', 'no-store'), await drawPage(request, application(request), page)),

@@ -17,7 +17,6 @@ const words = {
   startOver: text('Start over', 'Von vorn beginnen', 'Отначало'),
   next: text('Next free time', 'Nächster Termin', 'Най-ранен час'),
   chooseTime: text('Choose a time', 'Wählen Sie eine Zeit', 'Изберете час'),
-  noTime: text('No free time', 'Nichts frei', 'Няма свободен час'),
   byVideo: text('By video', 'Per Video', 'По видео'),
   visit: text('At the practice', 'In der Praxis', 'В кабинета'),
   kind: text('How would you like to meet?', 'Wie möchten Sie sich treffen?', 'Как искате да се срещнете?'),

@@ -1,4 +1,5 @@
 import type { SecurityRecord } from '../demo/patient';
+import { tellTimeZone } from '../http/time-zone';
 import { userData } from '../user-data';
 import type { Patient } from '../world';
 import { scriptValue } from './document';
@@ -31,6 +32,7 @@ export const freshStart = (target: string, kept: Record<string, string> = {}) =>
   for (const key of Object.keys(localStorage)) if (!(key in kept)) localStorage.removeItem(key);
   sessionStorage.clear();
   Object.assign(localStorage, kept);
+  ${tellTimeZone}
   location.replace(${scriptValue(target)});
 </script>
 </html>

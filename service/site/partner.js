@@ -10,6 +10,9 @@ const say = (message, fields) => parent.postMessage({ message, ...fields }, list
 
 if (isInside) {
   document.documentElement.classList.add('is-inside');
+  // Above all other pages stands the application's bar.
+  const isFirst = ['/', '/patient', '/booking/confirmed'].includes(location.pathname);
+  document.documentElement.classList.toggle('is-below-bar', !isFirst);
   // Nobody has led here but the application.
   say('ordavioLoading', { start: document.referrer === '' });
   addEventListener('DOMContentLoaded', () => {

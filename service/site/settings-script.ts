@@ -1,4 +1,5 @@
 import { clinicFile } from '../http/clinic-files';
+import { tellTimeZone } from '../http/time-zone';
 import { usualSettings } from '../page-settings';
 import { scriptValue } from './document';
 
@@ -19,5 +20,5 @@ interface Settings {
 export async function settingsScript({ isForPhone, places, start }: Settings): Promise<string> {
   const ofClinic = (await clinicFile('config.js', isForPhone)) ?? '';
   const set = (values: object) => `Object.assign(window, ${scriptValue(values)});`;
-  return `${forgetEarlierStart(start)} ${set({ ...usualSettings, ...places })} ${ofClinic}\n${set(places)}\n`;
+  return `${forgetEarlierStart(start)} ${tellTimeZone} ${set({ ...usualSettings, ...places })} ${ofClinic}\n${set(places)}\n`;
 }

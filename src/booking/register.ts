@@ -17,7 +17,7 @@ export function registerBooking(services: Services): void {
   const searchForm = async (formId?: string) => {
     await openSection(services, 'calendars', () => calendars.showSearchForm(formId));
     // The site asks for a form by its type, its id or both.
-    appRequests.take('form-type');
+    appRequests.end('form-type');
   };
   appRequests.register('form-id', searchForm, { isAlone: true });
   appRequests.register('form-type', () => searchForm(), { isAlone: true });

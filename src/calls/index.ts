@@ -1,6 +1,8 @@
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
 import { currentCall } from './entry/current-call';
+import type { CallViewModel } from './screen/call-view-model';
+import { videoCallView } from './views';
 
 export {
   type CallCardFields,
@@ -23,8 +25,9 @@ export async function acceptVideoCallMessage(payload: PushPayload, services: Ser
 }
 
 /** Something has arrived in a conversation. Answers whether it was the end of the call that the user is in. */
-export async function closeEndedCall(payload: PushPayload, services: Services): Promise<boolean> {
-  if (!currentCall.id) return false;
-  const ending = await import('./entry/close-ended-call');
-  return ending.closeEndedCall(payload, services);
+export async function closeEndedCall(payload: PushPayload, { viewService }: Services): Promise<boolean> {
+  if (!viewService.isBound(videoCallView)) return false;
+  // It brings its own code for that: no file has to come, whatever the line does by now.
+  const call = viewService.getViewModel(videoCallView) as CallViewModel;
+  return (await call.onNews?.(payload)) ?? false;
 }

@@ -29,9 +29,9 @@ function open(storage = new FakeStorage(), dates: Record<string, string> = { sha
   };
   const services = fakeServices({
     activeProfileService: { getId: () => null, isInFamily: async () => true },
-    profileService: { profile: async () => ({ firstName: 'Martha', lastName: 'Jensen' }) },
     page: { isNativeShell: false },
     reports: { trackError: vi.fn() },
+    requests: { ajax: (async () => [{ firstName: 'Martha', lastName: 'Jensen' }]) as never, apiUrl: (path) => path },
     server: { share: server } as never,
     storageService: storage,
     user: { dates },
@@ -111,7 +111,7 @@ test('a conversation that the doctor still owes an answer stays', async () => {
   expect(service.getShare('anna')).toBeUndefined();
 });
 
-test('a new connection carries the name of the person who is shown', async () => {
+test('a new connection carries the name of its person', async () => {
   const { server, service } = open();
   await service.getShares();
   const saved = await service.saveNewShare({ visible: true } as StoredShare);

@@ -3,12 +3,14 @@ import { texts } from '../localization';
 import { GrowingPause } from '../shell/helpers/growing-pause';
 import { goneElsewhere } from '../shell/lifecycle/gone-elsewhere';
 import { conflictError, isRefused, RequestError } from '../shell/requests/request-error';
+import { serverOf } from '../shell/requests/server-of';
 import type { Services } from '../shell/services';
 import type { LastItemCache } from '../shell/storage/last-item-cache';
 import { parseJson } from '../shell/storage/stored-value';
 import { RawService } from '../toolkit';
 import type { AssociatedDoctor } from './model/associated-doctor';
 import { DataVisibility, type Share, type StoredShare } from './model/share';
+import { personOf } from './rules/person-of';
 import { widerShare } from './rules/wider-share';
 
 declare module '../shell/services' {
@@ -24,7 +26,7 @@ type Needs = Pick<
   | 'activeProfileService'
   | 'page'
   | 'pageLife'
-  | 'profileService'
+  | 'requests'
   | 'recordSender'
   | 'reports'
   | 'server'
@@ -89,19 +91,19 @@ export class ShareService extends RawService<ShareEvents> {
     return this.addShare((await this.services.server.share.getOne(shareId)) as StoredShare);
   }
 
-  /** Stores a new connection under the name of the person who is shown. */
+  /** Stores a new connection under the name of its person. */
   async saveNewShare(share?: Share): Promise<StoredShare> {
     if (!share) {
       const reason = 'Please supply valid share';
       throw Object.assign(new Error(reason), { reason });
     }
-    const profile = await this.services.profileService.profile();
+    const { pageLife, recordSender, server } = this.services;
+    const [profile] = await serverOf(personOf(share, this.services), this.services).profile.getAll();
     Object.assign(share, {
       firstName: profile?.firstName,
       lastName: profile?.lastName,
       language: texts._language,
     });
-    const { pageLife, recordSender, server } = this.services;
     const { associatedDoctor, childId } = share;
     const isWanted = (one: Share) =>
       one.associatedDoctor?.doctorId === associatedDoctor?.doctorId && (one.childId ?? '') === (childId ?? '');

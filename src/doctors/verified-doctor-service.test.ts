@@ -117,6 +117,7 @@ test('a directory that comes after the patient has left its clinic is not taken'
   const { getJSON, service } = open();
   let answer!: (data: unknown) => void;
   getJSON.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  stored.vemo.write({ id: 'u1', dates: {} });
   stored.customIsIsolated.write('true');
   stored.customDoctorId.write('anna');
   const loading = service.loadLocationData();
@@ -147,6 +148,7 @@ test('another country is announced, kept and sent; an edition for one country st
 
 test('a search never rejects, and in a clinic of its own it stays there', async () => {
   const { postJSON, service } = open();
+  stored.vemo.write({ id: 'u1', dates: {} });
   stored.customIsIsolated.write('true');
   expect(await service.search({ name: 'Lind', groupCode: 'other' })).toEqual({ result: { items: [], hasMore: false } });
   expect(postJSON).toHaveBeenCalledWith('searchDoctors', { name: 'Lind', groupCode: '', doctorId: '' });

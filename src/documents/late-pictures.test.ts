@@ -53,6 +53,7 @@ test('a picture is missing only when the service says so, and comes when the con
     .fn()
     .mockRejectedValueOnce(RequestError.of({ status: 0 }))
     .mockRejectedValueOnce(RequestError.of({ status: 401 }))
+    .mockRejectedValueOnce(RequestError.of({ status: 429 }))
     .mockResolvedValueOnce(picture('knee'))
     .mockRejectedValueOnce(RequestError.of({ status: 404 }));
   const services = fakeServices({ appState, pictures: { getImageThumbnailDataUri } });
@@ -64,7 +65,7 @@ test('a picture is missing only when the service says so, and comes when the con
     return element;
   };
   const knee = show('1');
-  for (const time of [1, 2]) {
+  for (const time of [1, 2, 3]) {
     await vi.waitFor(() => expect(getImageThumbnailDataUri).toHaveBeenCalledTimes(time));
     await new Promise((resolve) => setTimeout(resolve));
     expect(knee.querySelector('.image-missing')).toBeNull();

@@ -1,18 +1,23 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../shell/fake-services';
+import { TabStrip } from '../toolkit/tab-strip';
 import { customize } from './customization';
 
 vi.mock('./public-names/of-editions', () => ({ publishForEditions: () => void log.push('names') }));
 
 const log: string[] = [];
+const tabs = [{ id: 'messages', label: 'Messages', icon: '' }];
+const tabStrip = new TabStrip();
 const services = fakeServices({
+  app: { tabStrip },
   featureParts: { fetchRest: async () => void log.push('features') },
   reports: { trackError: (error) => void log.push(String(error)) },
 });
 
 beforeEach(() => {
   log.length = 0;
+  tabStrip.tabs = [...tabs];
   vi.stubGlobal('editionScript', '');
 });
 afterEach(() => vi.unstubAllGlobals());
@@ -41,6 +46,15 @@ test('an edition whose script is never answered keeps nobody from their messages
   await vi.advanceTimersByTimeAsync(0);
   expect(log).toEqual(['features', 'names', 'started', 'customized']);
   vi.useRealTimers();
+});
+
+test('an edition that takes all tabs away, as by a wrong name, keeps nobody from their messages', async () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  vi.stubGlobal('VemoraPatientApp', {
+    callUICustomization: () => tabStrip.tabs.splice(0, 9, ...tabStrip.tabs.filter(({ id }) => id === 'message')),
+  });
+  await customize(services);
+  expect([tabStrip.tabs, log.mock.calls.length]).toEqual([tabs, 1]);
 });
 
 test('a page without an edition waits for nothing', async () => {

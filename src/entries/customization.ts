@@ -42,10 +42,17 @@ export async function customize(services: Services): Promise<void> {
   const names = import('./public-names/of-editions').catch(report);
   await Promise.all([lists(), featureParts.fetchRest()]);
   (await names)?.publishForEditions(services);
+  const { tabStrip } = services.app;
+  const tabs = [...tabStrip.tabs];
   const script = config.editionScript && runScript(config.editionScript).catch(report);
   const changes = Promise.resolve(script)
     .then(() => page.VemoraPatientApp?.callUICustomization?.())
-    .catch(report);
+    .catch(report)
+    .then(() => {
+      if (tabStrip.tabs.some(({ isHidden }) => !isHidden)) return;
+      console.error('The edition leaves no tab, so all are back: nobody would find their doctor.');
+      tabStrip.tabs = tabs;
+    });
   // What comes later changes an application that runs.
   await Promise.race([changes, wait(PATIENCE)]);
 }

@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { config } from '../config';
 import type { DoctorRecord, Share } from '../doctors';
-import { adjustNomenclature, nomenclature } from '../localization';
+import { adjustNomenclature, getLanguageText, nomenclature } from '../localization';
 import { appointmentCard } from '../messages/appointments/appointment-card';
 import { PrescriptionActions } from '../messages/cards/card-actions/prescription-actions';
 import { partsOf } from '../messages/cards/card-kind';
@@ -155,6 +155,7 @@ test.each<[string, () => unknown, unknown]>([
   ),
   ['what a condition shows in addition', showCondition, 2],
   ['the code lists', adjustCodes, ['bg', 'gb']],
+  ['the name of an app, which is no text', () => getLanguageText({ en: 'Mole diary' } as never), ''],
   ['a link to the clinic’s site, which is no function', offerVoucher, false],
   ['the first view of the sign-in page', beginSignIn, LoginViews.loginMain],
 ])('a fault of a clinic’s script in %s costs only that, and is reported', (_place, draw, rest) => {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { config, shippedConfiguration } from '../config';
+import { config, type Replacement, shippedConfiguration } from '../config';
 import { installTexts } from './install-texts';
 import { texts } from './texts';
 import { homeTable } from './texts/tables';
@@ -81,6 +81,8 @@ describe('an edition with a name of its own', () => {
       {
         localReplacements: [
           { old: '(', new: '' },
+          { old: 'Clinic' } as Replacement,
+          { new: 'x' } as Replacement,
           { old: 'Clinic', new: 'Praxis' },
         ],
       },

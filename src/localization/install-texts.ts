@@ -77,6 +77,8 @@ function replaceWords(replacements: Replacement[]): void {
 }
 
 function replaceInTexts({ old, new: replacement, skipLocals }: Replacement): void {
+  if (old === undefined || replacement === undefined)
+    throw new Error(`A replacement of texts lacks its "old" or its "new": ${old}, ${replacement}`);
   const pattern = new RegExp(old, 'g');
   for (const [key, text] of Object.entries(texts)) {
     if (typeof text !== 'string' || skipLocals?.includes(key)) continue;

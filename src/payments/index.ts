@@ -20,6 +20,7 @@ export {
 export type { PaidService, Voucher } from './model/payment-settings';
 export type { DoctorPrice, Price } from './model/price';
 export { type DoctorPrepayment, PaymentStatus, type SharePayment } from './model/share-payments';
+export type { PromoCode } from './price-service';
 export { getPrepaymentInfo, type PrepaymentInfo } from './rules/prepayment-info';
 export { priceParts } from './rules/price-parts';
 export { addSubscriptionView, subscriptionsView } from './subscriptions/views';

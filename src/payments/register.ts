@@ -47,9 +47,7 @@ export function registerPayments(services: Services): void {
   });
   appRequests.register('payment-result', (_token, link) => takePaymentResult(services, link));
   appRequests.register('add-voucher', async (code) => {
-    const openVouchers = await loadVouchers(services);
-    // The other requests don't wait for the service's answer.
-    void claimLinkedVoucher(services, code, openVouchers);
+    await claimLinkedVoucher(services, code, await loadVouchers(services));
   });
 }
 

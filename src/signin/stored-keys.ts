@@ -11,8 +11,6 @@ export const storedHere = {
   appleAccountData: record<{ givenName?: string; familyName?: string }>('appleAccountData'),
   /** two letters, by internet address; each look-up writes it anew */
   initialCountryCode: text('initialCountryCode'),
-  /** that somebody without an account came with; deleted when an account takes over the anonymous data */
-  familyInvitationCode: text('familyInvitationCode'),
   /** deleted by nothing */
   analyticsClientId: text('analyticsClientId'),
 

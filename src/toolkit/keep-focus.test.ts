@@ -24,7 +24,7 @@ test.each([
 test.each([
   ['what has come in its place', ['back', 'news', 'write'], 'news'],
   ['what followed it', ['back', 'write'], 'write'],
-  ['what stood before it', ['back'], 'back'],
+  ['whatever is still to come', ['back'], ''],
 ])('a control that goes while another view is shown leaves the focus to %s', (_what, left, expected) => {
   const draw = (names: string[]) => {
     for (const old of document.querySelectorAll('button')) if (!names.includes(old.id)) old.remove();
@@ -37,6 +37,19 @@ test.each([
   draw(['back', 'answer', 'write']);
   const goOn = neighboursOf(document.getElementById('answer')!, document.body);
   draw(left);
+  goOn();
+  expect(document.activeElement?.id).toBe(expected);
+});
+
+test.each([
+  ['the button in its place', '<p>Rated</p><button id="change">', 'change'],
+  ['what is left of the message', '<p>Missed</p>', 'asks'],
+  ['the next message, as nothing is left', '', 'view'],
+])('a button of a message that goes leaves the focus to %s', async (_what, left, expected) => {
+  document.body.innerHTML = `<article><button id="old"></button></article>
+    <article id="asks"><button id="answer"></button></article><article><button id="view"></button></article>`;
+  const goOn = neighboursOf(document.getElementById('answer')!, document.body);
+  document.getElementById('asks')!.innerHTML = left;
   goOn();
   expect(document.activeElement?.id).toBe(expected);
 });

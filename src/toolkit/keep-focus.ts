@@ -10,38 +10,38 @@ function focusInside(control?: HTMLElement): void {
   element?.focus({ preventScroll: true });
 }
 
-/** Remembers what stands before a control that may go unseen. Answers how to bring the focus on then: to what follows there by
- *  that time, else to what stood before. */
-export function neighboursOf(control: Element, place: Element): () => void {
-  const find = () => [...place.querySelectorAll<HTMLElement>(CONTROLS)];
+/** Remembers where a control stands that may go. Answers how to bring the focus on then: to what has come in its place, else
+ *  to what follows. What stood before is done with, and Enter would press it again: only among `rows` it is the next best. */
+export function neighboursOf(control: Element, place: Element, rows?: string): () => void {
+  const find = () => [...place.querySelectorAll<HTMLElement>(rows ?? CONTROLS)];
   const isBefore = (other: Node) => control.compareDocumentPosition(other) === Node.DOCUMENT_POSITION_PRECEDING;
   const before = new Set(find().filter(isBefore));
+  const article = control.closest('article');
   return () => {
     const controls = find();
     const last = controls.findLastIndex((one) => before.has(one));
-    focusInside(controls[last + 1] ?? controls[last]);
+    const next = controls[last + 1] ?? (rows && !article ? controls[last] : undefined);
+    // What is left of a message is nearer than the buttons of the next one.
+    const isLeft = article?.isConnected && article.childElementCount > 0;
+    focusInside(isLeft && !article.contains(next ?? null) ? article : next);
   };
 }
 
-/** A row or button that goes takes the focus with it. For whoever uses the keyboard it goes on at what follows there, else
- *  at what stood before. The value is a selector for those that may have it: a key that is held down presses again. */
+/** A row or button that goes takes the focus with it. For whoever uses the keyboard it goes on beside it. The value is a
+ *  selector for those that may have it: a key that is held down presses again. */
 export const vKeepsFocus: Directive<HTMLElement, string | undefined> = {
   mounted(list, { value = CONTROLS }) {
-    let focused: Node | undefined;
+    let focused: Element | undefined;
+    let goOn = () => {};
     list.addEventListener('focusin', ({ target }) => {
-      focused = target as Node;
+      focused = target as Element;
+      goOn = neighboursOf(focused, list, value);
     });
-    new MutationObserver((changes) => {
-      const loss = changes.find(({ removedNodes }) => [...removedNodes].some((node) => node.contains(focused ?? null)));
-      if (!loss || !isFocusFree() || focused?.isConnected) return;
+    new MutationObserver(() => {
+      if (!focused || focused.isConnected || !isFocusFree()) return;
       focused = undefined;
-      const place = loss.nextSibling ?? loss.target;
-      const controls = [...list.querySelectorAll<HTMLElement>(value)];
-      const isNext = (control: Node) =>
-        place.contains(control) || place.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING;
-      const next = controls.find(isNext) ?? controls.at(-1);
       // What has come in the place of the old control may want the focus itself.
-      setTimeout(() => isFocusFree() && focusInside(next));
+      setTimeout(() => isFocusFree() && goOn());
     }).observe(list, { childList: true, subtree: true });
   },
 };

@@ -1,6 +1,8 @@
+import { phones } from '../support/addresses';
 import { withCalls } from '../support/calls';
 import { expect, test } from '../support/fixtures';
 import { onPhone, startOnPhone } from '../support/phone-buttons';
+import { signIn } from '../support/sign-in-page';
 
 test.use({ launchOptions: withCalls });
 
@@ -47,6 +49,30 @@ for (const system of ['ios', 'android'] as const)
     await onPhone(page, 'startWithNotice', await write('Weber', 'call'), 'acceptCall');
     await endCall();
   });
+
+test('whoever has to sign in again on Android reads what becomes of an entry, and then has the call that they accepted', async ({
+  control,
+  page,
+}) => {
+  await page.goto(phones.android);
+  await signIn(page, control.patient);
+  await page.locator('#sectionTabStrip [data-section=profile]').click();
+  await page.getByRole('button', { name: 'Edit' }).first().click();
+  await page.getByLabel('First name').fill('Marthe');
+  // The web view's own question: whoever has typed something stays.
+  page.on('dialog', (dialog) => dialog.dismiss());
+  await onPhone(page, 'leave');
+  const [call] = await control.doctorWrites({ kind: 'call', isSilent: true });
+  await control.signOut();
+  const payload = { type: 'message', shareId: call!.shareId, messageId: call!._id };
+  await onPhone(page, 'pressNotice', payload, 'acceptCall');
+  await onPhone(page, 'comeBack');
+  await expect(page.getByText('What was left unfinished here may be lost')).toBeVisible();
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await page.getByRole('textbox', { name: 'Password' }).fill(control.patient.password);
+  await page.keyboard.press('Enter');
+  await expect(page.locator('#video-call')).toBeVisible();
+});
 
 for (const system of ['ios', 'android'] as const)
   test(`a dose that is due opens the reminders on ${system} each time`, async ({ control, page }) => {

@@ -13,6 +13,8 @@ interface ReadPage {
   texts: Record<string, { left: number; top: number }>;
   /** where one sees the blue of a pen, inside `place` */
   inkIn(place: Place): Promise<Place>;
+  /** how it looks on paper */
+  print(): Promise<ImageData>;
 }
 
 interface Canvases {
@@ -37,12 +39,13 @@ export async function readPdf(data: Uint8Array): Promise<ReadPage[]> {
           : [],
       ),
     );
-    const inkIn = async (place: Place) => {
+    const draw = async (intent: 'display' | 'print') => {
       const { canvas, context } = (document.canvasFactory as Canvases).create(viewport.width, viewport.height);
-      await page.render({ canvas, viewport }).promise;
-      return findInk(context.getImageData(0, 0, canvas.width, canvas.height), place);
+      await page.render({ canvas, viewport, intent }).promise;
+      return context.getImageData(0, 0, canvas.width, canvas.height);
     };
-    pages.push({ texts, inkIn });
+    const inkIn = async (place: Place) => findInk(await draw('display'), place);
+    pages.push({ texts, inkIn, print: () => draw('print') });
   }
   return pages;
 }

@@ -1,3 +1,4 @@
+import { dust } from '../../messages/findings/dust';
 import { text } from '../texts';
 import { type Illness, medicine, note, symptom } from './illness';
 
@@ -6,6 +7,15 @@ const fever = text('Fever', 'Fieber', 'Висока температура');
 
 /** 16. Her blood shows when she lacked iron. */
 export const daughter: Illness[] = [
+  {
+    name: dust.name,
+    course: [
+      [26, 2],
+      [9, 1],
+    ],
+    symptoms: [symptom(text('Sneezing', 'Niesen', 'Кихане'), [[26, 2]])],
+    items: [],
+  },
   {
     name: text('Acne', 'Akne', 'Акне'),
     course: [

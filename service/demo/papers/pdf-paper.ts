@@ -1,8 +1,8 @@
 import { breakTextIntoLines, PDFDocument, type PDFFont, type PDFPage, rgb } from 'pdf-lib';
-import { fontkit } from '../../../src/documents/model/read-font';
 import { type Text, text } from '../texts';
 import { bold, regular } from './fonts';
 import { hospital, type OnPaper } from './on-paper';
+import { fontkit } from './read-font';
 
 const A4: [number, number] = [595, 842];
 export const LEFT = 60;

@@ -35,9 +35,9 @@ export const takenCase: Day[] = [
       iSend(() => ({ botData: summary })),
       sends('taken'),
       they(
-        'Hello, I have your picture before me. It isn’t catching. Have you used a new soap or cream?',
-        'Guten Tag, Ihr Bild liegt vor mir. Ansteckend ist es nicht. Haben Sie eine neue Seife oder Creme benutzt?',
-        'Здравейте, снимката Ви е пред мен. Не е заразно. Използвали ли сте нов сапун или крем?',
+        'Hello, I have your picture before me. It doesn’t look catching. Have you used a new soap or cream?',
+        'Guten Tag, Ihr Bild liegt vor mir. Ansteckend sieht es nicht aus. Haben Sie eine neue Seife oder Creme benutzt?',
+        'Здравейте, снимката Ви е пред мен. Не изглежда заразно. Използвали ли сте нов сапун или крем?',
       ),
       me('Yes, a new sun cream.', 'Ja, eine neue Sonnencreme.', 'Да, нов слънцезащитен крем.'),
     ],

@@ -14,8 +14,8 @@ export const everydayTalks: Text[][] = [
       'Danke. Das ist für Ihr Alter in Ordnung.',
       'Благодаря. За Вашата възраст е добре.',
     ),
-    text('Should I go on with the tablets?', 'Soll ich die Tabletten weiter nehmen?', 'Да продължа ли с таблетките?'),
-    text('Yes, the same dose.', 'Ja, in derselben Dosis.', 'Да, в същата доза.'),
+    text('Should I go on measuring?', 'Soll ich weiter messen?', 'Да продължа ли да меря?'),
+    text('Once a month is enough.', 'Einmal im Monat genügt.', 'Веднъж месечно е достатъчно.'),
   ],
   [
     text(
@@ -114,9 +114,9 @@ export const everydayTalks: Text[][] = [
   ],
   [
     text(
-      'I forgot my tablet this morning. Should I take two tomorrow?',
-      'Ich habe heute früh die Tablette vergessen. Soll ich morgen zwei nehmen?',
-      'Сутринта забравих таблетката. Утре две ли да взема?',
+      'I forgot my vitamin D this morning. Should I take two tomorrow?',
+      'Ich habe heute früh das Vitamin D vergessen. Soll ich morgen zwei nehmen?',
+      'Сутринта забравих витамин D. Утре две ли да взема?',
     ),
     text(
       'No, never two. Just go on as usual.',
@@ -176,7 +176,7 @@ export const everydayTalks: Text[][] = [
       'На кутията от аптеката пише друго име. Същото ли е?',
     ),
     text('What does it say under the name?', 'Was steht unter dem Namen?', 'Какво пише под името?'),
-    text('Ramipril 5 mg.', 'Ramipril 5 mg.', 'Рамиприл 5 mg.'),
+    text('Paracetamol 500 mg.', 'Paracetamol 500 mg.', 'Парацетамол 500 mg.'),
     text(
       'Then it is the same, only cheaper.',
       'Dann ist es dasselbe, nur billiger.',

@@ -1,4 +1,5 @@
 import { filesOf } from '../../messages/cards/documents';
+import { rash } from '../../messages/findings/rash';
 import { by, type Day, iSend, me, sends, they } from './story';
 
 /** The daughter's doctor. */
@@ -96,7 +97,7 @@ export const familyDoctor: Day[] = [
         'Имам обрив на ръката, който сърби нощем.',
       ),
       iSend((scene) => ({ images: filesOf(scene, 'IMG_20480.jpg') })),
-      sends('consent'),
+      sends('consent', {}, rash),
     ],
   },
   {

@@ -1,8 +1,10 @@
 import type { Share } from '../../../src/doctors';
 import type { ThreadMessage } from '../../../src/messages';
+import { markSent } from '../../documents/mark-sent';
 import { type CardName, cards } from '../../messages/cards';
 import type { Scene } from '../../messages/cards/card';
 import type { StoredMessage } from '../../messages/conversation';
+import type { Finding } from '../../messages/findings/finding';
 import { newId, type Patient } from '../../world';
 import { directory } from '../directory';
 import { daysAgo, inLanguage, text } from '../texts';
@@ -29,8 +31,8 @@ export const me = (...words: Words): Line => ({ isOwn: true, write: ({ say }) =>
 
 export const they = (...words: Words): Line => ({ write: ({ say }) => ({ message: say(text(...words)) }) });
 
-export const sends = (card: CardName, fields: Partial<ThreadMessage> = {}): Line => ({
-  write: (scene) => ({ ...cards[card].write(scene), ...fields }),
+export const sends = (card: CardName, fields: Partial<ThreadMessage> = {}, finding?: Finding): Line => ({
+  write: (scene) => ({ ...cards[card].write({ ...scene, finding }), ...fields }),
 });
 
 /** Something else than a text. */
@@ -71,6 +73,7 @@ export function tell(patient: Patient, share: Share & { _id: string }, days: Day
         dateCreated: date,
         dateUpdated: date,
       };
+      if (isOwn) markSent(patient, message.images);
       messages.push(message);
       // What a doctor sends depends on what was written before.
       patient.records('message').push(message);

@@ -13,10 +13,10 @@ const PAUSE = 11 * 60_000;
 const talkLength = everydayTalks.flat().length / everydayTalks.length;
 const daysBetween = (YEARS * 365 - LAST) / (MESSAGES / talkLength);
 
-/** Values wander from talk to talk, the same way for everybody. */
+/** Values wander from talk to talk, the same way for everybody: never so far that a doctor would say more. */
 const valuesOf = (talk: number, language: string): Record<string, string> => ({
-  pressure: `${126 + ((talk * 7) % 23)}/${78 + ((talk * 5) % 13)}`,
-  temperature: new Intl.NumberFormat(language, { minimumFractionDigits: 1 }).format(37.4 + ((talk * 3) % 14) / 10),
+  pressure: `${112 + ((talk * 7) % 23)}/${70 + ((talk * 5) % 13)}`,
+  temperature: new Intl.NumberFormat(language, { minimumFractionDigits: 1 }).format(37.3 + ((talk * 3) % 7) / 10),
   days: String(2 + ((talk * 11) % 9)),
 });
 

@@ -1,15 +1,15 @@
 import type { Appointment } from '../../../src/messages';
 import { spoken, text } from '../../demo/texts';
 import { callOf, cardOf, newAppointment } from '../../partner/appointment';
-import { freeDays } from '../../partner/free-times';
+import { freeTimes } from '../../partner/free-times';
 import { newId } from '../../world';
 import { type Card, daysAfter, priceOf, type Scene } from './card';
 
 const MINUTE = 60_000;
 
 /** Writes the appointment into the connection, as the booking partner does, and tells of it. */
-function book({ share }: Scene, start: string, facts: Partial<Appointment>) {
-  const appointment = newAppointment(start, facts);
+function book({ patient, share }: Scene, start: string, facts: Partial<Appointment>) {
+  const appointment = newAppointment(start, patient, facts);
   share.ordavioAppointments = [...(share.ordavioAppointments ?? []), appointment];
   return cardOf(appointment);
 }
@@ -17,7 +17,7 @@ function book({ share }: Scene, start: string, facts: Partial<Appointment>) {
 /** The first time that the doctor has after so many days, as the booking partner offers it. */
 function freeTime(scene: Scene, days: number): string {
   const { doctorAwayMode: awayMode, doctorId = '' } = scene.share.associatedDoctor ?? {};
-  const times = freeDays({ awayMode, doctorId }, scene.patient).flatMap((day) => day.times);
+  const times = freeTimes({ awayMode, doctorId }, scene.patient);
   const earliest = daysAfter(scene, days, 0);
   return times.find((start) => start >= earliest) ?? daysAfter(scene, days);
 }
@@ -30,13 +30,13 @@ const byVideo = ({ say, share }: Scene, minutes = 20): Partial<Appointment> => (
 
 /** Nobody has paid for it, nor is asked to. */
 export const appointment: Card = {
-  words: text('appointment', 'termin', 'запиш'),
+  words: text('appointment', 'Termin', 'записан час'),
   write: (scene) => book(scene, freeTime(scene, 2), byVideo(scene)),
 };
 
 /** It begins soon, so the waiting room is open. */
 export const appointmentNow: Card = {
-  words: text('waiting room', 'wartezimmer', 'чакалн'),
+  words: text('waiting room', 'Wartezimmer', 'чакалня'),
   write: (scene) => book(scene, new Date(Date.parse(scene.date) + 5 * MINUTE).toISOString(), byVideo(scene)),
 };
 
@@ -52,7 +52,7 @@ export const unpaidAppointment: Card = {
 };
 
 export const visit: Card = {
-  words: text('visit', 'besuch', 'преглед(?!а[йтхл])'),
+  words: text('visit', 'Besuch', 'преглед'),
   write: (scene) =>
     book(scene, freeTime(scene, 9), {
       aptInPerson: true,

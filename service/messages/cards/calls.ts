@@ -7,12 +7,12 @@ import type { Card, Scene } from './card';
 const newCall = () => ({ callId: newId(), version: 2, useVP8: true }) as const;
 
 export const call: Card = {
-  words: text('call(?!ed)', 'anruf|videoanruf|per\\svideo|rufen\\ssie\\smich', 'обад|по\\sвидео|видеоразговор'),
+  words: text('call', 'Anruf', 'обаждане'),
   write: () => ({ ...newCall(), callRequestStart: true }),
 };
 
 export const audioCall: Card = {
-  words: text('phone', 'telefon', 'телефон'),
+  words: text('phone', 'Telefon', 'телефон'),
   write: () => ({ ...newCall(), callRequestStart: true, isAudioCall: true }),
 };
 

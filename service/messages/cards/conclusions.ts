@@ -1,22 +1,15 @@
 import { type Text, text } from '../../demo/texts';
 import { findingOf, medicinesFor } from '../findings';
-import type { Card } from './card';
+import { type Card, notPrepared } from './card';
 import { newPrescription } from './prescriptions';
 
-/** Said in place of what a doctor can't know yet. */
-export const knownTooLittle = text(
-  'For that I still know too little. What troubles you most?',
-  'Dafür weiß ich noch zu wenig. Was macht Ihnen am meisten zu schaffen?',
-  'За това все още знам твърде малко. Какво Ви мъчи най-много?',
-);
-
 export const diagnosis: Card = {
-  words: text('diagnosis', 'diagnose', 'диагноз'),
+  words: text('diagnosis', 'Diagnose', 'диагноза'),
   write(scene) {
     const { say } = scene;
     const finding = findingOf(scene);
-    if (!finding) return { message: say(knownTooLittle) };
-    const medicines = medicinesFor(scene, finding);
+    if (!finding) return cannotHelp.write(scene);
+    const medicines = medicinesFor(scene, [finding]);
     const prescription = medicines.length ? newPrescription(scene, medicines) : undefined;
     return {
       conclusionType: 'diagnosis',
@@ -32,11 +25,11 @@ export const diagnosis: Card = {
 };
 
 export const treatmentPlan: Card = {
-  words: text('treatment plan', 'behandlungsplan', 'план за лечение|плана\\sза\\sлечение'),
+  words: text('treatment plan', 'Behandlungsplan', 'план за лечение'),
   write(scene) {
     const { say } = scene;
     const plan = findingOf(scene)?.plan;
-    if (!plan) return { message: say(knownTooLittle) };
+    if (!plan) return { message: say(notPrepared) };
     return {
       conclusionType: 'treatmentPlanConclusion',
       conclusion: JSON.stringify({ name: say(plan.name), description: say(plan.description) }),

@@ -11,7 +11,7 @@ export function filesOf({ patient, share }: Scene, ...names: string[]) {
 }
 
 export const documents: Card = {
-  words: text('document', 'dokument', 'документ'),
+  words: text('document', 'Dokument', 'документ'),
   write: (scene) => ({
     images: filesOf(scene, 'blood-test.pdf'),
     message: scene.say(
@@ -25,7 +25,7 @@ export const documents: Card = {
 };
 
 export const documentToSign: Card = {
-  words: text('sign(?!\\p{L})', 'unterschr', 'подпис'),
+  words: text('sign', 'Unterschrift', 'подпис'),
   write: (scene) => ({
     images: filesOf(scene, 'consent.pdf'),
     message: scene.say(
@@ -39,18 +39,18 @@ export const documentToSign: Card = {
 };
 
 export const pictures: Card = {
-  words: text('picture', 'bilder', 'снимк'),
+  words: text('picture', 'Bild', 'снимка'),
   write: (scene) => ({ images: filesOf(scene, 'knee-x-ray.jpg', 'discharge-letter-1.jpg', 'knee.dcm') }),
 };
 
 export const voice: Card = {
-  words: text('voice', 'stimme', 'глас'),
+  words: text('voice', 'Stimme', 'глас'),
   write: ({ patient, share }) => ({
     audio: voiceOf(patient, voiceOfDoctor(share.associatedDoctor?.doctorName)),
   }),
 };
 
 export const videoRequest: Card = {
-  words: text('video', 'video', 'видео'),
+  words: text('video', 'Video', 'видео'),
   write: () => ({ systemMessageType: 'VideoRequestMessage', customMessageData: {} }),
 };

@@ -23,29 +23,29 @@ const asksForHeadaches = ({ share }: Scene) =>
   ['cardiology', 'general', 'neurology'].includes(specialtyOf(share.associatedDoctor?.doctorSpecialty?.[0]) ?? '');
 
 export const questionnaire: Card = {
-  words: text('questionnaire', 'fragebogen', 'въпросник'),
+  words: text('questionnaire', 'Fragebogen', 'въпросник'),
   write: (scene) => asks(asksForHeadaches(scene) ? 'headache' : 'medical-history')(scene),
 };
 
 export const shortQuestionnaire: Card = {
-  words: text('short questionnaire', 'kurzer fragebogen|kurzen fragebogen', 'кратък въпросник'),
+  words: text('short questionnaire', 'kurzer Fragebogen', 'кратък въпросник'),
   write: asks('before-visit'),
 };
 
 export const longQuestionnaire: Card = {
-  words: text('long questionnaire', 'langer fragebogen|langen fragebogen', 'дълъг въпросник'),
+  words: text('long questionnaire', 'langer Fragebogen', 'дълъг въпросник'),
   write: asks('medical-history'),
 };
 
 /** with every kind of question */
 export const fullQuestionnaire: Card = {
-  words: text('full questionnaire', 'ganzer fragebogen|ganzen fragebogen', 'пълен въпросник'),
+  words: text('full questionnaire', 'ganzer Fragebogen', 'пълен въпросник'),
   write: asks('admission', 'medical-form-request-card-chat'),
 };
 
 /** one question on each page */
 export const pagedQuestionnaire: Card = {
-  words: text('paged questionnaire', 'fragebogen mit seiten', 'въпросник по страници'),
+  words: text('paged questionnaire', 'Fragebogen mit Seiten', 'въпросник по страници'),
   write: asks('after-visit'),
 };
 

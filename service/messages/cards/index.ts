@@ -1,4 +1,4 @@
-import { asksFor } from '../wishes';
+import type { Text } from '../../demo/texts';
 import { appointment, appointmentNow, cancelledAppointment, unpaidAppointment, visit } from './appointments';
 import { audioCall, call, callEnd, groupCall, recordedCall, recordingsReady } from './calls';
 import type { Card } from './card';
@@ -12,12 +12,12 @@ import {
   questionnaire,
   shortQuestionnaire,
 } from './forms';
-import { apps, assistant, campaign, notice, subscription, taken } from './notices';
+import { apps, assistant, campaign, notice, plans, subscription, taken } from './notices';
 import { cardPaid, consultationPaid, depositPaid, paidService, payment } from './payments';
 import { changedPrescription, prescription } from './prescriptions';
 import { consent, referral, referredDoctor } from './referrals';
 
-/** Everything that doctors send besides texts. When a patient's words fit more than one, the first is sent. */
+/** Everything that doctors send besides texts. */
 export const cards = {
   prescription,
   diagnosis,
@@ -27,7 +27,6 @@ export const cards = {
   appointment,
   visit,
   payment,
-  // Before the one whose word is in theirs.
   shortQuestionnaire,
   longQuestionnaire,
   fullQuestionnaire,
@@ -41,6 +40,7 @@ export const cards = {
   call,
   videoRequest,
   campaign,
+  plans,
   subscription,
   notice,
   assistant,
@@ -66,6 +66,17 @@ export const cards = {
 
 export type CardName = keyof typeof cards;
 
-/** The card that a patient asks for. */
-export const wishedCard = (message: string): Card | undefined =>
-  Object.values<Card>(cards).find(({ words }) => words && asksFor(message, words));
+const withName = (message: string, isNamed: (name: string) => string) =>
+  Object.values<Card>(cards).find(({ words = {} }) =>
+    Object.values(words).some((name) => new RegExp(isNamed(name), 'iu').test(message)),
+  );
+
+const NO_WORD = '[^\\p{L}\\p{N}]*';
+
+/** The card of which a message says only the name, in any language and number. */
+export const cardCalled = (message = ''): Card | undefined =>
+  withName(message, (name) => `^${NO_WORD}${name}\\p{L}{0,3}${NO_WORD}$`);
+
+/** The name of a card that a message has among other words. */
+export const namedIn = (message: string): Text | undefined =>
+  withName(message, (name) => `(?<!\\p{L})${name}(?!\\p{L})`)?.words;

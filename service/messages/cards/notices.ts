@@ -5,17 +5,17 @@ import { installProtocol } from '../../protocols/installed';
 import { sign } from '../../protocols/sign';
 import { newId } from '../../world';
 import { findingOf } from '../findings';
-import type { Card } from './card';
+import { type Card, notPrepared } from './card';
 
 export const notice: Card = {
-  words: text('notice(?!\\p{L})', 'hinweis', 'известие'),
+  words: text('notice', 'Hinweis', 'известие'),
   write: ({ say }) => ({
     isSystemMessageCard: true,
     message: say(
       text(
-        'The practice is closed on Friday.\nIn an emergency call 112.',
-        'Die Praxis ist am Freitag geschlossen.\nIm Notfall rufen Sie 112 an.',
-        'В петък кабинетът е затворен.\nПри спешност се обадете на 112.',
+        'We are closed on Friday.\nIn an emergency call 112.',
+        'Am Freitag haben wir geschlossen.\nIm Notfall rufen Sie die 112 an.',
+        'В петък не работим.\nПри спешност се обадете на 112.',
       ),
     ),
   }),
@@ -35,8 +35,23 @@ export const subscription: Card = {
   }),
 };
 
+export const plans: Card = {
+  words: text('subscription', 'Abonnement', 'абонамент'),
+  write: ({ say, share: { associatedDoctor: { doctorSubscriptionSetting: plans } = {} } }) => ({
+    message: say(
+      plans
+        ? text(
+            'My subscriptions stand on my page: press my name above our conversation.',
+            'Meine Abonnements stehen auf meiner Seite: Drücken Sie über unserem Gespräch auf meinen Namen.',
+            'Абонаментите ми са на моята страница: натиснете името ми над разговора.',
+          )
+        : notPrepared,
+    ),
+  }),
+};
+
 export const campaign: Card = {
-  words: text('campaign', 'kampagne', 'кампани'),
+  words: text('campaign', 'Kampagne', 'кампания'),
   write: ({ say, share: { associatedDoctor: { doctorWebsite: website } = {} } }) => ({
     campaign: {
       name: say(text('Heart week', 'Herzwoche', 'Седмица на сърцето')),
@@ -59,7 +74,7 @@ export const campaign: Card = {
 };
 
 export const assistant: Card = {
-  words: text('assistant', 'assistent', 'асистент'),
+  words: text('assistant', 'Assistent', 'асистент'),
   write: ({ date, say }) => ({
     assistantMessage: {
       welcome: true,
@@ -84,7 +99,7 @@ export const assistant: Card = {
 
 /** The doctor added care protocols to the patient's home page. */
 export const apps: Card = {
-  words: text('apps', 'apps', 'приложени'),
+  words: text('apps', 'Apps', 'приложения'),
   write(scene) {
     const { patient, say, share } = scene;
     const key = findingOf(scene)?.app;

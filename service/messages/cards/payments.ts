@@ -32,7 +32,7 @@ function ask({ share }: Scene, facts: Partial<PaymentMessage> = {}) {
 }
 
 export const payment: Card = {
-  words: text('payment', 'bezahl', 'плащан'),
+  words: text('payment', 'Zahlung', 'плащане'),
   write: (scene) => ask(scene),
 };
 

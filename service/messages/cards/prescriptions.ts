@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto';
 import { type Text, text } from '../../demo/texts';
-import { prescribedBy } from '../findings';
-import type { Card, Scene } from './card';
+import { medicinesFor } from '../findings';
+import { type Card, notPrepared, type Scene } from './card';
 
 const GENDERS = ['', 'male', 'female'];
 
@@ -40,17 +40,11 @@ export function newPrescription({ patient, share, date, say }: Scene, medicines:
   };
 }
 
-const nothingToRenew = text(
-  'In your record I find no medicine that I could renew. Which one do you need?',
-  'In Ihrer Akte finde ich kein Medikament, das ich verlängern könnte. Welches brauchen Sie?',
-  'В досието Ви не намирам лекарство, което да подновя. От кое имате нужда?',
-);
-
 export const prescription: Card = {
-  words: text('prescription', 'rezept', 'рецепт'),
+  words: text('prescription', 'Rezept', 'рецепта'),
   write(scene) {
-    const medicines = prescribedBy(scene);
-    if (!medicines.length) return { message: scene.say(nothingToRenew) };
+    const medicines = medicinesFor(scene);
+    if (!medicines.length) return { message: scene.say(notPrepared) };
     return {
       conclusionType: 'patientPrescription',
       conclusion: JSON.stringify({ prescription: newPrescription(scene, medicines) }),
@@ -63,7 +57,7 @@ export const changedPrescription: Card = {
   write: (scene) => ({
     customMessageData: {
       messageTemplateId: 'prescription-msg-card',
-      prescription: newPrescription(scene, prescribedBy(scene)),
+      prescription: newPrescription(scene, medicinesFor(scene)),
     },
   }),
 };

@@ -5,8 +5,7 @@ import { text } from '../../demo/texts';
 import { isAway } from '../../doctors/away';
 import { newId } from '../../world';
 import { findingOf } from '../findings';
-import type { Card, Scene } from './card';
-import { knownTooLittle } from './conclusions';
+import { type Card, notPrepared, type Scene } from './card';
 
 const PENDING = 1;
 
@@ -50,11 +49,11 @@ function referralOf({ patient, share }: Scene, field: Specialty) {
 
 /** Asks the patient whether another doctor may take over. */
 export const consent: Card = {
-  words: text('referral|refer\\sme', 'überweis', 'направлени'),
+  words: text('referral', 'Überweisung', 'направление'),
   write(scene) {
     const { say } = scene;
     const referral = findingOf(scene)?.referral;
-    if (!referral) return { message: say(knownTooLittle) };
+    if (!referral) return { message: say(notPrepared) };
     return {
       systemMessageType: 'referralConsentRequestMessage',
       message: say(referral.message),

@@ -9,12 +9,11 @@ const IN_THE_MORNING = text(
 
 export const bloodPressure: Finding = {
   fields: ['cardiology', 'general'],
-  signs: text('(high )?blood pressure', 'bluthochdruck|blutdruck', 'кръвно|високо кръвно'),
   name: text('High blood pressure', 'Bluthochdruck', 'Високо кръвно налягане'),
   description: text(
-    'Your blood pressure was too high for weeks. Your heart and your kidneys have taken no harm from it, and with treatment it stays that way.',
-    'Ihr Blutdruck war über Wochen zu hoch. Herz und Nieren haben dadurch keinen Schaden genommen, und mit der Behandlung bleibt das so.',
-    'Кръвното Ви беше твърде високо седмици наред. Сърцето и бъбреците не са увредени, а с лечението ще остане така.',
+    'Your blood pressure was too high for weeks. One doesn’t feel that, but heart and kidneys do: treatment protects them.',
+    'Ihr Blutdruck war über Wochen zu hoch. Man spürt das nicht, Herz und Nieren aber schon: Die Behandlung schützt sie.',
+    'Кръвното Ви беше твърде високо седмици наред. Човек не го усеща, но сърцето и бъбреците – да: лечението ги пази.',
   ),
   advice: text(
     'Go on measuring in the morning, take a walk in the evening, and use less salt.',

@@ -3,13 +3,11 @@ import type { Finding } from './finding';
 
 export const dust: Finding = {
   fields: ['paediatrics', 'otolaryngology', 'pulmonology'],
-  signs: text('sneez', 'nies', 'киха'),
-  isTold: true,
   name: text('Allergic cold', 'Allergischer Schnupfen', 'Алергична хрема'),
   description: text(
-    'The nose reacts to house dust. That is annoying, but harmless, and it can be treated well. The lungs are clear, so the cough comes from the nose, too.',
-    'Die Nase reagiert auf Hausstaub. Das ist lästig, aber harmlos und gut behandelbar. Die Lunge ist frei, auch der Husten kommt also von der Nase.',
-    'Носът реагира на домашен прах. Това е неприятно, но безобидно и се лекува добре. Белите дробове са чисти, значи и кашлицата идва от носа.',
+    'Sneezing in the morning speaks for house dust. Without fever and breathlessness the cough probably comes from the nose, too. An allergy test would make it sure.',
+    'Niesen am Morgen spricht für Hausstaub. Ohne Fieber und Atemnot kommt wahrscheinlich auch der Husten von der Nase. Sicher wäre es mit einem Allergietest.',
+    'Кихането сутрин говори за домашен прах. Без температура и задух вероятно и кашлицата идва от носа. Сигурно би станало с тест за алергия.',
   ),
   advice: text(
     'Wash the bedding hot every week, and air the bedroom before sleep.',

@@ -4,13 +4,12 @@ import type { PrescribedMedicine } from '../cards/prescriptions';
 
 type Words = 'message' | 'note';
 
-/** What a doctor can find and do, as far as the patient's record or letters tell of it. */
+/** What a doctor says and does about an illness that stands in the patient's record. Nobody has examined anybody: so it says
+ *  nothing that only an examination could tell. */
 export interface Finding {
   /** Doctors who look after it. */
   fields: Specialty[];
-  /** words that tell of it: in the patient's conditions, unless it is enough that the patient writes of it */
-  signs: Text;
-  isTold?: boolean;
+  /** as the record calls it */
   name: Text;
   description: Text;
   advice: Text;

@@ -1,9 +1,9 @@
 import type { Condition, Treatment } from '../../../src/records';
 import { specialtyOf } from '../../demo/property-tags';
+import { asTyped } from '../../demo/texts';
 import { medicineNamed } from '../../records/medicines';
 import type { Scene } from '../cards/card';
 import type { PrescribedMedicine } from '../cards/prescriptions';
-import { holds } from '../words';
 import { bloodPressure } from './blood-pressure';
 import { dust } from './dust';
 import type { Finding } from './finding';
@@ -14,30 +14,29 @@ import { thyroid } from './thyroid';
 const findings = [bloodPressure, thyroid, knee, rash, dust];
 
 const DAY = 86_400_000;
+/** years */
+const CHILDHOOD = 12;
 
 const personOf = ({ patient, share }: Scene) => patient.family.get(share.childId ?? '') ?? patient;
 
-const ofField = ({ share }: Scene): Finding[] => {
-  const field = specialtyOf(share.associatedDoctor?.doctorSpecialty?.[0]);
-  return findings.filter(({ fields }) => field && fields.includes(field));
-};
-
-/** What this doctor has found: nothing that isn't of their own field, or that nobody has told them. */
-export function findingOf(scene: Scene): Finding | undefined {
-  const conditions = (personOf(scene).records('condition') as unknown as Condition[])
+/** What stands in the record and is of this doctor's own field. Children need doses of their own: for them it is nothing, as
+ *  for those whose age isn't known. */
+function findingsOf(scene: Scene): Finding[] {
+  const person = personOf(scene);
+  const [{ birthYear } = {}] = person.records('profile') as { birthYear?: number }[];
+  // The birthday may still be to come.
+  if (!birthYear || new Date(scene.date).getFullYear() - birthYear <= CHILDHOOD) return [];
+  const field = specialtyOf(scene.share.associatedDoctor?.doctorSpecialty?.[0]);
+  const conditions = (person.records('condition') as unknown as Condition[])
     .filter(({ isActive }) => isActive)
-    .map(({ name }) => name);
-  const letters = scene.patient
-    .records('message')
-    .filter(({ isOutgoing, shareId }) => isOutgoing && shareId === scene.share._id)
-    .map(({ message }) => String(message ?? ''))
-    .reverse();
-  const known = ofField(scene).filter(({ isTold, signs }) =>
-    (isTold ? letters : conditions).some((words) => holds(words, signs)),
+    .map(({ name }) => asTyped(name));
+  return findings.filter(
+    ({ fields, name }) =>
+      field && fields.includes(field) && Object.values(name).some((one) => conditions.includes(asTyped(one))),
   );
-  // What was written about last comes first.
-  return letters.map((letter) => known.find(({ signs }) => holds(letter, signs))).find(Boolean) ?? known[0];
 }
+
+export const findingOf = (scene: Scene): Finding | undefined => scene.finding ?? findingsOf(scene)[0];
 
 /** What the record says that is taken by the next day, as far as it is for one of these. */
 function renewedFor(scene: Scene, found: Finding[]): PrescribedMedicine[] {
@@ -56,14 +55,8 @@ function renewedFor(scene: Scene, found: Finding[]): PrescribedMedicine[] {
   });
 }
 
-/** What goes with a finding. */
-export function medicinesFor(scene: Scene, finding: Finding): PrescribedMedicine[] {
-  const renewed = renewedFor(scene, [finding]);
-  return renewed.length ? renewed : (finding.medicines ?? []);
-}
-
-/** All that this doctor prescribes. */
-export function prescribedBy(scene: Scene): PrescribedMedicine[] {
-  const renewed = renewedFor(scene, ofField(scene));
-  return renewed.length ? renewed : (findingOf(scene)?.medicines ?? []);
+/** What goes with these findings: without any, with all of this doctor's. */
+export function medicinesFor(scene: Scene, found = findingsOf(scene)): PrescribedMedicine[] {
+  const renewed = renewedFor(scene, found);
+  return renewed.length ? renewed : (found[0]?.medicines ?? []);
 }

@@ -3,12 +3,11 @@ import type { Finding } from './finding';
 
 export const knee: Finding = {
   fields: ['orthopaedics', 'general'],
-  signs: text('knee', 'knie', 'колян|коляно'),
-  name: text('Bruised knee', 'Knieprellung', 'Контузия на коляното'),
+  name: text('Knee pain', 'Knieschmerzen', 'Болка в коляното'),
   description: text(
-    'The bones are fine. What hurts on the stairs is the joint, which was bruised in your fall and needs some weeks.',
-    'Die Knochen sind in Ordnung. Auf der Treppe schmerzt das Gelenk, das bei Ihrem Sturz geprellt wurde und einige Wochen braucht.',
-    'Костите са здрави. По стълбите боли ставата, която е контузена при падането и има нужда от няколко седмици.',
+    'A knee that hurts on the stairs mostly needs some weeks, and exercise that doesn’t hurt. If it locks or swells again, somebody has to look at it.',
+    'Ein Knie, das auf der Treppe schmerzt, braucht meist einige Wochen und Bewegung, die nicht wehtut. Blockiert es oder schwillt es wieder an, muss es untersucht werden.',
+    'Коляно, което боли по стълбите, обикновено има нужда от няколко седмици и движение, което не боли. Ако блокира или отново се подуе, трябва да се прегледа.',
   ),
   advice: text(
     'Go on with the physiotherapy, and spare your knee in the garden.',

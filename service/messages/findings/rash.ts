@@ -3,13 +3,11 @@ import type { Finding } from './finding';
 
 export const rash: Finding = {
   fields: ['dermatology', 'general'],
-  signs: text('rash', 'ausschlag', 'обрив'),
-  isTold: true,
   name: text('Contact rash', 'Kontaktausschlag', 'Контактен обрив'),
   description: text(
-    'Your skin reacts to something that has touched it, such as a new cream. It isn’t catching, and it goes once the skin is left alone.',
-    'Ihre Haut reagiert auf etwas, das sie berührt hat, etwa eine neue Creme. Ansteckend ist das nicht, und es vergeht, sobald die Haut Ruhe hat.',
-    'Кожата реагира на нещо, което я е докоснало, например нов крем. Не е заразно и минава, щом кожата бъде оставена на мира.',
+    'On the picture it looks as if your skin reacts to something that has touched it, such as a new cream. That isn’t catching, and it mostly goes once the skin is left alone.',
+    'Auf dem Bild sieht es so aus, als ob Ihre Haut auf etwas reagiert, das sie berührt hat, etwa eine neue Creme. Ansteckend ist das nicht, und es vergeht meist, sobald die Haut Ruhe hat.',
+    'На снимката изглежда, че кожата реагира на нещо, което я е докоснало, например нов крем. Това не е заразно и обикновено минава, щом кожата бъде оставена на мира.',
   ),
   advice: text(
     'Leave out new creams and soaps, and don’t scratch.',

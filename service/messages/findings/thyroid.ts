@@ -3,12 +3,11 @@ import type { Finding } from './finding';
 
 export const thyroid: Finding = {
   fields: ['endocrinology', 'general'],
-  signs: text('underactive thyroid|thyroid', 'schilddrüse', '(намалена функция на )?щитовидна'),
   name: text('Underactive thyroid', 'Schilddrüsenunterfunktion', 'Намалена функция на щитовидната жлеза'),
   description: text(
-    'Your thyroid makes too little of its hormone. The tablet replaces what is missing, and your last values are good.',
-    'Ihre Schilddrüse bildet zu wenig von ihrem Hormon. Die Tablette ersetzt, was fehlt, und Ihre letzten Werte sind gut.',
-    'Щитовидната жлеза произвежда твърде малко хормон. Таблетката замества липсващото, а последните Ви стойности са добри.',
+    'Your thyroid makes too little of its hormone. The tablet replaces what is missing, and blood tests show whether the dose is right.',
+    'Ihre Schilddrüse bildet zu wenig von ihrem Hormon. Die Tablette ersetzt, was fehlt, und Blutproben zeigen, ob die Dosis stimmt.',
+    'Щитовидната жлеза произвежда твърде малко хормон. Таблетката замества липсващото, а кръвните изследвания показват дали дозата е точна.',
   ),
   advice: text(
     'Take the tablet half an hour before breakfast, and calcium only in the evening.',

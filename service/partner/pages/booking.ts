@@ -1,14 +1,13 @@
 import type { DirectoryDoctor } from '../../../src/doctors';
 import { escaped } from '../../site/document';
-import { type FreeDay, freeDays } from '../free-times';
+import { freeTimes } from '../free-times';
 import { addressOf, dayText, doctorHead, hidden, momentText, type Reader, timeText } from './parts';
 
 /** Everybody who can be booked, narrowed by the words of the search. */
 export function searchPage(doctors: DirectoryDoctor[], wanted: string, reader: Reader): string {
-  const { language, say } = reader;
+  const { say } = reader;
   const rows = doctors.map((doctor) => {
-    const next = freeDays(doctor).flatMap(({ times }) => times)[0]!;
-    const note = `${say('next')}: ${momentText(next, language)}`;
+    const note = `${say('next')}: ${momentText(freeTimes(doctor)[0]!, reader)}`;
     return `<li><a href="${addressOf(doctor)}">${doctorHead(doctor, reader, note)}</a></li>`;
   });
   return `<p class="lead">${escaped(say('bookLead'))}</p>
@@ -23,31 +22,33 @@ ${
 }
 
 /** Free times by day; `action` gets the chosen one as "time". */
-export function timesForm(days: FreeDay[], action: string, reader: Reader, fields = {}): string {
-  const { language, say } = reader;
-  const list = days.map(({ date, times }) => {
-    const buttons = times.map(
-      (start) => `<button name="time" value="${start}">${timeText(new Date(start), language)}</button>`,
-    );
-    return `<li><h3>${escaped(dayText(date, language))}</h3>
-<p class="times">${buttons.join('\n') || escaped(say('noTime'))}</p></li>`;
+export function timesForm(times: string[], action: string, reader: Reader, fields = {}): string {
+  const days = [...new Set(times.map((start) => dayText(start, reader)))].map((day) => {
+    const buttons = times
+      .filter((start) => dayText(start, reader) === day)
+      .map(
+        (start) =>
+          `<button name="time" value="${start}" aria-label="${escaped(momentText(start, reader))}">${timeText(start, reader)}</button>`,
+      );
+    return `<li><h3>${escaped(day)}</h3>
+<p class="times">${buttons.join('\n')}</p></li>`;
   });
-  return `<h2>${escaped(say('chooseTime'))}</h2>
-<form action="${action}">${hidden(fields)}<ul class="days">${list.join('\n')}</ul></form>`;
+  return `<h2>${escaped(reader.say('chooseTime'))}</h2>
+<form action="${action}">${hidden(fields)}<ul class="days">${days.join('\n')}</ul></form>`;
 }
 
-export function doctorPage(doctor: DirectoryDoctor, days: FreeDay[], isFavorite: boolean, reader: Reader): string {
+export function doctorPage(doctor: DirectoryDoctor, times: string[], isFavorite: boolean, reader: Reader): string {
   const label = reader.say(isFavorite ? 'removeFavorite' : 'addFavorite');
   return `${doctorHead(doctor, reader)}
 <form method="post" action="/favorites">${hidden({ doctor: doctor.doctorId! })}<button class="quiet" aria-pressed="${isFavorite}">${
     isFavorite ? '♥' : '♡'
   } ${escaped(label)}</button></form>
-${timesForm(days, '/booking', reader, { doctor: doctor.doctorId! })}`;
+${timesForm(times, '/booking', reader, { doctor: doctor.doctorId! })}`;
 }
 
 /** The last look before it is booked. */
 export function reviewPage(doctor: DirectoryDoctor, time: string, name: string, reader: Reader): string {
-  const { language, say } = reader;
+  const { say } = reader;
   const kinds = [
     ...(doctor.patientSetting?.hasVideoCalendar ? [['video', say('byVideo')]] : []),
     ['visit', say('visit')],
@@ -57,7 +58,7 @@ export function reviewPage(doctor: DirectoryDoctor, time: string, name: string, 
       `<label><input type="radio" name="kind" value="${value}"${index ? '' : ' checked'}> ${escaped(label!)}</label>`,
   );
   return `${doctorHead(doctor, reader)}
-<p class="moment">${escaped(momentText(time, language))}</p>
+<p class="moment">${escaped(momentText(time, reader))}</p>
 <p>${escaped(say('whose').replace('{0}', () => name))}</p>
 <form method="post" action="/booking">${hidden({ doctor: doctor.doctorId!, time })}
 <fieldset><legend>${escaped(say('kind'))}</legend>${choices.join('\n')}</fieldset>

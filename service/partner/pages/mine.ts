@@ -1,4 +1,5 @@
 import type { DirectoryDoctor } from '../../../src/doctors';
+import { sectionIcons } from '../../../src/shell/section-icons';
 import { escaped } from '../../site/document';
 import { type Booked, endOf } from '../appointments';
 import { addressOf, doctorHead, hidden, momentText, nameOf, type Reader } from './parts';
@@ -26,12 +27,18 @@ const kindOf = (booked: Booked, reader: Reader): string => {
   return joined(whoseOf(booked, reader), reader.say(aptInPerson ? 'visit' : 'byVideo'), aptClinic);
 };
 
+/** Before the first appointment: what would stand here, and the way there. */
+export const nothingBooked = ({ say }: Reader): string => `<div class="empty">
+<svg viewBox="0 0 24 24" aria-hidden="true"><path d="${sectionIcons.calendar}"/></svg>
+<strong>${escaped(say('noneMine'))}</strong>
+<a class="main" href="/">${escaped(say('book'))}</a></div>`;
+
 export function meetingList(meetings: Meeting[], empty: string, reader: Reader): string {
-  if (!meetings.length) return `<p class="lead">${escaped(empty)}</p>`;
+  if (!meetings.length) return empty;
   const rows = meetings.map((meeting) => {
     const note = joined(kindOf(meeting, reader), stateOf(meeting, reader));
     return `<li><a href="${appointmentAddress(meeting)}"><span class="moment">${escaped(
-      momentText(meeting.appointment.aptDate, reader.language),
+      momentText(meeting.appointment.aptDate, reader),
     )}</span>${doctorHead(meeting.doctor, reader, note)}</a></li>`;
   });
   return `<ul class="list">${rows.join('\n')}</ul>`;
@@ -66,11 +73,11 @@ function cancelling(meeting: Meeting, { say }: Reader): string {
 
 /** The last look before the appointment gets this time. */
 export function movePage(meeting: Meeting, time: string, reader: Reader): string {
-  const { language, say } = reader;
+  const { say } = reader;
   const address = `${appointmentAddress(meeting)}/move`;
-  const former = momentText(meeting.appointment.aptDate, language);
+  const former = momentText(meeting.appointment.aptDate, reader);
   return `${doctorHead(meeting.doctor, reader)}
-<p class="moment">${escaped(momentText(time, language))}</p>
+<p class="moment">${escaped(momentText(time, reader))}</p>
 <p>${escaped(say('insteadOf').replace('{0}', () => former))}</p>
 <form method="post" action="${address}">${hidden({ time })}<button class="main">${escaped(say('moveNow'))}</button></form>
 <p><a href="${address}">${escaped(say('otherTime'))}</a></p>`;
@@ -80,7 +87,7 @@ export function movePage(meeting: Meeting, time: string, reader: Reader): string
 function meetingFacts(meeting: Meeting, reader: Reader): string {
   const state = stateOf(meeting, reader);
   return `${doctorHead(meeting.doctor, reader)}
-<p class="moment">${escaped(momentText(meeting.appointment.aptDate, reader.language))}</p>
+<p class="moment">${escaped(momentText(meeting.appointment.aptDate, reader))}</p>
 <p>${escaped(kindOf(meeting, reader))}</p>${state && `<p class="state">${escaped(state)}</p>`}`;
 }
 

@@ -7,10 +7,16 @@ import { type Word, wordsIn } from '../words';
 /** Who reads a page, and in which words. */
 export interface Reader {
   language: string;
+  /** where they are, if their browser has told it */
+  timeZone?: string;
   say(word: Word): string;
 }
 
-export const readerIn = (language: string): Reader => ({ language, say: wordsIn(language) });
+export const readerIn = (language: string, timeZone?: string): Reader => ({
+  language,
+  timeZone,
+  say: wordsIn(language),
+});
 
 export const nameOf = ({ name, title }: DirectoryDoctor, { language }: Reader): string =>
   `${inLanguage(titleNames[title!] ?? text(''), language)} ${spoken(name, language)}`.trim();
@@ -20,15 +26,22 @@ export function specialtyName({ specialty = [] }: DirectoryDoctor, language: str
   return key ? inLanguage(specialtyNames[key], language) : '';
 }
 
-export const dayText = (date: Date, language: string): string =>
-  date.toLocaleDateString(language === 'en' ? 'en-GB' : language, { weekday: 'long', day: 'numeric', month: 'long' });
+const formatted = (start: string, { language, timeZone }: Reader, options: Intl.DateTimeFormatOptions): string =>
+  new Intl.DateTimeFormat(language === 'en' ? 'en-GB' : language, { timeZone, ...options }).format(new Date(start));
 
-export const timeText = (date: Date, language: string, timeZoneName?: 'short'): string =>
-  date.toLocaleTimeString(language === 'en' ? 'en-GB' : language, { hour: '2-digit', minute: '2-digit', timeZoneName });
+export const dayText = (start: string, reader: Reader): string =>
+  formatted(start, reader, { weekday: 'long', day: 'numeric', month: 'long' });
 
-/** By the clinic's clock. Its zone is named, since the patient may be in another one. */
-export const momentText = (start: string, language: string): string =>
-  `${dayText(new Date(start), language)}, ${timeText(new Date(start), language, 'short').replaceAll(' ', '\u00a0')}`;
+/** By the reader's clock. The clinic's has the name of its zone. */
+export const timeText = (start: string, reader: Reader): string =>
+  formatted(start, reader, {
+    hour: '2-digit',
+    minute: '2-digit',
+    timeZoneName: reader.timeZone ? undefined : 'short',
+  }).replaceAll(' ', '\u00a0');
+
+export const momentText = (start: string, reader: Reader): string =>
+  `${dayText(start, reader)}, ${timeText(start, reader)}`;
 
 export const addressOf = ({ doctorId }: DirectoryDoctor): string => `/doctor/${doctorId}`;
 

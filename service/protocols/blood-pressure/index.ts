@@ -53,14 +53,14 @@ export const bloodPressure = defineProtocol({
     save: text('Save', 'Speichern', 'Запазване'),
     good: text('Within the range for adults.', 'Im Bereich für Erwachsene.', 'В границите за възрастни.'),
     high: text(
-      'Higher than it should be. Measure again after a rest, and write to your doctor if it stays. If the upper value stays above 180, call 112.',
-      'Höher, als es sein sollte. Messen Sie nach einer Pause noch einmal und schreiben Sie Ihrer Ärztin, wenn es so bleibt. Bleibt der obere Wert über 180, rufen Sie die 112 an.',
-      'По-високо от нормалното. Измерете отново след почивка и пишете на лекаря си, ако се задържи. Ако горната стойност остане над 180, обадете се на 112.',
+      'Higher than it should be. Measure again after a rest, and write to your doctor if it stays. If the upper value stays above 180 or the lower one above 110, call 112.',
+      'Höher, als es sein sollte. Messen Sie nach einer Pause noch einmal und schreiben Sie Ihrer Ärztin, wenn es so bleibt. Bleibt der obere Wert über 180 oder der untere über 110, rufen Sie die 112 an.',
+      'По-високо от нормалното. Измерете отново след почивка и пишете на лекаря си, ако се задържи. Ако горната стойност остане над 180 или долната над 110, обадете се на 112.',
     ),
     low: text(
-      'Rather low. Drink something and rest.',
-      'Eher niedrig. Trinken Sie etwas und ruhen Sie sich aus.',
-      'По-скоро ниско. Пийнете нещо и си починете.',
+      'Rather low. Drink something and rest. If you feel faint, or the upper value stays below 90, call 112.',
+      'Eher niedrig. Trinken Sie etwas und ruhen Sie sich aus. Wird Ihnen schwach oder bleibt der obere Wert unter 90, rufen Sie die 112 an.',
+      'По-скоро ниско. Пийнете нещо и си починете. Ако Ви прилошее или горната стойност остане под 90, обадете се на 112.',
     ),
     habits: text('Your habits', 'Ihre Gewohnheiten', 'Вашите навици'),
     habitsWhy: text(

@@ -158,10 +158,10 @@ test.each<[string, () => unknown]>([
 ])('each request that is answered %s comes again unchanged, as often as the patient wants', async (_how, answer) => {
   const { patient, postJSON, sent } = start({ finds: ['Rattling'] });
   await patient.answer('Myself', 'Add symptom', "I'm done adding");
-  for (const press of ['No, proceed forward', [], [], []]) {
+  for (const presses of [['No, proceed forward'], ['Medium', 'Less than one day'], [[]], [[]], [[]]]) {
     const known = sent().length;
     postJSON.mockImplementationOnce(answer as never).mockImplementationOnce(answer as never);
-    await patient.answer(press);
+    await patient.answer(...presses);
     if (patient.choices?.[0] !== 'Try again') continue;
     expect(patient.heard.at(-1)).toBe('There was a problem processing your request.');
     await patient.answer('Try again', 'Try again');

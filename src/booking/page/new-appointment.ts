@@ -42,7 +42,8 @@ export class NewAppointment {
     try {
       const card = appointmentCard(booked.appointment, originalShare, otherParticipant, this.services);
       const place = card.aptInPerson ? card.aptClinic : texts.onlineConsultationHeader;
-      return [otherName, card.niceTime, card.timezoneText, place].filter(Boolean).join('\n');
+      const time = [card.niceTime, card.timezoneText && `(${card.timezoneText})`].filter(Boolean).join('\u00a0');
+      return `<b>${otherName}\n${time}\n</b>${place ?? ''}`;
     } catch (error) {
       this.services.reports.trackError(error);
       return '';

@@ -1,10 +1,13 @@
 import { texts } from '../../localization';
 import type { ThreadMessage, ThreadRecord } from '../../messages';
+import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
 import { beginCurrentCall, currentCall, endCurrentCall } from './current-call';
+import { followCall } from './follow-call';
 import { lookForEnd } from './look-for-end';
+import { readCall } from './read-call';
 import { saveMessageConnected } from './save-message-connected';
 
 interface Call {
@@ -51,12 +54,29 @@ export function openCall(call: Call, services: Services): void {
       viewModel.bind('videoConnectionEstablished', () => saveMessageConnected(call.message, call.thread, services));
       const stopLooking = lookForEnd(viewModel, services, (next) => openCall(next, services));
       viewModel.bind('callClosed', stopLooking);
+      viewModel.onNews = (payload) => closeEndedCall(payload, viewModel, services);
       return viewModel;
     } catch (error) {
       if (latest === call) endCurrentCall(callId);
       throw error;
     }
   });
+}
+
+/** The doctor ends a call with a message. Its conversation may not be open to read it, or can't. Answers whether it was such
+ *  a message, or one of a new call in its place. */
+export async function closeEndedCall(payload: PushPayload, call: CallViewModel, services: Services): Promise<boolean> {
+  if (!payload.messageId || call.thread.shareId !== payload.shareId) return false;
+  try {
+    const { originalMessage } = await readCall(payload, services);
+    const next = followCall([originalMessage], services);
+    if (next) openCall(next, services);
+    return Boolean(next) || call.callClosed;
+  } catch (error) {
+    services.reports.trackError(error);
+    call.isBehind = true;
+    return false;
+  }
 }
 
 /** Somebody calls: when the user answers, the code of calls and the line to their database are there. */

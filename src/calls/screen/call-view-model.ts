@@ -2,6 +2,7 @@ import { type Component, markRaw, watch } from 'vue';
 import { texts } from '../../localization';
 import { checkVideoCallWarning, type ThreadRecord } from '../../messages';
 import type { RealtimeDatabase } from '../../platform/realtime-database';
+import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import { endCurrentCall } from '../entry/current-call';
@@ -57,6 +58,8 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   connectionEstablished = false;
   /** The page may have missed that it is over. */
   isBehind = false;
+  /** Something has arrived in a conversation. Answers whether the call is over by that. */
+  onNews?: (payload: PushPayload) => Promise<boolean>;
   /** Nobody can be reached from here. */
   isOffline = false;
   /** Sound and picture are looking for their way again. */

@@ -1,5 +1,5 @@
 import type { Appointment, GroupChat } from '../../messages';
-import type { CurrentSubscription, DoctorPrepayment, SharePayment } from '../../payments';
+import type { CurrentSubscription, DoctorPrepayment, PromoCode, SharePayment } from '../../payments';
 import type { RestService } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { AssociatedDoctor } from './associated-doctor';
@@ -44,6 +44,8 @@ export interface Share {
   paymentRequired?: boolean;
   waitPaymentCase?: boolean;
   currency?: string;
+  /** until the case is paid */
+  promoCode?: PromoCode;
 
   isCustomRequest?: boolean;
   /** the doctor deleted the conversation */

@@ -2,6 +2,7 @@ import type { MedicalFormDefinition } from '../../assistant';
 import { config } from '../../config';
 import { texts } from '../../localization';
 import type { ViewId } from '../../shell/navigation/view-service';
+import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { BaseShowProtocolViewModel } from './engine/base-show-protocol-view-model';
 import { localsOf, type ProtocolLocals } from './engine/component-code';
@@ -85,11 +86,14 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   }
 
   /** Opens an installed protocol by its key, and hands the rest of the way to the code of its component. False: it isn't
-   *  installed, or has no such component. */
+   *  installed, which the patient reads, or has no such component. */
   async navigateToProtocol([key, componentId, argument]: string[], isOpen = false): Promise<boolean> {
     if (!isOpen) {
       const protocol = await this.#findInstalled(key!);
-      if (!protocol) return false;
+      if (!protocol) {
+        void this.services.dialogs.showMessage(texts.appNotAdded);
+        return false;
+      }
       await this.openProtocol(protocol);
       if (!componentId) return true;
       if (this.currentProtocol?._id !== protocol._id) return false;
@@ -173,6 +177,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     this.forgetInstalled();
     const added = await find();
     if (added) this.refreshProfileProtocols(this.installedProtocols!);
+    else if (this.services.cacheService.isUnread('installedProtocols')) throw offlineError();
     return added;
   }
 }

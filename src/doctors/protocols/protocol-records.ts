@@ -182,7 +182,7 @@ export abstract class ProtocolRecords extends RawService {
     const owner = this.#activeId;
     const installed = await this.getInstalledProtocols();
     const protocol = installed.find(({ _id }) => _id === protocolId);
-    if (protocol && owner === this.#activeId) await this.readProtocolNotifications(protocol, installed, componentId);
+    if (protocol) await this.readProtocolNotifications(protocol, installed, componentId, owner);
   }
 
   /** News of a component, or of the protocol as a whole. They count as read at once, and as unread again when the service
@@ -191,13 +191,14 @@ export abstract class ProtocolRecords extends RawService {
     protocol: InstalledProtocol,
     installed: InstalledProtocol[],
     componentId?: string,
+    owner = this.#activeId,
   ): Promise<void> {
-    const owner = this.#activeId;
     const news = unreadNotifications(protocol, componentId);
     if (!news.length) return;
     await this.updateNotifications(installed, protocol, news, false, owner);
     try {
-      await this.services.requests.postJSON(`readProtocolNotifications/${protocol._id}`, { componentId });
+      const { requests } = this.services;
+      await requests.postJSON(`readProtocolNotifications/${protocol._id}`, { componentId }, this.#about(owner));
     } catch {
       // They are still news, and the badge says so.
       await this.updateNotifications(installed, protocol, news, true, owner);
@@ -280,7 +281,7 @@ export abstract class ProtocolRecords extends RawService {
     const isKnown = this.areInstalledProtocolsValid();
     const load = async () => {
       const start = copyDate('serverProtocols', this.services).toISOString();
-      const list = await requests.getJSON<InstalledProtocol[]>('installedProtocols');
+      const list = await requests.getJSON<InstalledProtocol[]>('installedProtocols', this.#about(owner));
       isFromServer = true;
       storageService.setItem(SERVER_DATE, start);
       return list;

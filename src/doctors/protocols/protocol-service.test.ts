@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import type { DoctorRecord } from '../model/doctor-record';
 import type { ProtocolCatalogEntry } from './model/installed-protocol';
@@ -6,6 +7,29 @@ import { ProtocolService } from './protocol-service';
 
 const entry: ProtocolCatalogEntry = { _id: 'e1', key: 'back', name: 'Back' };
 const provider = { doctorId: 'anna', isHospital: false } as DoctorRecord;
+
+test.each([
+  ['says that it is not there', false, [texts.appNotAdded]],
+  ['says nothing wrong without a connection', true, []],
+])('a link into an app that was removed %s', async (_, isOffline, said) => {
+  const showMessage = vi.fn();
+  const services = fakeServices({
+    activeProfileService: { getId: () => 'sofie', isMainProfileActive: () => false },
+    cacheService: {
+      getInitialData: async () => [] as never,
+      isObjectValidSafe: () => false,
+      isUnread: () => isOffline,
+      outdate() {},
+    },
+    dialogs: { showMessage },
+    storageService: { getItem: () => null },
+    user: { customData: { protocolsEnabled: true }, dates: {} },
+  });
+  const opening = new ProtocolService(services).navigateToProtocol(['diary']);
+  if (isOffline) await expect(opening).rejects.toThrow(texts.offlineModeMessage);
+  else expect(await opening).toBe(false);
+  expect(showMessage.mock.calls.flat()).toEqual(said);
+});
 
 test.each<[string, string[], DoctorRecord | undefined, number, steps?: number]>([
   ['the catalogue', ['#select-protocol'], undefined, 1],

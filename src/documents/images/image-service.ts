@@ -1,6 +1,7 @@
 import { texts } from '../../localization';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { Address } from '../../shell/requests/operations';
+import type { RestServices } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import { isImageImg, isVideoImg } from '../model/document-kind';
@@ -121,8 +122,8 @@ export class ImageService extends RawService<ImageEvents> {
     return record;
   }
 
-  async deleteImage(id: string): Promise<void> {
-    await this.#client.deleteImage(id);
+  async deleteImage(id: string, server = this.services.server): Promise<void> {
+    await this.#client.deleteImage(id, server);
     this.#list.remove(id);
     await this.#thumbnails.keepOnly((kept) => kept !== id);
     await this.#announce();
@@ -178,12 +179,12 @@ export class ImageService extends RawService<ImageEvents> {
   /** The user chooses files, looks at them and uploads them. Stays open when they turn back before. */
   async uploadAndSaveImages(options: PickOptions & SaveOptions = {}): Promise<ImageRecord[]> {
     if (this.services.dialogs.checkForOffline()) return Promise.reject('');
-    const { imageFileUpload } = this.services;
+    const { imageFileUpload, server } = this.services;
     await imageFileUpload.selectUploadImages(options);
     const files = [...imageFileUpload.fileUploadElement.files!];
     // What goes on its way at once is sent, without the text that is being typed.
     const leavePreview = await previewFiles(this.services, files, options.onStart && texts.send);
-    const upload = this.saveNewImages(options);
+    const upload = this.saveNewImages({ server, ...options });
     options.onStart?.(files);
     if (options.onStart) leavePreview();
     try {
@@ -195,16 +196,16 @@ export class ImageService extends RawService<ImageEvents> {
 
   async selectAndSaveVideo(options: SaveOptions = {}): Promise<ImageRecord[]> {
     if (this.services.dialogs.checkForOffline()) return Promise.reject('');
-    const { imageFileUpload } = this.services;
+    const { imageFileUpload, server } = this.services;
     await imageFileUpload.selectVideo();
-    const upload = this.saveNewImages(options);
+    const upload = this.saveNewImages({ server, ...options });
     options.onStart?.([...imageFileUpload.fileUploadElement.files!]);
     return upload;
   }
 
   /** Uploads the files chosen last. */
   saveNewImages(options: SaveOptions = {}): Promise<ImageRecord[]> {
-    return this.#add(this.#client.saveUploadImages(options));
+    return this.#add(this.#client.saveUploadImages(options), options.server);
   }
 
   async saveNewRawImage(file: File, extraFields: Record<string, string> = {}): Promise<ImageRecord[]> {
@@ -215,16 +216,14 @@ export class ImageService extends RawService<ImageEvents> {
   }
 
   /** New documents belong to whom the application showed when their upload began. */
-  async #add(upload: Promise<ImageRecord[]>): Promise<ImageRecord[]> {
-    const isSameProfile = this.#watchProfile();
+  async #add(upload: Promise<ImageRecord[]>, server?: RestServices): Promise<ImageRecord[]> {
+    const isSameProfile = this.#watchProfile(server);
     const records = await upload;
     return isSameProfile() ? this.addNewImages(records) : records;
   }
 
   #watchProfile(server = this.services.server): () => boolean {
-    const { activeProfileService } = this.services;
-    const profileId = activeProfileService.getId();
-    return () => activeProfileService.getId() === profileId && this.services.server === server;
+    return () => this.services.server === server;
   }
 
   async #announce(): Promise<void> {

@@ -51,7 +51,11 @@ export const hostPage = {
   /** A frame that has left the page has no host. The loader went with it. */
   hideLoading: (): void => (host() as HostWindow | null)?.vemo.app.hideLoading(),
 
-  readDocument: (record: ImageRecord): Promise<string> => host().vemo.client.imageService.getImageDataUri(record),
+  /** A message may ask to sign what was deleted since. */
+  readDocument: (record: ImageRecord): Promise<string> =>
+    host()
+      .vemo.client.imageService.getImageDataUri(record)
+      .catch((error) => Promise.reject(error?.status === 404 ? texts.imageNotFound : error)),
 
   /** `length` is that of the whole document, as a data address. */
   async mergePages(request: MergeRequest, length: number): Promise<string> {

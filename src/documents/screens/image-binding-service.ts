@@ -10,7 +10,7 @@ import type { ImageRecord } from '../model/image-record';
 import { VideoPlayer } from '../video/video-player';
 import { desktopUploadView, imageDetailsView, imagesView, imageView, previewImageView } from '../views';
 import { ImageDetailsViewModel } from './details/image-details-view-model';
-import { ImageView } from './document/image-view';
+import { ImageView, isMissing } from './document/image-view';
 import type { ImageViewOptions } from './document/image-view-model';
 import type { DocumentCategory } from './document-category';
 import { ImagesViewModel } from './list/images-view-model';
@@ -83,7 +83,7 @@ export class ImageBindingService {
         () => app.view()?.element?.querySelector('ion-content') ?? undefined,
         'general',
         this.#saveFile(address as Address, nameOf(record)),
-        (error) => void dialogs.showMessage(error),
+        (error) => void dialogs.showMessage(isMissing(error) ? texts.imageNotFound : error),
       );
   }
 
@@ -104,12 +104,12 @@ export class ImageBindingService {
   }
 
   async deleteImage({ _id, sent }: ImageRecord): Promise<void> {
-    const { dialogs, imageService, viewService } = this.services;
+    const { dialogs, imageService, server, viewService } = this.services;
     const question = texts.deleteImageConfirmation + (sent ? texts.deleteSentImage : '');
     if (!(await dialogs.showConfirm(question))) return;
     const { viewModel } = this.imageView;
     try {
-      await imageService.deleteImage(_id);
+      await imageService.deleteImage(_id, server);
     } catch {
       // The user has read why.
       return;

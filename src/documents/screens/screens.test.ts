@@ -238,9 +238,13 @@ test.each([
       dialogs: { showMessage },
       imageService: {
         bind: () => () => {},
+        getDownloadUlr: () => 'file',
         getImages: async () => [],
         readImage: () => Promise.reject(RequestError.of({ status })),
       },
+      loadingTool: { guardSlowReadForElement: (_element, _overlay, work, onError) => void work.catch(onError) },
+      page: { isNativeShell: false },
+      requests: { ajax: () => Promise.reject(RequestError.of({ status })) },
       nativeShell: { device: {} as never },
       pdfService: { createPdfViewer: () => ({}) as never },
       user: { getUserPrivateKey: () => 'key' },
@@ -254,4 +258,7 @@ test.each([
   service.openImageView(record());
   await vi.waitFor(() => expect(service.imageView.viewModel!.problem).toBe(texts[text]));
   expect(showMessage).toHaveBeenCalledTimes(messages);
+  service.navigateToImage(record({ docType: 'file_pdf' }));
+  await vi.waitFor(() => expect(showMessage).toHaveBeenCalledTimes(messages + 1));
+  expect(String(showMessage.mock.lastCall)).toContain(texts[text]);
 });

@@ -8,12 +8,15 @@ const MEGABYTE = 1024 ** 2;
 const showMessage = vi.fn();
 const showConfirm = vi.fn();
 const device = { system: undefined as 'android' | undefined };
+/** what Android's user has allowed before, and allows when asked */
+let camera: [before: boolean, asked: boolean];
 let upload: ImageFileUpload;
 
 beforeEach(() => {
   document.body.innerHTML = '';
   vi.clearAllMocks();
   device.system = undefined;
+  camera = [true, true];
   Object.assign(texts, {
     selectValidFilesNew: 'images, video, text',
     selectImageOrPdf: 'image or pdf',
@@ -24,7 +27,11 @@ beforeEach(() => {
   upload = new ImageFileUpload(
     fakeServices({
       dialogs: { showMessage, showConfirm },
-      nativeShell: { device: device as never, isPresent: true },
+      nativeShell: {
+        device: device as never,
+        isPresent: true,
+        permissions: { has: async () => camera[0], request: async () => camera[1] },
+      },
       page: { isDesktopApp: false },
       reports: {
         trackError: (error) => {
@@ -51,7 +58,9 @@ Object.defineProperties(HTMLVideoElement.prototype, {
 async function pick(names: string[], { size = 1000, length = 10, isSingle = false } = {}): Promise<string> {
   seconds = length;
   const input = upload.fileUploadElement;
+  const opened = new Promise((resolve) => input.addEventListener('click', resolve, { once: true }));
   const picked = upload.selectUploadImages({ imageAndPdf: isSingle }).then(() => 'taken');
+  await opened;
   const files = names.map((name) => ({ name, size: size / names.length }));
   Object.defineProperty(input, 'files', { value: files, configurable: true });
   const told = new Promise<string>((resolve) => showMessage.mockImplementation(resolve));
@@ -89,14 +98,24 @@ test('a phone with Android asks before a video leaves; who declines may choose a
 });
 
 test.each([
-  ['android', 'image/*', true],
-  ['android', 'video/*', false],
-  [undefined, 'image/*', false],
-] as const)('on %s a choice of %s asks for the camera: %s', (system, mimeType, expected) => {
-  device.system = system;
-  void upload.selectUploadImages({ mimeType });
-  expect(upload.fileUploadElement.hasAttribute('capture')).toBe(expected);
-});
+  ['android', 'image/*', [true, false], true],
+  ['android', undefined, [false, true], true],
+  ['android', undefined, [false, false], false],
+  ['android', 'video/*', [true, false], false],
+  [undefined, 'image/*', [true, false], false],
+] as const)(
+  '%s: a choice of %s by somebody who allows %j has the camera: %s',
+  async (system, mimeType, allowed, has) => {
+    device.system = system;
+    camera = [...allowed];
+    const opened = new Promise<boolean>((resolve) => {
+      const input = upload.fileUploadElement;
+      vi.spyOn(input, 'click').mockImplementation(() => resolve(input.hasAttribute('capture')));
+    });
+    void upload.selectUploadImages({ mimeType });
+    expect(await opened).toBe(has);
+  },
+);
 
 test('the form sends its fields in their order, and only what was given', () => {
   const sent = [...upload.getUploadData({ category: 'Teeth' })].filter(([name]) => name !== 'image');

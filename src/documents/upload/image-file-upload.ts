@@ -52,15 +52,16 @@ export class ImageFileUpload {
     return readUploadForm(fields);
   }
 
-  #open(mode: PickMode, accept = ''): Promise<void> {
+  async #open(mode: PickMode, accept = ''): Promise<void> {
     const input = this.fileUploadElement;
     this.#mode = mode;
     input.multiple = mode.isMultiple;
     if (accept) input.accept = accept;
     else input.removeAttribute('accept');
-    // Android's shell then offers the camera beside the files. Everywhere else it would be the camera only.
     const { device, isPresent } = this.services.nativeShell;
-    input.toggleAttribute('capture', isPresent && device.system === 'android' && accept.startsWith('image'));
+    // Everywhere else the files would open too late after the press.
+    const isAndroid = isPresent && device.system === 'android';
+    input.toggleAttribute('capture', isAndroid && !accept.startsWith('video') && (await this.#mayPhotograph()));
     // The same file can be chosen again.
     input.value = '';
     const picked = new Promise<void>((resolve) => {
@@ -68,6 +69,18 @@ export class ImageFileUpload {
     });
     input.click();
     return picked;
+  }
+
+  /** Where the input asks for it, Android's shell offers the camera beside the files. It starts only once the patient has
+   *  allowed it. */
+  async #mayPhotograph(): Promise<boolean> {
+    const { permissions } = this.services.nativeShell;
+    try {
+      return (await permissions.has('CAMERA')) || (await permissions.request(['CAMERA']));
+    } catch (error) {
+      this.services.reports.trackError(error);
+      return false;
+    }
   }
 
   async #check(): Promise<void> {

@@ -25,6 +25,8 @@ export interface SaveOptions {
   onProgress?: (part: number) => void;
   /** instead of those chosen last */
   files?: File[];
+  /** that of their person, if somebody else may be shown by now */
+  server?: RestServices;
 }
 
 type ClientServices = Pick<
@@ -88,8 +90,8 @@ export class ImageUploadClient {
     return this.#explain(loadingTool.guardSlowSave(saving));
   }
 
-  async deleteImage(id: string): Promise<void> {
-    const { loadingTool, server } = this.services;
+  async deleteImage(id: string, server: RestServices): Promise<void> {
+    const { loadingTool } = this.services;
     await this.#explain(loadingTool.guardSlowDelete(server.image.deleteOne(id)));
   }
 
@@ -110,8 +112,11 @@ export class ImageUploadClient {
     }
   }
 
-  #send(form: FormData, { hideLoading, onProgress }: SaveOptions): Promise<ImageRecord[]> {
-    const { loadingTool, recordSender, server } = this.services;
+  #send(
+    form: FormData,
+    { hideLoading, onProgress, server = this.services.server }: SaveOptions,
+  ): Promise<ImageRecord[]> {
+    const { loadingTool, recordSender } = this.services;
     const { person } = server;
     const files = form.getAll('image') as File[];
     const showProgress = (part: number) => {

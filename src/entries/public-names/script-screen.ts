@@ -23,6 +23,7 @@ export function popupOfScript(elementId: string): Component | undefined {
 export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, title }) => {
   const element = elementOf((viewTemplate ?? elementId).slice(1));
   if (!element && !viewTemplate) return { default: ComponentScreen };
+  if (!element) console.error(`The page has no template "${viewTemplate}": the view "${elementId}" is empty.`);
   const { default: ScriptScreen } = await import('./ScriptScreen.vue');
   // The page's own templates are empty views.
   const markup = element?.innerHTML ?? '';

@@ -22,8 +22,13 @@ function splitLanguages(value: string): Record<string, string> | undefined {
 
 type MaybeText = string | null | undefined;
 
-/** The text in a language, else in English, else in the first language that it has. */
+/** The text in a language, else in English, else in the first language that it has. What an edition brings may be no text, and
+ *  counts as an empty one. */
 export function getLanguageText<T extends MaybeText>(text: T, language: string = texts._language): T | string {
+  if (text && typeof text !== 'string') {
+    reportError(new TypeError('This is no text. One in several languages is written as "en: Heart, de: Herz".'));
+    return '';
+  }
   const byLanguage = text && splitLanguages(text);
   if (!byLanguage) return text;
   return byLanguage[language] || byLanguage.en || (Object.values(byLanguage)[0] ?? '').trim();

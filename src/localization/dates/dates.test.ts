@@ -32,6 +32,10 @@ test('midnight and noon are 12 on a clock of 12 hours', () => {
   expect([0, 12].map((hour) => formatDate(new Date(2024, 0, 1, hour), 'h tt'))).toEqual(['12 AM', '12 PM']);
 });
 
+test('what is no date has no words', () => {
+  expect(['d MMMM yyyy', 'dd/MM/yy'].map((pattern) => formatDate(new Date('gestern'), pattern))).toEqual(['', '']);
+});
+
 describe('formats of the screens', () => {
   test.each([
     ['en', 'us', 'FORMAT5', 'Mar 5, 2024 2:07 PM'],

@@ -64,6 +64,8 @@ export function formatDate(date: Date, pattern: string): string {
   void calendar.zone;
   // In Chromium a date that was read before a flight may keep its old day and hour.
   const here = new Date(date);
+  // What a record holds may be no date.
+  if (Number.isNaN(here.getTime())) return '';
   return pattern.replace(TOKENS, (token, inDouble?: string, inSingle?: string) =>
     String(fields[token]?.(here, pattern) ?? inDouble ?? inSingle),
   );

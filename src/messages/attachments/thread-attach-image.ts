@@ -1,5 +1,6 @@
 import { type ImageRecord, type PickOptions, type UploadAction, uploadActions } from '../../documents';
 import type { Services } from '../../shell/services';
+import type { SheetAction } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadPart } from '../model/thread-part';
@@ -9,19 +10,27 @@ import { AttachImageService, type AttachRequest } from './attach-image-service';
 import type { OutgoingDocuments } from './outgoing/outgoing-documents';
 import { sendFromDesktop } from './send-from-desktop';
 
+/** Scripts of editions replace them. */
+interface Members {
+  getFileUploadActions(): SheetAction[];
+  onFileUploadAction(choice: { action: Partial<UploadAction> }): void;
+  onAttachNewImage(press?: { uploadOptions?: PickOptions }): void;
+  onAttachExistingImage(): void;
+  onSendFromDesktop(): void;
+}
+
 declare module '../conversation/patient-thread-view-model' {
-  interface ThreadParts {
+  interface ThreadParts extends Members {
     threadAttachImage: ThreadAttachImage;
   }
 }
 
 /** Sends documents into its conversation, and opens those that need more than a look. */
 export class ThreadAttachImage implements ThreadPart {
-  readonly members = {
+  readonly members: Members = {
     getFileUploadActions: uploadActions,
-    onFileUploadAction: ({ action }: { action: Pick<UploadAction, 'mimeType'> }) =>
-      this.onAttachNewImage({ mimeType: action.mimeType }),
-    onAttachNewImage: ({ uploadOptions }: { uploadOptions?: PickOptions } = {}) => this.onAttachNewImage(uploadOptions),
+    onFileUploadAction: ({ action }) => this.onAttachNewImage({ mimeType: action.mimeType }),
+    onAttachNewImage: ({ uploadOptions } = {}) => this.onAttachNewImage(uploadOptions),
     onAttachExistingImage: () => this.onAttachExistingImage(),
     onSendFromDesktop: () => this.onSendFromDesktop(),
   };

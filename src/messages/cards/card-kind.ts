@@ -1,4 +1,4 @@
-import { toRaw } from 'vue';
+import { shallowReactive, toRaw } from 'vue';
 import { askScript } from '../../toolkit';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { CardKind, ThreadComponent, ThreadExtension } from '../model/thread-part';
@@ -38,11 +38,20 @@ function kindsIn(extensions: ThreadExtension[]): Kinds {
 
 /** What draws a card. */
 export interface CardParts {
-  component: ThreadComponent;
+  /** none when its own has failed */
+  component?: ThreadComponent;
   /** stand below it, such as the conclusion that came with a message */
   additions: ThreadComponent[];
   /** Nothing but words: another such message can take over its elements. */
   isPlain: boolean;
+}
+
+/** What can't be drawn of a card, also when it comes into sight again. */
+const failed = shallowReactive(new WeakMap<PreparedMessage, ThreadComponent[]>());
+
+/** It can't be drawn. Where that was an edition's card, ours stands in its place. */
+export function leaveOut(card: PreparedMessage, component: ThreadComponent): void {
+  failed.set(card, [...(failed.get(card) ?? []), component]);
 }
 
 /** The server names some cards by an id, and an edition may have its own for them. */
@@ -50,18 +59,22 @@ export function partsOf(watched: PreparedMessage, extensions: ThreadExtension[])
   // A message of another kind makes a new card.
   const card = toRaw(watched);
   const kinds = kindsIn(extensions);
-  const component = componentOf(card, kinds.cards);
+  const isSound = (component: ThreadComponent) => !failed.get(card)?.includes(component);
+  const component = [editionCardOf(card), componentOf(card, kinds.cards)].find((one) => one && isSound(one));
   const additions = kinds.additions.filter(({ fits }) => fits?.(card)).map((kind) => kind.component);
   return {
     component,
-    additions,
+    additions: additions.filter(isSound),
     isPlain: component === MessageBubble && !card.images?.length && !additions.length,
   };
 }
 
-function componentOf(card: PreparedMessage, kinds: CardKind[]): ThreadComponent {
+function editionCardOf(card: PreparedMessage): ThreadComponent | undefined {
   const custom = askScript(() => vemoraThread.getCustomTemplate(card));
-  if (custom && editionTemplate(custom) !== undefined) return EditionCard;
+  return custom && editionTemplate(custom) !== undefined ? EditionCard : undefined;
+}
+
+function componentOf(card: PreparedMessage, kinds: CardKind[]): ThreadComponent {
   const template = templateIdOf(card);
   const named = template && kinds.find(({ templates }) => templates?.includes(template));
   return (named || kinds.find(({ fits }) => fits?.(card))!).component;

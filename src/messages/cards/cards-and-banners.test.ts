@@ -3,7 +3,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 // Conversations load it themselves, but that would be the first test's time.
 import '.';
 import { config } from '../../config';
+import { texts } from '../../localization';
 import { heldBy, waysOut } from '../../shell/navigation/opened-form';
+import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { type BenchFacts, benchServices, benchThread } from '../bench/bench-thread';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
@@ -170,7 +172,11 @@ test.each<[string, number, boolean, boolean, string | undefined, string[]]>([
 });
 
 test('why a payment was declined is asked once, and only what arrived counts as said', async () => {
-  const thread = await open({ messages: [{ message: 'Please pay' }] });
+  const services = {
+    activeProfileService: { getId: () => null, isInFamily: async () => true, setId() {} },
+    pageLife: { catchUp: async () => {} },
+  };
+  const thread = await open({ messages: [{ message: 'Please pay' }], services });
   const { rejectPaymentFeedback: dialog } = thread;
   const answer = async (...reasons: string[]) => {
     dialog.showAfterReject(first(thread));
@@ -186,6 +192,11 @@ test('why a payment was declined is asked once, and only what arrived counts as 
   postJSON = () => Promise.reject(new Error('offline'));
   await answer('notSure');
   expect([shown.length, first(thread).originalMessage.rejectFeedback]).toEqual([1, undefined]);
+  // The conversation was deleted on another device.
+  thread.messageService.hasThread = async () => false;
+  postJSON = () => Promise.reject(RequestError.of({ status: 404 }));
+  await answer('notSure');
+  expect(String(shown.at(-1))).toBe(texts.goneElsewhere);
   postJSON = async () => ({});
   await answer('wantVideo', 'tooExpensive');
   const message = expect.objectContaining({ message: 'Please pay' });
@@ -294,13 +305,12 @@ test.each([
 );
 
 test.each([
-  [{ key: 'blood-pressure', tabName: 'x' }, undefined, 'section bloodPressure'],
-  [{ key: 'diary' }, true, 'diary'],
-  [{ key: 'diary' }, false, 'diary, This app is currently not added to your profile.'],
-])('opening the app %j', async (app, isInstalled, expected) => {
+  [{ key: 'blood-pressure', tabName: 'x' }, 'section bloodPressure'],
+  [{ key: 'diary' }, 'diary'],
+])('opening the app %j', async (app, expected) => {
   const navigateToProtocol = async ([key]: string[]) => {
     shown.push(key);
-    return isInstalled;
+    return true;
   };
   const services = {
     navigation: { guardSlowPromise: async (work: Promise<unknown>) => void (await work) },

@@ -1,11 +1,9 @@
 import type { AppLink } from '../../platform/native-shell';
-import { popCookie, readCookie } from '../../shell/helpers/cookies';
+import { popCookie } from '../../shell/helpers/cookies';
 
 /** The site hands a doctor's link to the page in three cookies. They become what the link itself says on the phone. */
-export function readDoctorCookies(keep: boolean): { token: string; link: AppLink } | undefined {
-  const [code, appointmentId, subView] = ['viewDoctorCode', 'viewAppointmentId', 'subView'].map(
-    keep ? readCookie : popCookie,
-  );
+export function takeDoctorCookies(): { token: string; link: AppLink } | undefined {
+  const [code, appointmentId, subView] = ['viewDoctorCode', 'viewAppointmentId', 'subView'].map(popCookie);
   if (!code && !appointmentId) return;
   const params = Object.fromEntries(
     Object.entries({ appointment_id: appointmentId, subView }).map(([name, value]) => [name, decoded(value ?? '')]),

@@ -6,7 +6,7 @@ import { operations } from '../../shell/requests/operations';
 import { RequestError } from '../../shell/requests/request-error';
 import { stored } from '../../shell/storage/keys';
 import { CaseRequest, casePath } from './case-request';
-import { readDoctorCookies } from './doctor-cookies';
+import { takeDoctorCookies } from './doctor-cookies';
 import { DoctorLinks } from './doctor-links';
 import { updateIsolation } from './isolation';
 import { PartnerAccounts } from './partner-accounts';
@@ -105,18 +105,17 @@ test('a doctor’s files come from the site’s own folder, whatever the code is
   expect(sources).toEqual(['A%2F..%2FB%22%3E%3CSCRIPT%3E']);
 });
 
-test('the site’s cookies last until the link is opened', () => {
+test('the site’s cookies are one link, once', () => {
   // biome-ignore lint/suspicious/noDocumentCookie: as the site does
   for (const cookie of ['viewDoctorCode=WEBER', 'viewAppointmentId=a%2F7']) document.cookie = `${cookie}; path=/`;
-  for (const keep of [true, false])
-    expect(readDoctorCookies(keep)).toEqual({
-      token: 'web/WEBER',
-      link: { path: '', params: { appointment_id: 'a/7', subView: '' } },
-    });
-  expect(readDoctorCookies(true)).toBeUndefined();
+  expect([takeDoctorCookies(), takeDoctorCookies()]).toEqual([
+    { token: 'web/WEBER', link: { path: '', params: { appointment_id: 'a/7', subView: '' } } },
+    undefined,
+  ]);
 });
 
 test('the directory is read again only when the patient comes into another clinic, or out of one', () => {
+  stored.vemo.write({ id: 'u1', dates: {} });
   const clinic = { assets: { isIsolated: true, groupCode: 'HEART' }, doctorId: 'd1' };
   const other = { ...clinic, doctorId: 'd2' };
   const open = { doctorId: 'd3' };

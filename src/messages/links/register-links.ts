@@ -1,7 +1,7 @@
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
-import { readDoctorCookies } from './doctor-cookies';
+import { takeDoctorCookies } from './doctor-cookies';
 
 /** What leads into the conversations: requests of the site, and the links of doctors, clinics and partners. Their code
  *  comes with the first one. */
@@ -21,7 +21,7 @@ export function registerLinks(services: Services): void {
         () => import('./doctor-links'),
         ({ DoctorLinks }) => new DoctorLinks(services).open(token, link),
       ),
-    { onWeb: readDoctorCookies },
+    { onWeb: takeDoctorCookies },
   );
   appRequests.register('join-group', (code) =>
     open(

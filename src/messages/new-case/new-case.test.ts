@@ -290,7 +290,7 @@ test('a discarded case takes along what was stored for it, and leaves other docu
   expect(message.attachedImages).toHaveLength(5);
   await message.onCancel();
   await settled();
-  expect(deleteImage.mock.calls.flat().sort()).toEqual(['far', 'letter', 'near']);
+  expect(deleteImage.mock.calls.map(([id]) => id).sort()).toEqual(['far', 'letter', 'near']);
 });
 
 test('where the phone shows no photo before, the patient looks at it; skipping leaves out both', async () => {

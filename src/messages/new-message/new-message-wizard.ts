@@ -61,9 +61,6 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   override async start(context: NewMessageContext): Promise<void> {
     context.name = 'PatientNewMessageWizard';
     context.isPaymentWanted = context.startPayDoctorWizard;
-    // Nobody may be asked for whom it is: then it is about the person whose records or conversation led here.
-    const { activeProfileService } = this.all;
-    if (!activeProfileService.isMainProfileActive()) context.childId ??= activeProfileService.getId()!;
     if (context.otherRecipient) context.otherRecipientPreselected = true;
     try {
       await this.#chooseRecipient(context);

@@ -95,19 +95,12 @@ test('a child’s conversation with the mother’s doctor begins anew, and is pa
   expect(martha.originalShare).toMatchObject({ _id: 's1', firstName: 'Martha' });
 });
 
-test.each([
-  ['chosen', 'martha', true],
-  ['shown, where nobody is asked for whom it is', 'sofie', false],
-])(
-  'a conversation is that of the person %s, who is shown from then on',
-  async (_how, shownBefore, hasFamilyMembers) => {
-    person = shownBefore;
-    await begin({ otherRecipient: martha, hasFamilyMembers });
-    if (hasFamilyMembers) (shown as SelectPatientViewModel).select('sofie');
-    await settled();
-    expect([person, connected[0]!.childId]).toEqual(['sofie', 'sofie']);
-  },
-);
+test('a conversation is that of the person chosen, who is shown from then on', async () => {
+  await begin({ otherRecipient: martha });
+  (shown as SelectPatientViewModel).select('sofie');
+  await settled();
+  expect([person, connected[0]!.childId]).toEqual(['sofie', 'sofie']);
+});
 
 test('a doctor whom the patient had deleted, and who is still paid, is asked at once', async () => {
   const deleted = record({ associatedDoctor: { doctorId: 'weber' } });

@@ -79,17 +79,21 @@ export class PatientReferralService implements ThreadPart {
     return this.#answer(card, 'declineReferralConsentRequest', ReferralStatus.Rejected);
   }
 
-  /** Opens the conversation with the doctor whom the patient was referred to. */
+  /** Opens the conversation with the doctor whom the patient was referred to. The one that the card names may have been deleted
+   *  since, and another one begun. */
   async viewReferredPerson({ _id }: PreparedMessage): Promise<void> {
-    const { dialogs, messageController, navigation } = this.services;
+    const { dialogs, doctorService, messageController, navigation } = this.services;
     const open = async () => {
       await this.#outcomes.get(_id);
       const card = this.thread.threadMessages.find((shown) => shown._id === _id);
-      const { shareId } = (card && referralOf(card.originalMessage).patient) ?? {};
-      if (!shareId) return void dialogs.showMessage(texts.generalError);
-      // It may be so new that the list doesn't have it yet.
-      await messageController.messageService.findOrOpenThread({ shareId });
-      await messageController.openThreadView(shareId);
+      const { patient, receivingDoctor } = card ? referralOf(card.originalMessage) : {};
+      const { childId } = this.thread.thread!.originalShare;
+      const { userId } = receivingDoctor ?? {};
+      const doctor = userId ? await doctorService.findConnectedDoctor(userId, childId) : undefined;
+      // So new that the list doesn't have it yet.
+      const shareId = doctor?.shareId ?? patient?.shareId;
+      if (shareId) await messageController.openThreadView(shareId);
+      else void dialogs.showMessage(texts.generalError);
     };
     await navigation.guardSlowPromise(open()).catch((error) => dialogs.showMessage(error));
   }

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import type { DoctorRecord } from '../../doctors';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
@@ -53,6 +54,7 @@ function open(outcome: Referral) {
   const original = message({ status: 1, referralConsentId: 'c1', patient: { shareId: 's2' } });
   const card = { _id: 'm1', originalMessage: original, messageIndex: 0 } as PreparedMessage;
   const thread = {
+    thread: { originalShare: { childId: 'sofie' } },
     threadMessages: [card],
     trigger() {},
     _refreshMessageUI: vi.fn((old: PreparedMessage, originalMessage: ThreadMessage) => {
@@ -69,10 +71,17 @@ function open(outcome: Referral) {
   const showMessage = vi.fn();
   const refreshThreadView = vi.fn(async () => {});
   const openThreadView = vi.fn(async () => {});
+  const connected: Record<string, string> = {};
   const services = fakeServices({
     dialogs: { showMessage },
+    doctorService: {
+      findConnectedDoctor: async (...of) => {
+        const shareId = connected[of.join(' of ')];
+        return shareId ? ({ shareId } as DoctorRecord) : undefined;
+      },
+    },
     messageController: {
-      messageService: { updateCachedMessage: () => undefined, findOrOpenThread: async () => {} } as never,
+      messageService: { updateCachedMessage: () => undefined } as never,
       openThreadView,
       refreshThreadView,
     },
@@ -84,7 +93,19 @@ function open(outcome: Referral) {
   const service = new PatientReferralService(thread as unknown as PatientThreadViewModel, services);
   service.onCard(card);
   const shown = () => thread._refreshMessageUI.mock.lastCall?.[1].customMessageData;
-  return { card, getOne, openThreadView, original, post, refreshThreadView, service, settle, showMessage, shown };
+  return {
+    card,
+    connected,
+    getOne,
+    openThreadView,
+    original,
+    post,
+    refreshThreadView,
+    service,
+    settle,
+    showMessage,
+    shown,
+  };
 }
 
 test('declining takes a reason along, and the stored message stays as it was until the server has changed it', async () => {
@@ -161,6 +182,14 @@ test('who agrees and looks at once comes to the new conversation, not to the one
   await service.acceptReferral(card);
   await viewing;
   expect(openThreadView).toHaveBeenCalledWith('s3');
+});
+
+test('a conversation that was deleted and begun anew opens from its old referral, too', async () => {
+  const { card, connected, openThreadView, original, service } = open({});
+  Object.assign(referralOf(original), { receivingDoctor: { userId: 'kalin' } });
+  Object.assign(connected, { 'kalin of ': 'mother’s', 'kalin of sofie': 'new' });
+  await service.viewReferredPerson(card);
+  expect(openThreadView).toHaveBeenCalledWith('new');
 });
 
 test('without a conversation to open the user is told', async () => {

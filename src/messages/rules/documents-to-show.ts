@@ -19,7 +19,9 @@ export function documentsToShow({ images = [], originalDate }: Sent, messages: r
     const ofName = (records: ImageRecord[] = []) => records.filter((one) => nameOf(one) === nameOf(document));
     const unnamed = answers.filter(({ originalMessage }) => !originalMessage.customMessageData?.signedDocumentId);
     const copies = unnamed.flatMap((message) => ofName(message.images)).filter(({ _id }) => _id !== document._id);
-    return copies.length >= ofName(asked).filter((one) => isWaiting(one) && !signed.has(one._id)).length;
+    const waiting = ofName(asked).filter((one) => isWaiting(one) && !signed.has(one._id));
+    // A doctor may ask for one twice.
+    return copies.length >= new Set(waiting.map(({ _id }) => _id)).size;
   };
   return images.map((document) => {
     const isSigned = isWaiting(document) && (signed.has(document._id) || hasOldCopy(document));

@@ -1,5 +1,5 @@
 import { toRaw } from 'vue';
-import type { DoctorRecord, StoredShare } from '../../doctors';
+import { type DoctorRecord, personOf, type StoredShare } from '../../doctors';
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { untilAtRest, untilIdle, untilLineIsFree } from '../../shell/helpers/later';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
@@ -217,8 +217,12 @@ export class MessageController extends RawService<MessageEvents> {
   async #startNewMessage(read: () => Promise<NewMessageContext>): Promise<void> {
     if (this.#isStarting) return;
     this.#isStarting = true;
+    // Nobody may be asked for whom it is: then it is about the person whose records or conversation led here.
+    const { activeProfileService } = this.services;
+    const childId = activeProfileService.isMainProfileActive() ? undefined : activeProfileService.getId()!;
     try {
       const context = await read();
+      context.childId ??= childId;
       const { NewMessageFlow } = await import('./new-message-flow');
       this.#flow ??= new NewMessageFlow(this.services, this);
       await this.#flow.start(context);
@@ -232,7 +236,9 @@ export class MessageController extends RawService<MessageEvents> {
     this.services.viewService.navigateToView(consultationHelpView, {});
   }
 
+  /** The plan is for whom of the family the doctor is connected, and the steps say so. */
   subscribeDoctor(doctor: DoctorRecord): Promise<void> {
+    if (doctor.shareId) this.services.activeProfileService.setId(personOf(doctor.originalShare, this.services));
     return this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true });
   }
 
@@ -255,10 +261,9 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** Sends what was written on the way to a new conversation. */
   sendNewMessage(context: NewMessageContext): Promise<ThreadMessage> {
-    const { caseTransaction, discount, email, images, isPaymentOrder, messageText, otherRecipient, promoCode } =
-      context;
+    const { caseTransaction, email, images, isPaymentOrder, messageText, otherRecipient } = context;
     const otherParticipant = otherRecipient as MessageData['otherParticipant'];
-    const payment = { caseTransaction, discount, email, isPaymentOrder, promoCode };
+    const payment = { caseTransaction, email, isPaymentOrder };
     return this.#sender.send(
       { otherParticipant, messageText, images, caseData: caseDataOf(context), ...payment },
       { sentFromNewMessage: true },

@@ -23,7 +23,7 @@ export class MessageNotices {
   constructor(
     private readonly services: Pick<
       Services,
-      'activeProfileService' | 'messageController' | 'moduleService' | 'page' | 'popupService'
+      'activeProfileService' | 'cacheService' | 'messageController' | 'moduleService' | 'page' | 'popupService'
     >,
     private readonly messageService: MessageDataService,
     private readonly reader: ThreadReader,
@@ -48,8 +48,14 @@ export class MessageNotices {
     }
     if (open) open.isBehind = true;
     const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
+    if (!thread) {
+      // The news comes only once. The list has it as well, and is read until it is there.
+      this.services.cacheService.outdate('shares');
+      await this.services.messageController.refresh(true);
+      return;
+    }
     // A conversation that only the page's own absence hides is there when the user comes back.
-    if (thread && !open?.isInFront()) this.#announce(thread, payload);
+    if (!open?.isInFront()) this.#announce(thread, payload);
   }
 
   /** News that came while none reached the page: the doctor may be calling right now. The phone's own push has told of them. */

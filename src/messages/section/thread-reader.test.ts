@@ -74,12 +74,12 @@ test('messages whose conversation could not be read come with the next try', asy
   expect(viewModel.readUntil).toEqual(new Date(DATE));
 });
 
-test('an unreachable service is tried once a second, however many wait for it', async () => {
+test('an unreachable service is asked less and less often, however many wait for it', async () => {
   const { read } = open();
   refreshThread.mockRejectedValue(offline);
   for (let press = 0; press < 5; press++) void read();
   await vi.advanceTimersByTimeAsync(3500);
-  expect(refreshThread).toHaveBeenCalledTimes(5 + 3);
+  expect(refreshThread).toHaveBeenCalledTimes(5 + 2);
 });
 
 test('nothing is read, and so marked as seen, while nobody looks', async () => {
@@ -119,7 +119,7 @@ test.each([
   [403, 4],
   [404, 4],
   [429, 4],
-  [500, 11],
+  [500, 4],
 ])('a service that answers %i is asked %i times in ten seconds, whoever wants to know', async (status, requests) => {
   const { read, viewModel } = open();
   refreshThread.mockRejectedValue(new RequestError('no', status));

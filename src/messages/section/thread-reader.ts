@@ -1,6 +1,6 @@
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
-import { isRefused, isSignedOut, RequestError } from '../../shell/requests/request-error';
+import { isSignedOut, mayWorkLater, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService } from '../data/message-data-service';
@@ -11,8 +11,7 @@ type Read = Promise<{ appendedMessages: PreparedMessage[] } | undefined>;
 
 /** Brings an open conversation up to date, for as long as that takes. */
 export class ThreadReader {
-  /** What follows a failure, for all who ask until then: an unreachable service is tried once a second, and one that refuses
-   *  less and less often. */
+  /** What follows a failure, for all who ask until then. */
   readonly #retries = new WeakMap<PatientThreadViewModel, Read>();
   readonly #pauses = new WeakMap<PatientThreadViewModel, GrowingPause>();
 
@@ -68,7 +67,7 @@ export class ThreadReader {
   async checkGone(viewModel: PatientThreadViewModel, error: unknown): Promise<boolean> {
     const hasThread = () => this.messageService.hasThread(viewModel.thread!);
     // A service in trouble refuses nothing.
-    if (!viewModel.isGone && isRefused(error))
+    if (!viewModel.isGone && !mayWorkLater(error))
       viewModel.isGone = Boolean(await goneElsewhere(error, hasThread, this.services));
     return viewModel.isGone;
   }
@@ -89,7 +88,7 @@ export class ThreadReader {
   async #pause(viewModel: PatientThreadViewModel, error: unknown): Promise<void> {
     if (await this.checkGone(viewModel, error)) return;
     viewModel.setInternetConnected(false);
-    const pause = (isRefused(error) && this.#pauses.get(viewModel)) || new GrowingPause();
+    const pause = this.#pauses.get(viewModel) ?? new GrowingPause();
     this.#pauses.set(viewModel, pause);
     await pause.wait();
   }

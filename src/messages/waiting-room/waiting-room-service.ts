@@ -2,7 +2,6 @@ import { isCallStart } from '../../calls';
 import { calendar, texts } from '../../localization';
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
-import { isRefused } from '../../shell/requests/request-error';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import type { AppointmentCard } from '../appointments/appointment-card';
@@ -165,7 +164,7 @@ export class WaitingRoomService implements ThreadPart {
       this.lastNotification = 0;
       this.waitingRoomViewModel.isNoticeLost = true;
       if (!isRetry) void dialogs.showMessage(error);
-      if (!isRefused(error)) void this.#pause.wait().then(() => this.notifyDoctor(true));
+      void this.#pause.wait().then(() => this.notifyDoctor(true));
     }
   }
 

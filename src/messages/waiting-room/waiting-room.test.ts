@@ -123,6 +123,22 @@ test('shortly before the appointment the room is open, and the doctor learns of 
   expect(postJSON.mock.calls).toEqual([['patientWaiting', { shareId: 's1' }]]);
 });
 
+test.each([403, 429, 502])(
+  'after an answer of %i the doctor learns all the same that somebody waits',
+  async (status) => {
+    const { room, service } = enter(5);
+    postJSON
+      .mockRejectedValueOnce(new RequestError('no', status))
+      .mockRejectedValueOnce(new RequestError('no', status));
+    await service.tryOpenRoom();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(room.isNoticeLost).toBe(true);
+    await vi.advanceTimersByTimeAsync(2000);
+    expect([room.isNoticeLost, postJSON.mock.calls.length]).toEqual([false, 3]);
+    service.dispose();
+  },
+);
+
 /** The device slept, or was awake and heard of each change. */
 const pass = async (minutes: number) => {
   vi.setSystemTime(NOW + minutes * MINUTE);

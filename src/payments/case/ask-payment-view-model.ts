@@ -60,8 +60,6 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
   #view?: ViewEntry;
   #requests = 0;
   #unfollow?: () => void;
-  /** A case that was sent keeps its code until it is told of another one, or of none. */
-  #noCode?: '';
 
   constructor(private readonly services: Needs) {
     super();
@@ -140,7 +138,6 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
 
   removeCode(): void {
     this.promoCode = undefined;
-    if (this.share) this.#noCode = '';
     this.#readPrices();
   }
 
@@ -228,9 +225,9 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
 
   /** The flow remembers an earlier try, so each result says all. */
   #finish(chosen: CasePaymentResult): void {
-    const { code, discount } = this.promoCode ?? {};
+    const code = this.promoCode?.code;
     const nothing = { caseTransaction: undefined, isFreeCase: false, isPaymentOrder: false };
-    const result = { ...nothing, ...chosen, promoCode: code ?? this.#noCode, discount };
+    const result = { ...nothing, ...chosen, promoCode: code };
     if (code) {
       // Tells the service that it is used. Nobody waits for the answer.
       this.services.requests.getJSON(`deletePromoCode?code=${encodeURIComponent(code)}`).catch(() => {});

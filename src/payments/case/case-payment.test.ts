@@ -1,10 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
-import { localItems } from '../../shell/storage/device-storage';
 import { FakeStorage } from '../../shell/storage/fake-storage';
-import { json, StoredValue } from '../../shell/storage/stored-value';
-import { PriceService } from '../price-service';
+import { PriceService, type PromoCode } from '../price-service';
 import { getAllowedProviders } from '../providers/allowed-providers';
 import { AskPaymentViewModel } from './ask-payment-view-model';
 import { CasePayments } from './case-payments';
@@ -27,7 +25,6 @@ const services = fakeServices({
     startPayment: start,
   },
   priceService: new PriceService(fakeServices({ requests })),
-  storageService: { own: (_key, shareId) => new StoredValue(localItems, `promo-${shareId}`, json()) },
   reports: { getTrackDetails: () => '', trackEvent() {}, trackError() {} },
   requests,
   user: { id: 'martha' },
@@ -176,7 +173,7 @@ test.each([
   if (!code) expect(start.mock.lastCall![1]).toMatchObject({ price: 30, currency: 'EUR', shareId: 's1' });
 });
 
-test('after a declined payment the next try costs the same, until the patient removes the code', async () => {
+test('a case that waits for its payment has its own price on each device, until the patient removes the code', async () => {
   const casePayments = new CasePayments(services);
   const steps: AskPaymentViewModel[] = [];
   const createStep = casePayments.createStep.bind(casePayments);
@@ -184,14 +181,9 @@ test('after a declined payment the next try costs the same, until the patient re
     steps.push(createStep());
     return steps.at(-1)!;
   });
-  const first = await open();
-  await enterCode(first, 'TEN');
-  first.continueToPay();
-  await casePayments.prepare(done.mock.lastCall![0].result)!.start('s1');
-
   const waiting = { _id: 's1', currency: 'EUR', requestData: { specialty: 4, language: 'en' } };
-  const tryAgain = async (act?: (step: AskPaymentViewModel) => void) => {
-    casePayments.payWaiting(waiting as never);
+  const pay = async (promoCode?: PromoCode, act?: (step: AskPaymentViewModel) => void) => {
+    casePayments.payWaiting({ ...waiting, promoCode } as never);
     await settled();
     const step = steps.at(-1)!;
     act?.(step);
@@ -201,8 +193,9 @@ test('after a declined payment the next try costs the same, until the patient re
     await settled();
     return [price, post.mock.lastCall![1].promoCode];
   };
-  expect(await tryAgain()).toEqual(['€18', 'TEN']);
-  expect(post.mock.lastCall![1]).not.toHaveProperty('discount');
-  expect(await tryAgain((step) => step.removeCode())).toEqual(['€20', '']);
-  expect(await tryAgain()).toEqual(['€20', undefined]);
+  const ten = { code: 'TEN', discount: 10 };
+  expect(await pay(ten)).toEqual(['€18', 'TEN']);
+  expect(await pay(ten, (step) => step.removeCode())).toEqual(['€20', '']);
+  // A code that this device doesn't know isn't taken off either.
+  expect(await pay()).toEqual(['€20', '']);
 });

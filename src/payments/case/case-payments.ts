@@ -1,9 +1,6 @@
 import type { Share } from '../../doctors';
 import type { Services } from '../../shell/services';
-import { ownedKeys } from '../../shell/storage/keys';
-import type { StoredValue } from '../../shell/storage/stored-value';
 import type { CasePayment, CasePaymentResult } from '../model/case-payment';
-import type { PromoCode } from '../price-service';
 import { AskPaymentViewModel } from './ask-payment-view-model';
 import { askPaymentView } from './view';
 
@@ -28,22 +25,13 @@ export class CasePayments {
   }
 
   /** Called in the press that chose the payment: later a browser opens no window. Nothing for a free case. */
-  prepare({
-    caseTransaction,
-    discount = 0,
-    email,
-    isPaymentOrder,
-    promoCode,
-  }: CasePayment): PreparedPayment | undefined {
+  prepare({ caseTransaction, email, isPaymentOrder }: CasePayment): PreparedPayment | undefined {
     if (!isPaymentOrder || !caseTransaction) return;
     const { owedPayments, paymentService } = this.services;
     const { provider, ...order } = caseTransaction;
     const window = paymentService.preparePaymentWindow(provider);
     return {
       start: async (shareId) => {
-        // The bank may decline, and the next try costs the same.
-        if (promoCode) this.#promoOf(shareId).write({ code: promoCode, discount });
-        else this.#promoOf(shareId).remove();
         await paymentService.startPayment(provider, { ...order, email, shareId }, window);
         if (window) owedPayments.followWindow({ isWaitingCase: true, shareId }, window);
       },
@@ -54,14 +42,10 @@ export class CasePayments {
   /** Lets the patient pay for a case that was sent without. */
   payWaiting(share: Share): void {
     const step = this.createStep();
-    step.promoCode = this.#promoOf(share._id!).read();
+    step.promoCode = share.promoCode;
     step.bind('done', ({ result }) => void this.#payWaiting(step, share, result));
     step.bind('settled', () => this.services.viewService.leave(step));
     step.loadForShare(askPaymentView, share);
-  }
-
-  #promoOf(shareId: string): StoredValue<PromoCode> {
-    return this.services.storageService.own(ownedKeys.casePromoCode, shareId);
   }
 
   /** The case keeps the promo code and the response time: without them the patient would pay another price than was shown.
@@ -72,8 +56,8 @@ export class CasePayments {
     let isStarted = false;
     const update = async () => {
       const isOwed = await owedPayments.isOwed({ isWaitingCase: true, shareId: _id });
-      const { discount: _, ...chosen } = result;
-      const body = { ...chosen, shareId: _id, requestData: { ...requestData, urgent: result.urgent } };
+      const { promoCode = '', urgent } = result;
+      const body = { ...result, promoCode, shareId: _id, requestData: { ...requestData, urgent } };
       if (isOwed) await requests.postJSON('updateCasePaid', body);
       return () => {
         viewService.leave(step);

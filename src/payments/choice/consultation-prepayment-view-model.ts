@@ -34,10 +34,10 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
   responseType?: ResponseTime;
 
   load(view: ViewEntry | undefined, context: Context): void {
+    keepChoices(this, context, ['email', 'responseType', 'selectedProvider']);
     const { paymentServiceData: service, requiredDoctorPrepayment } = context;
     const payment = service?.price ? (service as PaymentDescription) : requiredDoctorPrepayment;
     if (payment) this.loadDoctorAndPrepayment(context.otherRecipient as DoctorRecord, payment);
-    keepChoices(this, context, ['email', 'otherData', 'responseType']);
     this.services.viewService.navigateToView(view!, this);
   }
 
@@ -47,7 +47,7 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     this.hasResponseTime = !payment.isForDeposit && !payment.isPaidService;
     if (this.hasResponseTime) {
       this.urgentDisabled = Boolean(doctor.doctorPatientSetting?.isBusyDoctor);
-      this.selectResponseTime(config.featuresConfig.defaultResponseTime as ResponseTime);
+      this.selectResponseTime(this.responseType ?? (config.featuresConfig.defaultResponseTime as ResponseTime));
     }
     if (payment.provider) this.forceProvider(payment.provider);
   }

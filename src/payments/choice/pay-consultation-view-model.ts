@@ -91,7 +91,8 @@ export class PayConsultationViewModel extends FormViewModel<PayEvents> {
     this.paymentName = payment.name || texts.doctorConsultation;
     this.setPayment(payment);
     this.allowedProviders = this.services.paymentService.getAllowedProviders(location);
-    this.selectedProvider = this.allowedProviders.names[0];
+    const { names } = this.allowedProviders;
+    if (!names.includes(this.selectedProvider!)) this.selectedProvider = names[0];
     if (this.demoPayEnabled) this.forceProvider('demopay');
     void this.#fillEmail();
     this.track(() => {

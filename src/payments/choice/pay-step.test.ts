@@ -31,7 +31,7 @@ function payStep() {
       doctorService: { connectDoctor },
       owedPayments: { follow: () => () => {} },
       paymentService: {
-        getAllowedProviders: (location) => getAllowedProviders(location, {}),
+        getAllowedProviders: (location) => getAllowedProviders(location, { paymentProviders: ['paypal'] }),
         preparePaymentWindow: () => undefined,
         startPayment,
       },
@@ -77,17 +77,18 @@ test('whoever has gone back stays there and pays nothing', async () => {
   expect([done, startPayment].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
 });
 
-test('whoever goes back to read what is included still gets an answer as soon as they had chosen', () => {
+test('whoever goes back to read what is included still pays as they had chosen, for an answer as soon', () => {
   const { service } = payStep();
   const payment = { price: 45, currency: 'EUR', purpose: 'doctorFullPrepayment' } as const;
   const context = { otherRecipient: { location: 'de' }, requiredDoctorPrepayment: payment };
   const [before, again] = [service.createPrepaymentStep(), service.createPrepaymentStep()];
   before.load(payConsultationView, context);
   before.selectResponseTime('Urgent');
+  before.selectProvider('paypal');
   before.email = 'martha@example.com';
   before.onNavigateBack();
   again.load(payConsultationView, context);
-  expect(again.responseType).toBe('Urgent');
+  expect([again.responseType, again.selectedProvider]).toEqual(['Urgent', 'paypal']);
   expect(again.getPaymentParams()).toMatchObject({
     email: 'martha@example.com',
     otherOrderData: { responseHours: 16 },
@@ -101,9 +102,24 @@ test('… and finds the plan that they had chosen', () => {
   const [before, again] = [service.createSubscriptionStep(), service.createSubscriptionStep()];
   before.load(paySubscriptionView, context);
   before.onPlanSelect(1);
+  before.selectProvider('paypal');
   before.onNavigateBack();
   again.load(paySubscriptionView, context);
-  expect([again.selectedPlan, again.getPaymentParams().price]).toEqual([1, 350]);
+  expect([again.selectedPlan, again.getPaymentParams().price, again.selectedProvider]).toEqual([1, 350, 'paypal']);
+});
+
+test('what a voucher had paid before the step back is paid by card once it pays no more', () => {
+  const { service } = payStep();
+  const payment = { price: 45, currency: 'EUR', purpose: 'doctorFullPrepayment' } as const;
+  const context = {
+    otherRecipient: { location: 'de' },
+    requiredDoctorPrepayment: { ...payment, provider: 'vemoravoucher' as const },
+  };
+  const [before, again] = [service.createPrepaymentStep(), service.createPrepaymentStep()];
+  before.load(payConsultationView, context);
+  before.onNavigateBack();
+  again.load(payConsultationView, { ...context, requiredDoctorPrepayment: payment });
+  expect([before.selectedProvider, again.selectedProvider]).toEqual(['vemoravoucher', again.cardProvider]);
 });
 
 test.each([

@@ -30,10 +30,9 @@ export class SubscriptionPlanViewModel extends PayConsultationViewModel implemen
   selectedPlan = 0;
 
   load(view: ViewEntry | undefined, context: Context): void {
+    keepChoices(this, context, ['email', 'selectedPlan', 'selectedProvider']);
     this.isSubscriptionRequest = Boolean(context.isSubscriptionRequest);
     this.loadDoctorAndPrepayment(context.otherRecipient as DoctorRecord);
-    keepChoices(this, context, ['email', 'selectedPlan']);
-    if (this.selectedPlan) this.onPlanSelect(this.selectedPlan);
     this.services.viewService.navigateToView(view!, this);
   }
 
@@ -51,7 +50,7 @@ export class SubscriptionPlanViewModel extends PayConsultationViewModel implemen
     if (!first) return;
     const name = texts.subscriptionTitle;
     this.initView(doctor, { ...first.price, name, purpose: PaymentPurpose.ForSubscription });
-    this.onPlanSelect(0);
+    this.onPlanSelect(this.selectedPlan);
   }
 
   onPlanSelect(index: number): void {

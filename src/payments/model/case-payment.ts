@@ -8,9 +8,7 @@ export interface CasePrice {
 }
 
 /** What a payment needs of it. */
-export type CasePayment = Partial<
-  Pick<CasePaymentResult, 'caseTransaction' | 'discount' | 'email' | 'isPaymentOrder' | 'promoCode'>
->;
+export type CasePayment = Partial<Pick<CasePaymentResult, 'caseTransaction' | 'email' | 'isPaymentOrder'>>;
 
 /** How the patient has chosen to pay for a case. It becomes a part of the case itself. */
 export interface CasePaymentResult {
@@ -20,8 +18,6 @@ export interface CasePaymentResult {
   currency: string;
   /** The service takes the discount off. */
   promoCode?: string;
-  /** of the code, in whole percent */
-  discount?: number;
   /** Nothing is left to pay. */
   isFreeCase?: boolean;
   /** The payment starts once the case is stored. */

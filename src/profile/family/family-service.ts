@@ -1,6 +1,7 @@
 import { format, texts } from '../../localization';
 import type { OperationName } from '../../shell/requests/operations';
 import { conflictError } from '../../shell/requests/request-error';
+import { serverOf } from '../../shell/requests/server-of';
 import type { Services } from '../../shell/services';
 import { isHidden } from '../../shell/user/is-hidden';
 import { RawService } from '../../toolkit';
@@ -78,7 +79,10 @@ export class FamilyService extends RawService {
   ): void {
     this.services.viewService.navigateToView(FamilyViews.addEditMember, async () => {
       const { FamilyMemberEditViewModel } = await import('./edit/family-member-edit-view-model');
-      const form = new FamilyMemberEditViewModel(this.services, makeFamilyMemberFromObj(source ?? {}), onSaved);
+      // The family's list may be older. Without a line it has to do: what isn't changed isn't stored either.
+      const stored = source?._id ? await this.readMember(source._id).catch(() => undefined) : undefined;
+      const member = stored ?? makeFamilyMemberFromObj(source ?? {});
+      const form = new FamilyMemberEditViewModel(this.services, member, onSaved);
       if (focusElementId) form.focusElementId = focusElementId;
       await form.load();
       return form;
@@ -99,10 +103,15 @@ export class FamilyService extends RawService {
     });
   }
 
-  /** As the service has them now. Nothing for somebody who has left the family. */
+  /** As the service has them now, with all that their own record says: the family's list only copies it at times. Nothing for
+   *  somebody who has left the family. */
   async readMember(id: string): Promise<FamilyMember | undefined> {
-    const member = (await this.#read()).subAccounts?.find(({ _id }) => _id === id);
-    return member && makeFamilyMemberFromObj(member);
+    const [{ subAccounts = [] }, [record]] = await Promise.all([
+      this.#read(),
+      serverOf(id, this.services).profile.getAll(),
+    ]);
+    const member = subAccounts.find(({ _id }) => _id === id);
+    return member && makeFamilyMemberFromObj({ ...member, ...record, _id: id });
   }
 
   /** Rejects with what the user may read. The service takes members as a whole. `form`: see `RecordSender`. */

@@ -5,6 +5,7 @@ import { fakeServices } from '../../shell/fake-services';
 import { heldBy, waysOut } from '../../shell/navigation/opened-form';
 import { RequestError } from '../../shell/requests/request-error';
 import type { FamilyMember, RelatedProfile, Relationship } from '../model/family';
+import type { PatientProfile } from '../model/patient-profile';
 import { valueConverter } from '../rules/value-converter';
 import { WeightHeightService } from '../weight-height/weight-height-service';
 import { birthDateText } from './details/nested-member-view-model';
@@ -31,6 +32,8 @@ function open() {
   const family: Family = { subAccounts: [sofie], individualAccounts: [invited(5)] };
   const postJSON = vi.fn(async (_path: string, _body?: object) => ({ profile: { familyMembers: [sofie] } }));
   const getJSON = vi.fn(async () => structuredClone(family));
+  /** what the members' own records say beside the family's list */
+  const own: PatientProfile = {};
   const [leave, showConfirm, showMessage] = [vi.fn(), vi.fn(async () => true), vi.fn()];
   const guard = <Value>(work: Promise<Value>) => work;
   const services = fakeServices({
@@ -39,7 +42,12 @@ function open() {
     loadingTool: { guardSlowSave: guard, guardSlowDelete: guard, tellSaved: () => {} },
     profileService: { current: { patientPhone: { code: '44', phoneNumber: '1' } }, updateProfileObject: vi.fn() },
     reports: { trackError: vi.fn() },
-    requests: { getJSON: getJSON as never, postJSON: postJSON as never },
+    requests: {
+      ajax: (async () => [own]) as never,
+      apiUrl: (path) => path,
+      getJSON: getJSON as never,
+      postJSON: postJSON as never,
+    },
     user: { getFeatureFlag: async (name) => name === 'enableRelatedAccounts' },
     viewService: { getViewModel: (() => list) as never, leave },
     weightHeightService: new WeightHeightService(valueConverter),
@@ -52,7 +60,7 @@ function open() {
     await form.load();
     return form;
   };
-  return { edit, family, getJSON, list, leave, postJSON, services, showConfirm, showMessage };
+  return { edit, family, getJSON, list, leave, own, postJSON, services, showConfirm, showMessage };
 }
 
 test('a new member is a child until somebody says otherwise, and needs both names', async () => {
@@ -111,6 +119,15 @@ test('what another device has changed of a member stays, and the list shows it',
   const both = expect.objectContaining({ _id: 's', firstName: 'Sophie', lastName: 'Holm', relationship: 5 });
   expect(postJSON).toHaveBeenCalledWith('editFamilyMember', both);
   expect(onSaved).toHaveBeenCalledWith(both);
+});
+
+test('a weight that the family’s list doesn’t know yet stays when the height is entered', async () => {
+  const { edit, own, postJSON } = open();
+  const form = await edit({ ...sofie, height: null });
+  Object.assign(own, { weight: 27.56, weightUnit: 1 });
+  form.height = '88';
+  await form.onDone();
+  expect(postJSON).toHaveBeenCalledWith('editFamilyMember', expect.objectContaining({ weight: 27.56, height: 34.65 }));
 });
 
 test('who was added on another device isn’t added again', async () => {

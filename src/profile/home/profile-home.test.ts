@@ -82,6 +82,16 @@ test('the person already shown is not read again; another one is announced to al
   expect([chosen(home), announce.mock.lastCall?.[0].firstName]).toEqual(['Sofie', 'Sofie']);
 });
 
+test('whoever comes back finds the person whom the application shows since', async () => {
+  const { announce, home, state } = open('martha');
+  await home.load();
+  home.onViewShown();
+  expect(announce).not.toHaveBeenCalled();
+  state.activeId = 'sofie';
+  home.onViewShown();
+  await vi.waitFor(() => expect([chosen(home), home.getName]).toEqual(['Sofie', 'Sofie Jensen']));
+});
+
 test('somebody whose record is on its way is shown with nothing of the person before', async () => {
   const { home, state } = open('martha');
   await home.load();

@@ -3,7 +3,6 @@ import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
 import { asOffline, conflictError, offlineError } from '../../shell/requests/request-error';
 import type { RestServices } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
-import { personShown } from '../../shell/storage/person-shown';
 import { plainCopy, RawService } from '../../toolkit';
 import type { LabResult, LabResultValue, LabSheetScan } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
@@ -38,8 +37,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
   /** name of the lab sheet that was chosen last */
   pickedFile = '';
   readonly #profileId?: string;
-  readonly #server: RestServices;
-  readonly #personId: string;
+  readonly server: RestServices;
   /** What the service has of a new test, perhaps without its value, by the form that made it: its next try goes on there. */
   readonly #made = new WeakMap<object, string>();
 
@@ -49,13 +47,12 @@ export class LabResultsService extends RawService<{ changed: object }> {
   ) {
     super();
     this.#profileId = profile?._id;
-    this.#server = services.server;
-    this.#personId = personShown(services);
+    this.server = services.server;
   }
 
   /** Another member of the family may be shown by now. */
   get isOfActivePerson(): boolean {
-    return this.#personId === personShown(this.services);
+    return this.server === this.services.server;
   }
 
   getLabResults(): LabResult[] {
@@ -73,13 +70,13 @@ export class LabResultsService extends RawService<{ changed: object }> {
 
   addPanel({ id, name, values }: Pick<LabResult, 'id' | 'name' | 'values'>): Promise<LabResult> {
     const result = { name, id, isActive: true, isPanel: true, values: plainCopy(values) };
-    return this.#write((profileId) => this.#sendNew(result, () => this.#server.labResult.add(profileId, result)));
+    return this.#write((profileId) => this.#sendNew(result, () => this.server.labResult.add(profileId, result)));
   }
 
   /** The service takes the value of a single test once it knows the test. The list shows it with its value only. `test`: of
    *  the form, which makes one result however often it is pressed. */
   addTest(test: Pick<LabResult, 'id' | 'name'>, value: LabResultValue, date: Date): Promise<LabResult> {
-    const { labResult } = this.#server;
+    const { labResult } = this.server;
     const dateCreated = date.toISOString();
     const fields = { ...test, isActive: true, isPanel: false, dateCreated };
     return this.#write(async (profileId) => {
@@ -93,12 +90,12 @@ export class LabResultsService extends RawService<{ changed: object }> {
   /** The service expects the value of a single test alone, and those of a panel as a list. */
   updatePanelValues(id: string, values: LabResultValue[] | LabResultValue, date: Date): Promise<LabResult> {
     const change = { values: plainCopy(values) as LabResultValue[], dateCreated: date.toISOString() };
-    return this.#write((profileId) => this.#server.labResult.updateOne(profileId, id, change), id);
+    return this.#write((profileId) => this.server.labResult.updateOne(profileId, id, change), id);
   }
 
   async deleteLabResult(id: string): Promise<void> {
     await this.#change(
-      (profileId) => this.#server.labResult.deleteOne(profileId, id),
+      (profileId) => this.server.labResult.deleteOne(profileId, id),
       (results) => results.filter(({ _id }) => _id !== id),
     );
   }
@@ -134,11 +131,11 @@ export class LabResultsService extends RawService<{ changed: object }> {
   }
 
   #post(path: 'addCustomLabResult' | 'updateCustomPanel', body: object): Promise<LabResult> {
-    return this.services.requests.postJSON(path, body, { person: this.#personId });
+    return this.services.requests.postJSON(path, body, { person: this.server.person });
   }
 
   async #readAll(): Promise<LabResult[]> {
-    return (await this.#server.profile.getAll())[0]?.labResults ?? [];
+    return (await this.server.profile.getAll())[0]?.labResults ?? [];
   }
 
   #sendNew(result: Sent, send: () => Promise<LabResult>): Promise<LabResult> {

@@ -135,6 +135,7 @@ async function open() {
   const openResult = <Screen>(id: number) => screenOf<Screen>(() => list.open(list.results.find((r) => r.id === id)!));
   const switchTo = (id: string) => {
     state.activeId = id;
+    services.server = { ...services.server };
     for (const listener of listeners) listener({ profile: people[id]! });
   };
   return { arrived, goBack, list, openResult, people, screenOf, send, services, showMessage, state, switchTo };

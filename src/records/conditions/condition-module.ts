@@ -172,15 +172,16 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   async markEntityAsCompleteFinal(condition: Condition, date: Date): Promise<void> {
     const { conditionRecords, navigation } = this.services;
-    await navigation.guardSlowPromise(conditionRecords.past.all.refresh());
-    // Somebody else may be shown by now.
-    if (!conditionRecords.active.find(condition._id)) return;
-    const ending = conditionRecords.complete(condition, date);
-    this.currentEntity = undefined;
-    // One sees where it went.
-    this.#list.isPastWanted = true;
-    this.loadConditionList();
-    if (await this.saves(ending)) this.onEntityCompleted(condition);
+    const reading = conditionRecords.past.all.refresh();
+    const saving = this.saves(conditionRecords.complete(condition, date));
+    await navigation.guardSlowPromise(reading);
+    // Unless somebody else is shown by now, one sees where it went.
+    if (conditionRecords.find(condition._id)) {
+      this.currentEntity = undefined;
+      this.#list.isPastWanted = true;
+      this.loadConditionList();
+    }
+    if (await saving) this.onEntityCompleted(condition);
   }
 
   /** The menu of the condition's own screen. */

@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
 import { addNames } from '../../shell/helpers/add-names';
-import type { ChildRestService, Filter, RestService } from '../../shell/requests/rest-service';
+import type { ChildRestService, Filter, RestService, RestServices } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { PersonRecords } from '../../shell/storage/person-records';
 import { PAST_PAGE, pastPage } from '../../shell/storage/preloaded-lists';
@@ -22,9 +22,9 @@ const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(
  *  `const Diary = vemo.core.entityModuleBase.extend({ entityName: 'diary', childEntityName: 'entry' });` */
 export function createEntityModuleBase(services: Services) {
   /** Those of the application answer with better errors. */
-  const serviceOf = <Service>(name: string): Service => {
+  const serviceOf = <Service>(name: string, ofPerson = services.server): Service => {
     const { server } = services.user as { server?: Record<string, unknown> };
-    return ((services.server as unknown as Record<string, unknown>)[name] ?? server?.[name]) as Service;
+    return ((ofPerson as unknown as Record<string, unknown>)[name] ?? server?.[name]) as Service;
   };
 
   class EntityModuleBase extends EntityModule<ScriptRecord, ScriptRecord> {
@@ -253,9 +253,9 @@ export function createEntityModuleBase(services: Services) {
       this.#children ??= new ChildRecords(
         services,
         this.active,
-        () => serviceOf<ChildRestService<ScriptRecord>>(this.childEntityName),
+        (server) => serviceOf<ChildRestService<ScriptRecord>>(this.childEntityName, server),
         {
-          readParents: () => this.#readActive(),
+          readParents: (_id, server) => this.#readActive(server),
           read: (record) => this.childrenOf(record),
           write: (record, children) => ({ ...record, [this.#childField]: children }),
           decode: (child) => child,
@@ -265,8 +265,8 @@ export function createEntityModuleBase(services: Services) {
       return this.#children;
     }
 
-    #readActive(): Promise<ScriptRecord[]> {
-      return this.#service.getWhere({ isActive: true });
+    #readActive(server?: RestServices): Promise<ScriptRecord[]> {
+      return serviceOf<RestService<ScriptRecord>>(this.entityName, server).getWhere({ isActive: true });
     }
 
     get #childField(): string {

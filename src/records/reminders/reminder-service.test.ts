@@ -45,7 +45,7 @@ const treatment = (items: TreatmentItem[]): Treatment => ({
 
 /** what the service has: the records of the person who is shown at first */
 let stored: Treatment;
-let fate: 'stored' | 'refused' | 'lost' | 'away' | 'closed';
+let fate: 'stored' | 'refused' | 'busy' | 'lost' | 'away' | 'closed';
 let storage: FakeStorage;
 let persons: (string | undefined)[];
 let isReadable: boolean;
@@ -61,6 +61,7 @@ async function ajax(url: string, { body, method, person }: RequestOptions = {}):
     return structuredClone([stored]);
   }
   if (fate === 'refused') throw new RequestError('refused', 400);
+  if (fate === 'busy') throw new RequestError('too many requests', 429);
   // The page is closed before anything has left it.
   if (fate === 'closed') return new Promise(() => {});
   if (fate === 'away') throw new RequestError('offline', 0);
@@ -144,6 +145,7 @@ test('of two windows that answer at the same moment, neither loses what the othe
 
 test.each<[typeof fate, number, number]>([
   ['refused', 0, 5],
+  ['busy', 0, 4],
   ['away', 0, 4],
   ['lost', 1, 4],
 ])('an answer that is %s is recorded %i times, and %i doses are left', async (outcome, recorded, left) => {

@@ -2,7 +2,7 @@ import { calendar, texts } from '../../localization';
 import { InOrder } from '../../shell/helpers/in-order';
 import { untilIdle } from '../../shell/helpers/later';
 import { wait } from '../../shell/helpers/wait';
-import { isRefused, isSignedOut, RequestError } from '../../shell/requests/request-error';
+import { isRefused, isSignedOut, mayWorkLater, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import type { Services } from '../../shell/services';
 import { isSameRecord } from '../../shell/storage/is-same-record';
@@ -191,7 +191,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       this.#unsent.remove(answer);
       return wanted;
     } catch (error) {
-      if (isRefused(error) && !isSignedOut(error)) this.#unsent.remove(answer);
+      if (!mayWorkLater(error) && !isSignedOut(error)) this.#unsent.remove(answer);
       throw error;
     }
   }

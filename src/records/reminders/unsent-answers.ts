@@ -1,5 +1,5 @@
 import type { Services } from '../../shell/services';
-import { ownedKeys } from '../../shell/storage/keys';
+import { unsentDoses } from '../../shell/storage/keys';
 import type { StoredValue } from '../../shell/storage/stored-value';
 import type { GivenAnswers } from './doses';
 
@@ -20,7 +20,7 @@ export class UnsentAnswers {
 
   get all(): UnsentAnswer[] {
     const { storageService } = this.services;
-    return storageService.ownParts(ownedKeys.unsentDoses).flatMap((id) => this.#stored(id).read() ?? []);
+    return storageService.ownParts(unsentDoses).flatMap((id) => this.#stored(id).read() ?? []);
   }
 
   add(answer: UnsentAnswer): void {
@@ -36,6 +36,6 @@ export class UnsentAnswers {
   }
 
   #stored(id: string) {
-    return this.services.storageService.own(ownedKeys.unsentDoses, id) as StoredValue<UnsentAnswer>;
+    return this.services.storageService.own(unsentDoses, id) as StoredValue<UnsentAnswer>;
   }
 }

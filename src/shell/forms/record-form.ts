@@ -1,9 +1,8 @@
 import { toRaw } from 'vue';
 import { format, texts } from '../../localization';
 import { plainCopy } from '../../toolkit';
-import { wait } from '../helpers/wait';
-import { LATEST_ARRIVAL } from '../requests/record-sender';
-import { isRefused, RequestError } from '../requests/request-error';
+import { untilSettled } from '../requests/record-sender';
+import { isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { ownChanges } from './own-changes';
 
@@ -94,9 +93,8 @@ async function send<Entries extends object, Item>(
   } catch (error) {
     const names = Object.keys(changes) as (keyof Entries)[];
     const entries = Object.fromEntries(names.map((name) => [name, entered[name]])) as Partial<Entries>;
-    // After a time-out the service may still be at work.
-    const isSettled = error instanceof RequestError && error.isTimeout ? wait(LATEST_ARRIVAL) : Promise.resolve();
-    if (!isRefused(error)) unanswered.set(toRaw(form), [...triesOf(form), { entries, isSettled }]);
+    const sent = { entries, isSettled: untilSettled(error) };
+    if (!isRefused(error)) unanswered.set(toRaw(form), [...triesOf(form), sent]);
     throw error;
   }
 }

@@ -2,13 +2,19 @@ import { isCovered } from '../../toolkit/covered';
 import { openWindow } from '../dialogs/open-window';
 import SignedOutCover from './SignedOutCover.vue';
 
-/** Takes everything out of sight and reach. `onSignIn` offers its owner the way back. Answers what shows the page again, as
- *  it was: frames and scroll positions would be lost if they left the document. */
-export function coverPage(onSignIn?: () => void): () => void {
+/** What its owner reads on the cover, and the way back that its button offers. */
+export interface CoverOffer {
+  text: string;
+  onSignIn(): void;
+}
+
+/** Takes everything out of sight and reach. Answers what shows the page again, as it was: frames and scroll positions would
+ *  be lost if they left the document. */
+export function coverPage(offer?: CoverOffer): () => void {
   const focused = document.activeElement;
   isCovered.value = true;
   document.documentElement.classList.add('shows-nothing');
-  const removeCover = onSignIn && openWindow(SignedOutCover, { onSignIn });
+  const removeCover = offer && openWindow(SignedOutCover, { ...offer });
   return () => {
     removeCover?.();
     document.documentElement.classList.remove('shows-nothing');

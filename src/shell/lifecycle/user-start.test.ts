@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import type { UserPrivateData } from '../../platform/private-key/private-key-store';
 import { fakeServices } from '../fake-services';
 import { RequestError } from '../requests/request-error';
@@ -15,6 +16,7 @@ interface Given {
   known?: string;
   /** whose private key lies on this device */
   keyOf?: string;
+  isNativeShell?: boolean;
 }
 
 const offline = new RequestError('offline', 0);
@@ -46,7 +48,7 @@ async function start(given: Given): Promise<string[]> {
         onKeysChanged = handler;
       },
     },
-    page: { reload: () => void log.push('reload') },
+    page: { isNativeShell: given.isNativeShell, reload: () => void log.push('reload') },
     site: { redirectToStart: () => void log.push('start page'), redirectToLogin: () => void log.push('sign in') },
     dialogs: { showMessage: async (error: unknown) => void log.push(`said ${error}`) },
     webNotifications: { start() {}, stop() {} },
@@ -66,6 +68,7 @@ beforeEach(() => {
     for (const [event, listener, options] of listen.mock.calls) removeEventListener(event, listener, options);
     listen.mockRestore();
     document.documentElement.className = '';
+    document.body.replaceChildren();
   });
   vi.stubGlobal('localStorage', new FakeStorage());
   vi.stubGlobal('sessionStorage', new FakeStorage());
@@ -132,6 +135,18 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   // Nobody is asked whether to stay.
   expect(isPageHeld()).toBe(false);
   expect(localStorage.getItem('refreshData')).toBe('true');
+});
+
+test('on a phone nobody is kept from signing in by what is unfinished, and reads first that it may be lost', async () => {
+  await start({ isNativeShell: true });
+  holdPage();
+  void userStart.signInAgain();
+  await settled();
+  expect([log, isCovered()]).toEqual([['load'], true]);
+  expect(document.body.textContent).toContain(texts.unfinishedIsLost);
+  document.querySelector<HTMLElement>('.signed-out button')!.click();
+  // The web view has nothing left to ask.
+  expect([log, isPageHeld()]).toEqual([['load', 'sign in'], false]);
 });
 
 test('a page in a call leaves when it is over, unless the same user is back by then', async () => {

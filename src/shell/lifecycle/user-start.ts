@@ -6,7 +6,7 @@ import { stored } from '../storage/keys';
 import { isOwnVisit } from '../user/own-visit';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
-import { coverPage } from './cover-page';
+import { type CoverOffer, coverPage } from './cover-page';
 import { isPageHeld } from './is-page-held';
 
 type Needs = Pick<
@@ -24,12 +24,13 @@ export class UserStart {
   #reportReady!: () => void;
   /** The page shows nothing until its user is back. */
   #absence?: { isOver: Promise<void>; end: () => void };
-  #isForAnother = false;
+  /** Nothing unfinished may hold the page any more. */
+  #isGivenUp = false;
 
   constructor(private readonly services: Needs) {
     // A window asks its listeners in the order in which they came: later than now, it would have been held already.
     addEventListener('beforeunload', (event) => {
-      if (this.#isForAnother) event.stopImmediatePropagation();
+      if (this.#isGivenUp) event.stopImmediatePropagation();
     });
     this.ready = new Promise((resolve) => {
       this.#reportReady = resolve;
@@ -67,24 +68,35 @@ export class UserStart {
   }
 
   /** Nobody is signed in any more, so the page shows nothing more. It opens the sign-in page, unless something unfinished
-   *  would end with it: that waits for its owner. Resolves when they are back. */
+   *  would end with it: its owner reads so first. Resolves when they are back. */
   async signInAgain(openSignIn = () => this.services.site.redirectToLogin(true)): Promise<void> {
-    const { page, site } = this.services;
     await this.untilFree();
     if (!this.#absence) {
-      // Neither a phone nor a browser that keeps nothing has a second window whose sign-in would be heard of here.
-      const isWaiting = !page.isNativeShell && !page.isStorageLost && isPageHeld();
-      this.#absence = this.#hide(isWaiting ? () => site.openSignInWindow() : undefined);
-      if (!isWaiting) openSignIn();
+      const isHeld = isPageHeld();
+      this.#absence = this.#hide(isHeld ? this.#offer(openSignIn) : undefined);
+      if (!isHeld) openSignIn();
     }
     await this.#absence.isOver;
+  }
+
+  /** What is unfinished waits while its owner signs in in a second window. Neither a phone nor a browser that keeps nothing
+   *  has one whose sign-in would be heard of here. */
+  #offer(openSignIn: () => void): CoverOffer {
+    const { page, site } = this.services;
+    if (!page.isNativeShell && !page.isStorageLost)
+      return { text: texts.unfinishedIsKept, onSignIn: () => site.openSignInWindow() };
+    const onSignIn = () => {
+      this.#isGivenUp = true;
+      openSignIn();
+    };
+    return { text: texts.unfinishedIsLost, onSignIn };
   }
 
   /** For somebody else. Nothing that the last user left unfinished holds the page. */
   async startAnew(): Promise<void> {
     await this.untilFree();
     this.#absence ??= this.#hide();
-    this.#isForAnother = true;
+    this.#isGivenUp = true;
     // What the device knows may be of either.
     stored.refreshData.write(true);
     this.services.page.reload();
@@ -113,9 +125,9 @@ export class UserStart {
     this.services.site.redirectToLogin(true);
   }
 
-  #hide(onSignIn?: () => void): { isOver: Promise<void>; end: () => void } {
+  #hide(offer?: CoverOffer): { isOver: Promise<void>; end: () => void } {
     const { pageLife, webNotifications } = this.services;
-    const show = coverPage(onSignIn);
+    const show = coverPage(offer);
     webNotifications.stop(true);
     let end = () => {};
     const isOver = new Promise<void>((resolve) => {

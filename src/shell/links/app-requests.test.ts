@@ -2,26 +2,31 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Application } from '../../toolkit';
 import { fakeServices } from '../fake-services';
-import { deleteCookie, readCookie } from '../helpers/cookies';
+import { deleteCookie } from '../helpers/cookies';
 import { MissingFileError } from '../helpers/missing-file';
 import { RequestError } from '../requests/request-error';
-import { stored } from '../storage/keys';
+import { ownedKeys, stored } from '../storage/keys';
+import { StorageService } from '../storage/storage-service';
 import { AppRequests } from './app-requests';
 
 let log: string[];
 let isOnLine: boolean;
+let userId: string;
 const [trackError, showMessage] = [vi.fn(), vi.fn()];
 
+let storageService: StorageService;
+
 function requests(isNativeShell = false, app = new Application()) {
-  const service = new AppRequests(
-    fakeServices({
-      app,
-      dialogs: { showMessage },
-      page: { isNativeShell },
-      reports: { trackError },
-      site: { isOnLine: () => isOnLine },
-    }),
-  );
+  const services = fakeServices({
+    app,
+    dialogs: { showMessage },
+    page: { isNativeShell, storage: localStorage },
+    reports: { trackError },
+    site: { isOnLine: () => isOnLine },
+    user: { id: userId },
+  });
+  services.storageService = storageService = new StorageService(services);
+  const service = new AppRequests(services);
   const note = (name: string) => async (token: string) => {
     await Promise.resolve();
     log.push(`${name} ${token}`);
@@ -35,27 +40,30 @@ function requests(isNativeShell = false, app = new Application()) {
   return service;
 }
 
+/** what waits for this user */
+const left = () => storageService.ownParts(ownedKeys.openedLink);
+
 const setCookie = (name: string, token: string) => {
   // biome-ignore lint/suspicious/noDocumentCookie: as the site does
   document.cookie = `appRequest-${name}=${token}; path=/`;
 };
 
 beforeEach(() => {
-  [log, isOnLine] = [[], true];
+  [log, isOnLine, userId] = [[], true, 'u1'];
   vi.clearAllMocks();
   localStorage.clear();
   for (const cookie of document.cookie.split('; ')) deleteCookie(cookie.split('=')[0]!);
 });
 
 test.each([
-  [{ share: '2', join: 'a%2Fb%20c' }, ['join a/b c', 'share 2'], ''],
-  [{ join: '1', invite: '2', protocol: '3' }, ['protocol 3'], 'appRequest-join=1; appRequest-invite=2'],
-  [{ 'form-skip': '1' }, [], 'appRequest-form-skip=1'],
-])('requests by cookie %o', async (cookies, expected, left) => {
+  [{ share: '2', join: 'a%2Fb%20c' }, ['join a/b c', 'share 2'], [], ''],
+  [{ join: '1', invite: '2', protocol: '3' }, ['protocol 3'], ['join', 'invite'], ''],
+  [{ 'form-skip': '1' }, [], [], 'appRequest-form-skip=1'],
+])('requests by cookie %o', async (cookies, expected, waiting, ofOthers) => {
   for (const [name, token] of Object.entries(cookies)) setCookie(name, token!);
   await requests().handleWaiting();
   expect(log).toEqual(expected);
-  expect(document.cookie).toBe(left);
+  expect([left(), document.cookie]).toEqual([waiting, ofOthers]);
 });
 
 test('the place that a link names comes first, whichever feature was registered first', async () => {
@@ -97,7 +105,7 @@ test('a request that fails is shown, and the ones behind it wait', async () => {
   setCookie('case', '2');
   await service.handleWaiting();
   expect(showMessage).toHaveBeenCalledWith(failure);
-  expect(readCookie('appRequest-case')).toBe('2');
+  expect(left()).toEqual(['case']);
   await service.handleWaiting();
   expect(log).toEqual(['case 2']);
 });
@@ -122,7 +130,7 @@ test.each([
   setCookie('group', '1');
   await open().handleWaiting();
   if (isReload) await open().handleWaiting();
-  await vi.waitFor(() => expect([log, document.cookie]).toEqual([['group 1'], '']));
+  await vi.waitFor(() => expect([log, left()]).toEqual([['group 1'], []]));
 });
 
 test('the last screen of a link didn’t arrive: it is opened when the patient closes the message', async () => {
@@ -134,8 +142,8 @@ test('the last screen of a link didn’t arrive: it is opened when the patient c
   showMessage.mockResolvedValueOnce(undefined);
   setCookie('group', '1');
   await service.handleWaiting();
-  expect(readCookie('appRequest-group')).toBe('1');
-  await vi.waitFor(() => expect([screen.mock.calls.length, document.cookie]).toEqual([2, '']));
+  expect(left()).toEqual(['group']);
+  await vi.waitFor(() => expect([screen.mock.calls.length, left()]).toEqual([2, []]));
 });
 
 test('without a line a link waits for the next start, however many there are', async () => {
@@ -148,7 +156,23 @@ test('without a line a link waits for the next start, however many there are', a
     await service.handleWaiting();
     await new Promise((resolve) => setTimeout(resolve));
   }
-  expect([showMessage.mock.calls.length, readCookie('appRequest-group')]).toEqual([9, '1']);
+  expect([showMessage.mock.calls.length, left()]).toEqual([9, ['group']]);
+});
+
+test.each([
+  [400, []],
+  [401, ['group']],
+  [404, []],
+  [408, ['group']],
+  [425, ['group']],
+  [429, ['group']],
+  [503, ['group']],
+])('after %i there wait %j', async (status, waiting) => {
+  const service = requests();
+  service.register('group', () => Promise.reject(RequestError.of({ status })));
+  setCookie('group', '1');
+  await service.handleWaiting();
+  expect(left()).toEqual(waiting);
 });
 
 test('a link that never opens doesn’t come back for ever', async () => {
@@ -162,7 +186,7 @@ test('a link that never opens doesn’t come back for ever', async () => {
     // The second try follows the message.
     await new Promise((resolve) => setTimeout(resolve));
   }
-  expect([open.mock.calls.length, showMessage.mock.calls.length, document.cookie]).toEqual([5, 5, '']);
+  expect([open.mock.calls.length, showMessage.mock.calls.length, left()]).toEqual([5, 5, []]);
 });
 
 test('a link that is opened while another one opens waits for its turn', async () => {

@@ -1,8 +1,9 @@
 import type { AppLink } from '../../platform/native-shell';
 import { MissingFileError } from '../helpers/missing-file';
-import { isRefused, isSignedOut, RequestError } from '../requests/request-error';
+import { isSignedOut, mayWorkLater } from '../requests/request-error';
 import type { ShellServices } from '../services';
-import { stored } from '../storage/keys';
+import { ownedKeys } from '../storage/keys';
+import type { StoredValue } from '../storage/stored-value';
 import { AppRequestReader } from './app-request-reader';
 
 /** Opens what is asked for, and resolves when it is there: the start overlay may wait for it. `link` comes in the
@@ -12,13 +13,15 @@ type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 interface RequestOptions {
   /** It opens a place that the user shouldn't be taken away from: those behind it wait for the next start. */
   isAlone?: boolean;
-  /** Reads what the site hands to the page in place of the one cookie of other requests, and ends it unless `keep` is true. */
-  onWeb?(keep: boolean): AppRequest | undefined;
+  /** Takes what the site hands to the page in place of the one cookie of other requests. */
+  onWeb?(): AppRequest | undefined;
 }
 
-interface AppRequest {
+export interface AppRequest {
   token: string;
   link?: AppLink;
+  /** how often it couldn't be opened */
+  failures?: number;
 }
 
 /** Several can come at a time. Those that name a place go before those that only tell how the user came. */
@@ -47,23 +50,16 @@ interface Registered extends RequestOptions {
 /** What never opens must not come back for ever. */
 const MOST_FAILURES = 5;
 
-/** The line was lost, the service is in trouble or the user has to sign in. */
-function mayWorkLater(error: unknown): boolean {
-  const isPassing = error instanceof MissingFileError || (error instanceof RequestError && !isRefused(error));
-  if (!isPassing && !isSignedOut(error)) return false;
-  const failures = (stored.linkFailures.read() ?? 0) + 1;
-  stored.linkFailures.write(failures);
-  return failures < MOST_FAILURES;
-}
-
-/** Requests that a link or the site hands to the application, each handled by the feature that owns it. One lasts until it was
- *  opened, also over a reload of the page. */
+/** Requests that a link or the site hands to the application, each handled by the feature that owns it. One belongs to whoever
+ *  is signed in when it comes, and lasts until it was opened, also over a reload of the page. */
 export class AppRequests {
   readonly #reader: AppRequestReader;
   readonly #requests: Registered[] = [];
   #work = Promise.resolve();
 
-  constructor(private readonly services: Pick<ShellServices, 'app' | 'dialogs' | 'page' | 'reports' | 'site'>) {
+  constructor(
+    private readonly services: Pick<ShellServices, 'app' | 'dialogs' | 'page' | 'reports' | 'site' | 'storageService'>,
+  ) {
     this.#reader = new AppRequestReader(services);
   }
 
@@ -81,22 +77,22 @@ export class AppRequests {
   }
 
   async #handle(isSecondTry = false): Promise<void> {
-    for (const registered of this.#requests) {
-      const request = this.#read(registered, true);
+    this.#takeOver();
+    for (const { handler, isAlone, name } of this.#requests) {
+      const waiting = this.#waiting(name);
+      const request = waiting.read();
       if (!request) continue;
-      const end = () => {
-        stored.linkFailures.remove();
-        // The user may have opened another link meanwhile.
-        if (JSON.stringify(this.#read(registered, true)) === JSON.stringify(request)) this.#read(registered, false);
-      };
       try {
-        const isLast = await this.#open(registered.handler, request);
-        end();
-        if (isLast === true || registered.isAlone) return;
+        const isLast = await this.#open(handler, request);
+        waiting.remove();
+        if (isLast === true || isAlone) return;
       } catch (error) {
         const isOnLine = this.services.site.isOnLine();
-        const canWait = !isOnLine || mayWorkLater(error);
-        if (!canWait) end();
+        const failures = (request.failures ?? 0) + Number(isOnLine);
+        const isPassing = error instanceof MissingFileError || mayWorkLater(error) || isSignedOut(error);
+        const canWait = !isOnLine || (isPassing && failures < MOST_FAILURES);
+        if (canWait) waiting.write({ ...request, failures });
+        else waiting.remove();
         void this.services.dialogs.showMessage(error)?.then(() => {
           // "Please try again." After that it is up to the next start.
           if (canWait && isOnLine && !isSecondTry) this.#work = this.#work.then(() => this.#handle(true));
@@ -123,21 +119,33 @@ export class AppRequests {
     }
   }
 
-  #read({ name, onWeb }: Registered, keep: boolean): AppRequest | undefined {
-    return onWeb && !this.services.page.isNativeShell ? onWeb(keep) : this.take(name, keep);
+  /** From here on they are this user's: nobody else who signs in here finds them. */
+  #takeOver(): void {
+    const { isNativeShell } = this.services.page;
+    for (const { name, onWeb } of this.#requests) {
+      const request = onWeb && !isNativeShell ? onWeb() : this.#take(name);
+      if (request) this.#waiting(name).write(request);
+    }
   }
 
-  /** Ends a request, as one that belongs to another that is being handled. */
-  take(name: string, keep = false): AppRequest | undefined {
+  #take(name: string): AppRequest | undefined {
     if (this.services.page.isNativeShell) {
       const { eventData, tokenParam } = this.#reader.getAppLinkData(
         name.startsWith('/') ? name : `/app-request/${name}/`,
-        keep,
       );
       return eventData ? { token: tokenParam, link: eventData } : undefined;
     }
-    const token = this.#reader.getAppRequest(name, keep);
+    const token = this.#reader.getAppRequest(name);
     return token ? { token } : undefined;
+  }
+
+  /** For one that belongs to another that is being handled. */
+  end(name: string): void {
+    this.#waiting(name).remove();
+  }
+
+  #waiting(name: string): StoredValue<AppRequest> {
+    return this.services.storageService.own(ownedKeys.openedLink, name);
   }
 }
 

@@ -1,3 +1,4 @@
+import { watch } from 'vue';
 import { texts } from '../../localization';
 import { RawService } from '../../toolkit';
 import type { ShellServices } from '../services';
@@ -7,6 +8,8 @@ import type { ViewCallbacks } from './view-entry';
 export class UnsavedChangesService extends RawService {
   changesDiscarded = false;
   #isAsking = false;
+  /** where the user wants to go as soon as the save that runs has ended */
+  #next?: () => void;
 
   constructor(
     private readonly services: Pick<ShellServices, 'dialogs'>,
@@ -25,9 +28,19 @@ export class UnsavedChangesService extends RawService {
   }
 
   /** A second way out, tried while the question is open, is answered with it. While a save runs nobody is asked: its
-   *  outcome decides. */
+   *  outcome decides, and then the way goes on. */
   showUnsavedChangesDialog(leave: () => void): void {
-    if (this.#isAsking || this.viewModel.loading) return;
+    if (this.viewModel.loading) {
+      if (!this.#next)
+        watch(
+          () => this.viewModel.loading,
+          () => this.#goOn(),
+          { once: true },
+        );
+      this.#next = leave;
+      return;
+    }
+    if (this.#isAsking) return;
     this.#isAsking = true;
     const question = this.viewModel.leavingQuestion ?? {
       message: texts.unsavedChangesDialogContent,
@@ -40,5 +53,12 @@ export class UnsavedChangesService extends RawService {
       this.discardChanges();
       leave();
     });
+  }
+
+  #goOn(): void {
+    const leave = this.#next!;
+    this.#next = undefined;
+    if (this.shouldInterrupt()) this.showUnsavedChangesDialog(leave);
+    else leave();
   }
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { reactive } from 'vue';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { heldBy, openedForm, waysOut } from './opened-form';
@@ -29,6 +30,20 @@ test('whoever stays is asked again the next time, and nobody is asked while a sa
   await Promise.resolve();
   leaveBy('one step back');
   expect([asked.length, led]).toEqual([2, []]);
+});
+
+test.each([
+  ['saved', false, []],
+  ['not saved', true, [expect.objectContaining({ confirmButtons: 'Leave,Stay' })]],
+])('what is pressed while a save runs follows when it has ended: %s', async (_end, isChanged, questions) => {
+  const form = reactive({ hasUnsavedChanges: () => state.isChanged, loading: true });
+  const state = { isChanged: true };
+  const { asked, leaveBy, led } = openedForm(form);
+  expect([leaveBy('one step back'), leaveBy('another section')]).toEqual([true, true]);
+  state.isChanged = isChanged;
+  form.loading = false;
+  await vi.waitFor(() => expect(led).toEqual(['messages']));
+  expect(asked).toEqual(questions);
 });
 
 test('a view that saves first goes on when it has, and isn’t held once its changes are given up', () => {

@@ -35,7 +35,7 @@ export function startFeature(register: (services: Services) => void, more: Param
     user: { id: '1' },
     userStart: { ready: new Promise(() => {}) },
     sectionService: { currentSection: undefined },
-    viewService: { registerViews: () => {} },
+    viewService: { isBound: () => false, registerViews: () => {} },
     ...more,
   });
   register(services);

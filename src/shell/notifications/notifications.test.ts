@@ -88,6 +88,7 @@ beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   trackError.mockClear();
   localStorage.clear();
+  stored.vemo.write({ id: 'u1', dates: {} });
   Source.all = [];
   [log, received, permission, answers] = [[], [], 'default', {}];
   vi.stubGlobal('EventSource', Source);

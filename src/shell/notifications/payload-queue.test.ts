@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../fake-services';
 import { AppState } from '../hooks/app-state';
 import { WhiteLabelEventEmitter } from '../hooks/white-label-events';
+import { FakeStorage } from '../storage/fake-storage';
+import { StorageService } from '../storage/storage-service';
 import { PayloadQueue } from './payload-queue';
 import { PayloadTypes, type PushPayload } from './payloads';
 
@@ -10,6 +12,7 @@ let log: string[];
 let leave: (() => void) | undefined;
 let isHeld: boolean;
 let queue: PayloadQueue;
+const storage = new FakeStorage();
 const appState = new AppState();
 const [showMessage, trackError] = [vi.fn(), vi.fn()];
 
@@ -39,6 +42,7 @@ beforeEach(() => {
     reports: { trackError },
     moduleService: { defaultViewReady: Promise.resolve() },
     navigation: { goBackToFirstAndWait: async () => {} },
+    page: { storage },
     sectionService: { switchToSection: (section) => void log.push(`open ${section}`) },
     viewService: {
       holdSection(goOn) {
@@ -46,7 +50,9 @@ beforeEach(() => {
         return isHeld;
       },
     },
+    user: { id: 'u1' },
   });
+  services.storageService = new StorageService(services);
   queue = new PayloadQueue(services);
 });
 

@@ -1,6 +1,7 @@
 import { WhiteLabelEventEmitter } from '../hooks/white-label-events';
 import { openSection } from '../navigation/open-section';
 import type { ShellServices } from '../services';
+import { ownedKeys } from '../storage/keys';
 import type { PushPayload } from './payloads';
 
 /** Hands each payload to the feature that owns its type, in the order of arrival. While the application doesn't run
@@ -19,25 +20,38 @@ export class PayloadQueue {
       | 'payloadTypes'
       | 'reports'
       | 'sectionService'
+      | 'storageService'
       | 'viewService'
     >,
   ) {}
 
   add(payload: PushPayload): void {
     this.waiting.push(payload);
+    if (isTapped(payload)) this.#tapped.write(payload);
     void this.deliver();
   }
 
   /** A tapped one opens its section first, and those behind it wait for that. Where nothing opens, the user reads why. */
   async deliver(): Promise<void> {
+    if (this.services.appState.isRunning) this.#recall();
     while (this.services.appState.isRunning && !this.#isOpening && this.waiting.length) {
       const payload = this.waiting.shift()!;
-      if (payload.foreground === false) {
+      if (isTapped(payload)) {
         this.#isOpening = true;
         await this.#open(payload).catch((error) => void this.services.dialogs.showMessage(error));
         this.#isOpening = false;
       } else this.#process(payload);
     }
+  }
+
+  /** Its user may have had to sign in again meanwhile, on another page. */
+  #recall(): void {
+    const tapped = this.#tapped.take();
+    if (tapped && !this.waiting.some(isTapped)) this.waiting.unshift(tapped);
+  }
+
+  get #tapped() {
+    return this.services.storageService.own(ownedKeys.tappedNotification);
   }
 
   #process(payload: PushPayload): void {
@@ -62,3 +76,5 @@ export class PayloadQueue {
     }
   }
 }
+
+const isTapped = ({ foreground }: PushPayload): boolean => foreground === false;

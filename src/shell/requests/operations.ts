@@ -1,14 +1,27 @@
 import { keyOperations } from '../../platform/identity/key-operations';
 
+/** What changes the records of one person of the family, beside the entity services. The request says whose: somebody else may
+ *  be shown when it leaves. */
+export const operationsOfPerson = [
+  'addCustomLabResult',
+  'addProtocolItems',
+  'createFullCondition',
+  'installProtocol',
+  'readProtocolNotifications',
+  'removeProtocol',
+  'saveImage',
+  'syncFamilyMembers',
+  'updateCustomPanel',
+] as const;
+
 /** All that this application asks of the service. What isn't named here can't be asked for, and no link may send anything
  *  to what is. Only the types weigh on every page. */
 export const operations = [
   ...keyOperations,
+  ...operationsOfPerson,
   'acceptReferralConsentRequest',
   'action',
-  'addCustomLabResult',
   'addFamilyMember',
-  'addProtocolItems',
   'addRelatedProfile',
   'allProtocols',
   'audioFile',
@@ -29,7 +42,6 @@ export const operations = [
   'conditions',
   'confirmOrdavioAppointment',
   'connectDoctorForShare',
-  'createFullCondition',
   'declineReferralConsentRequest',
   'deletePromoCode',
   'device',
@@ -69,7 +81,6 @@ export const operations = [
   'image',
   'imageFile',
   'installedProtocols',
-  'installProtocol',
   'labPanelReference',
   'labPanels',
   'labResult',
@@ -92,12 +103,10 @@ export const operations = [
   'profile',
   'protocolInfo',
   'protocolServerItems',
-  'readProtocolNotifications',
   'registerNewProfile',
   'rejectPaymentFeedback',
   'removeFamilyMember',
   'removePersonalData',
-  'removeProtocol',
   'removeRelatedProfile',
   'request1Merchant',
   'requestBorica',
@@ -109,7 +118,6 @@ export const operations = [
   'requestStripe',
   'requestUploadCode',
   'saveAudio',
-  'saveImage',
   'savePatientLocation',
   'scanLabFile',
   'searchDoctors',
@@ -124,7 +132,6 @@ export const operations = [
   'subscriptions',
   'symptom',
   'symptomNameAutoComplete',
-  'syncFamilyMembers',
   'treatment',
   'treatmentEfficiency',
   'treatmentItem',
@@ -133,7 +140,6 @@ export const operations = [
   'unsubscribe-push',
   'update-web-token',
   'updateCasePaid',
-  'updateCustomPanel',
   'updateDevices',
   'updateMessage',
   'updateMfaStatus',

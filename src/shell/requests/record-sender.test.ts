@@ -117,6 +117,12 @@ test('where the service lets nobody look, the next press sends again', async () 
   expect(await press()).toEqual({ _id: 'r2' });
 });
 
+test('a change whose answer is empty is made', async () => {
+  const press = open();
+  ways = [{ answer: async () => Response.json(null), isStored: true }];
+  expect(await press()).toBeNull();
+});
+
 test('two presses at a time make one record', async () => {
   const press = open();
   expect(await Promise.all([press(), press(), press('other')])).toEqual([{ _id: 'r2' }, { _id: 'r2' }, { _id: 'r3' }]);

@@ -1,5 +1,5 @@
 import { wait } from '../helpers/wait';
-import { isRefused } from './request-error';
+import { isRefused, RequestError } from './request-error';
 
 interface NewRecord<Before, Result> {
   /** What is made, and for whom, as plain data. The same again is another try and not another record, so no time of the press
@@ -19,8 +19,8 @@ interface NewRecord<Before, Result> {
   /** The record, if the service has it by now. `given`: ids that were the answer to others. Two of a kind may be under way, so
    *  all that tells them apart is compared; in doubt there is none, and it is sent again. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
-  /** Takes the record of a try that has arrived without a clear answer, and makes it say what is meant by now. Else it is
-   *  answered as it is. */
+  /** Takes the record of a try that has arrived without a clear answer, and makes it say what is meant by now: another press
+   *  waits for what may still arrive. Else it is answered as it is. */
   correct?: (arrived: Result) => Promise<Result>;
 }
 
@@ -34,6 +34,12 @@ interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'correct' | 'form' 
   isWanted: (item: Item) => boolean | Promise<boolean>;
 }
 
+/** Finds what one text has made. Rejects when nobody may know. */
+interface Look {
+  key: string;
+  find: () => Promise<unknown>;
+}
+
 /** A record that may have arrived. */
 interface OpenTry {
   key: string;
@@ -41,13 +47,20 @@ interface OpenTry {
   before: unknown;
   time: number;
   lasts: number;
-  /** Rejects when nobody may know. */
-  find: () => Promise<unknown>;
+  looks: Look[];
+  /** Nothing arrives any more. */
+  isSettled: Promise<void>;
 }
 
 const HOUR = 60 * 60_000;
 /** A service that was too slow for an answer still does its work. */
-export const LATEST_ARRIVAL = 30_000;
+const LATEST_ARRIVAL = 30_000;
+
+/** Ends when nothing arrives any more of what has failed so. */
+export const untilSettled = async (error: unknown): Promise<void> => {
+  if (error instanceof RequestError && error.isTimeout) await wait(LATEST_ARRIVAL);
+};
+
 /** Whoever has waited for an answer in vain waits so long for another one. */
 const LONGEST_LOOK = 5000;
 /** After a sleep the line takes a moment to come back. */
@@ -56,6 +69,13 @@ const [LOOKS, PAUSE] = [3, 1000];
 /** Who may not look would never send it again. */
 function unlessRefused(error: unknown): undefined {
   if (!isRefused(error)) throw error;
+}
+
+async function findAny(looks: Look[]): Promise<unknown> {
+  for (const { find } of looks) {
+    const found = await find();
+    if (found !== undefined) return found;
+  }
 }
 
 /** Nothing when the service doesn't say so soon. */
@@ -106,23 +126,26 @@ export class RecordSender {
   /** Whether the service may have a record that names this one, such as the photo of a message: it must stay then. After a
    *  try whose end nobody knows the answer takes its time. */
   async mayHold(id: string): Promise<boolean> {
-    for (const { find, key, time } of this.#open) {
+    for (const { key, looks, time } of this.#open) {
       if (!key.includes(JSON.stringify(id))) continue;
       await wait(time + LATEST_ARRIVAL - Date.now());
-      if (await find().catch(() => true)) return true;
+      if (await findAny(looks).catch(() => true)) return true;
     }
     return false;
   }
 
   async #make<Before, Result>(
     key: string,
-    { correct = async (arrived) => arrived, form, lasts = HOUR, send, ...record }: NewRecord<Before, Result>,
+    { form, lasts = HOUR, send, ...record }: NewRecord<Before, Result>,
   ): Promise<Result> {
+    const { correct = async (arrived) => arrived } = record;
     const earlier = this.#earlierTry(key, form);
-    const before = earlier ? (earlier.before as Before) : await record.before();
-    const look = () => record.find(before, this.#given);
-    const findEarlier = earlier?.find as typeof look | undefined;
-    const find = earlier && earlier.key !== key ? async () => (await findEarlier!()) ?? look() : look;
+    if (record.correct) await earlier?.isSettled;
+    const before = (earlier?.before as Before | undefined) ?? (await record.before());
+    // Of several texts any may have arrived, the last one most likely.
+    const others = earlier?.looks.filter((look) => look.key !== key) ?? [];
+    const looks = [{ key, find: () => record.find(before, this.#given) }, ...others];
+    const find = () => findAny(looks) as Promise<Result | undefined>;
     const arrived = earlier || record.isRepeated ? await find().catch(unlessRefused) : undefined;
     let result: Result;
     try {
@@ -130,7 +153,7 @@ export class RecordSender {
     } catch (error) {
       if (isRefused(error)) throw error;
       if (earlier) this.#open.delete(earlier);
-      const open = { key, form, before, time: Date.now(), lasts, find };
+      const open = { key, form, before, time: Date.now(), lasts, looks, isSettled: untilSettled(error) };
       this.#open.add(open);
       const late = await findSoon(find);
       if (late === undefined) throw error;
@@ -138,7 +161,8 @@ export class RecordSender {
       this.#open.delete(open);
     }
     if (earlier) this.#open.delete(earlier);
-    for (const { _id } of [result].flat() as { _id?: string }[]) if (_id) this.#given.add(_id);
+    // Some answers are empty.
+    for (const made of [result].flat() as ({ _id?: string } | undefined)[]) if (made?._id) this.#given.add(made._id);
     return result;
   }
 

@@ -36,6 +36,13 @@ export class RequestError extends Error {
 export const isRefused = (error: unknown): boolean =>
   error instanceof RequestError && error.status >= 400 && error.status < 500;
 
+/** Too slow, too early, too many at once: the service would have answered another time. */
+const PASSING = [408, 425, 429];
+
+/** Trying again later can help: nobody has said no for good. */
+export const mayWorkLater = (error: unknown): boolean =>
+  error instanceof RequestError && (!isRefused(error) || PASSING.includes(error.status));
+
 /** The session has ended: only a new sign-in helps. Takes the error, or the words that were kept of it. */
 export const isSignedOut = (problem: unknown): boolean =>
   problem instanceof RequestError ? problem.status === 401 : String(problem) === texts.sessionExpiredError;

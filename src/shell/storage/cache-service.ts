@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { readDate, texts } from '../../localization';
 import { listReply } from '../requests/list-reply';
-import { isRefused, RequestError, unreadText } from '../requests/request-error';
+import { isRefused, mayWorkLater, RequestError, unreadText } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
 import { LARGE_ITEM_MARK } from './storage-service';
@@ -216,7 +216,7 @@ export class CacheService {
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
       // What a patient has taken back is no longer shown to whoever has opened their link.
-      const isTakenBack = user.isShare && isRefused(error);
+      const isTakenBack = user.isShare && isRefused(error) && !mayWorkLater(error);
       if (isSameProfile()) this.#unread.set(key, isTakenBack ? texts.notShared : unreadText(error));
       const copy = isSameProfile() && !isTakenBack ? await this.#getLike(fallback, key, true) : null;
       return copy ?? fallback;

@@ -1,12 +1,21 @@
 import type { Account } from '../../platform/identity/anonymous-upgrade';
 import type { AppLink } from '../../platform/native-shell';
+import type { AppRequest } from '../links/app-requests';
+import type { PushPayload } from '../notifications/payloads';
 import type { UserData } from '../user/user-data';
 import { localItems, sessionItems } from './device-storage';
+import { OwnedItems } from './owned-items';
 import { type Format, json, plainText, StoredValue } from './stored-value';
 
 const text = (key: string) => new StoredValue(localItems, key, plainText);
 const record = <Value>(key: string) => new StoredValue(localItems, key, json<Value>());
 const sessionText = (key: string) => new StoredValue(sessionItems, key, plainText);
+
+const vemo = record<UserData>('vemo');
+const lastUser = () => vemo.read()?.id && String(vemo.read()?.id);
+/** Of whoever is the last one to have signed in when it is written: for anybody else it doesn't exist. */
+const textOfLast = (key: string, items = localItems) =>
+  new StoredValue(new OwnedItems(items, lastUser), key, plainText);
 
 /** A second factor is to be turned on or off. */
 interface FactorRequest {
@@ -53,7 +62,7 @@ export const stored = {
   // Of whoever signed in last. The next sign-in writes them anew; the end of an account deletes them, and keeps
   // what belongs to the device's user without one.
   sessionCookie: text('sessionCookie'),
-  vemo: record<UserData>('vemo'),
+  vemo,
   /** false for an anonymous user */
   vemoIsSocialUser: record<boolean>('vemoIsSocialUser'),
   /** Signs an anonymous user in. Deleted when an account takes over the anonymous data. */
@@ -62,6 +71,8 @@ export const stored = {
   anonymousIdentityId: text('anonymousIdentityId'),
   /** the account that will; deleted when it has */
   pendingAnonymousUpdate: record<Account>('pendingAnonymousUpdate'),
+  /** that somebody without an account came with; deleted when an account takes over the anonymous data */
+  familyInvitationCode: text('familyInvitationCode'),
   provider: text('provider'),
   userEmail: text('user-email'),
   registrationEmail: text('registration-email'),
@@ -77,9 +88,11 @@ export const stored = {
   /** the phone's push token, once the service has it; also deleted by the sign-in page */
   deviceToken: text('deviceToken'),
   /** Safari's push token */
-  webDeviceToken: text('webDeviceToken'),
+  webDeviceToken: textOfLast('webDeviceToken'),
+  /** "true" once another browser's push worker has subscribed */
+  webPushSubscribed: textOfLast('webPushSubscribed'),
   /** "true" once the pass for the phone's wallet was offered */
-  applePassChecked: text('applePassChecked'),
+  applePassChecked: textOfLast('applePassChecked'),
   /** "true" once Safari's notifications were offered; deleted by nothing */
   webPushRequested: text('webPushRequested'),
 
@@ -88,8 +101,6 @@ export const stored = {
   /** from the phone's launcher, which couldn't ask the service */
   isUserDataOld: record<boolean>('isUserDataOld'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
-  /** how often what a link asks for couldn't be opened; deleted when it is there, or given up */
-  linkFailures: record<number>('linkFailures'),
   /** from the sign-in page: an account of the booking platform that isn't linked yet */
   ordavioLinkData: record<object>('ordavioLinkData'),
   /** the document for the viewer page, and the key that opens its files */
@@ -119,10 +130,10 @@ export const stored = {
   isKeyGone: sessionText('isKeyGone'),
   /** The patient came through a clinic that shows only its own doctors: "true", its code, name and the doctor. All four
    *  are deleted by leaving the clinic. */
-  customIsIsolated: sessionText('customIsIsolated'),
-  customGroupCode: sessionText('customGroupCode'),
-  customIsolationName: sessionText('customIsolationName'),
-  customDoctorId: sessionText('customDoctorId'),
+  customIsIsolated: textOfLast('customIsIsolated', sessionItems),
+  customGroupCode: textOfLast('customGroupCode', sessionItems),
+  customIsolationName: textOfLast('customIsolationName', sessionItems),
+  customDoctorId: textOfLast('customDoctorId', sessionItems),
 };
 
 /** A value that other users of the device must not see. */
@@ -146,11 +157,10 @@ export const ownedKeys = {
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
   /** half-filled questionnaires, by the message or the person's app that asks; deleted when they are sent */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
-  /** The promo code of a case that waits for its payment, by the conversation: the service tells no other device. Deleted by
-   *  nothing. */
-  casePromoCode: ownRecord<{ code?: string; discount: number }>('casePromoCode-'),
-  /** an answer to reminders, by its id; deleted when the service has it */
-  unsentDoses: ownRecord<object>('unsentDose-'),
+  /** what a link asks for, by its name; deleted when it is there, or given up */
+  openedLink: ownRecord<AppRequest>('openedLink-'),
+  /** the notification that was tapped last; deleted when it opens */
+  tappedNotification: ownRecord<PushPayload>('tappedNotification'),
   /** what the phone's health store has, by the field of the record; deleted by nothing */
   measured: ownRecord<Measured>('measured-'),
   /** followed by who answers and by the sex */
@@ -161,6 +171,9 @@ export const ownedKeys = {
   medicineList: ownRecord<LookUpList>('medicines'),
   medicine: ownRecord<object[]>('medicine_'),
 };
+
+/** An answer to reminders, by its id. It outlasts the visits of others, and is deleted when the service has it. */
+export const unsentDoses = ownRecord<object>('unsentDose-');
 
 /** The newest readings of one kind that this phone knows of. */
 export interface Measured {

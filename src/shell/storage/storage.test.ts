@@ -294,6 +294,19 @@ test('the end of an account empties the database of its user alone', async () =>
   expect([await read('u1'), await read('u2')]).toEqual([null, ['u2']]);
 });
 
+test('the end of an account takes along what makes this device known to its sign-in, and an invitation', async () => {
+  storage.setItem('CognitoIdentityServiceProvider.patients.ann@example.com.deviceKey', 'k');
+  storage.setItem('CognitoIdentityServiceProvider.patients.ben@example.com.deviceKey', 'k');
+  stored.vemo.write({ id: 'u1', dates: {} });
+  stored.vemoIsSocialUser.write(false);
+  stored.registrationEmail.write('Ann@example.com');
+  stored.familyInvitationCode.write('c1');
+  await forgetLastUser();
+  expect([...Array(storage.length)].map((_, index) => storage.key(index))).toEqual([
+    'CognitoIdentityServiceProvider.patients.ben@example.com.deviceKey',
+  ]);
+});
+
 test('scripts get small collections at once and large ones as promises', async () => {
   const services = page();
   const cache = publicCacheService(services.cacheService);

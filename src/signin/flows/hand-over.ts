@@ -26,7 +26,7 @@ export class HandOver {
     stored.provider.write(provider);
     stored.vemoIsSocialUser.write(true);
     // The anonymous data belongs to the account now.
-    if (anonymousUpdated) for (const key of [stored.vemoCurrentUser, storedHere.familyInvitationCode]) key.remove();
+    if (anonymousUpdated) for (const key of [stored.vemoCurrentUser, stored.familyInvitationCode]) key.remove();
     stored.userEmail.write(realEmail ?? '');
     if (realEmail) stored.registrationEmail.write(realEmail);
     if (data.language) this.services.languageService.userLanguage = data.language;

@@ -3,7 +3,6 @@ import { findFeatureFlag } from '../../shell/helpers/feature-flags';
 import { stored } from '../../shell/storage/keys';
 import { decodeRecord, getCurrentParams } from '../page-address';
 import type { SignInServices } from '../services';
-import { storedHere } from '../stored-keys';
 import type { FamilyInvitation, ProfileData, SignInData } from '../user-data';
 
 /** Accounts without a second name were once stored with this word. */
@@ -83,12 +82,12 @@ export class Visitor {
 
   /** Whoever looks around before they have an account is still invited when they make one. */
   keepFamilyInvitation(): void {
-    if (this.#familyInvitation) storedHere.familyInvitationCode.write(this.#familyInvitation.code);
+    if (this.#familyInvitation) stored.familyInvitationCode.write(this.#familyInvitation.code);
   }
 
   /** Only a new account takes over what was begun without one: somebody else who signs in here isn't invited. */
   recallFamilyInvitation(): void {
-    const code = storedHere.familyInvitationCode.read();
+    const code = stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };
   }
 

@@ -7,6 +7,7 @@ import { decode } from '../page-address';
 import { pageValues } from '../page-values';
 import { codeSegment } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
+import { storedHere } from '../stored-keys';
 import { type FormVisit, noteFormVisit, readFormVisit } from './form-visit';
 import type { LoginFormDefinition } from './login-form';
 
@@ -18,8 +19,8 @@ export async function loadLoginForms(services: Needs): Promise<void> {
   const { page, server } = services;
   const { beforeLoginForm, afterEssentialsForm, formSkipToken } = pageValues;
   if (beforeLoginForm || afterEssentialsForm || formSkipToken || isTestUserMode(page.isNativeShell)) return;
-  pageValues.loginForms ??= readFormVisit().answered;
   const { formId, skipToken } = readRequests(services);
+  pageValues.loginForms ??= readFormVisit().answered;
   if (skipToken) {
     pageValues.formSkipToken = skipToken;
     forgetRequests(page.isNativeShell);
@@ -37,12 +38,19 @@ export async function loadLoginForms(services: Needs): Promise<void> {
 function readRequests({ appRequests }: Needs): FormVisit['asked'] {
   const formId = appRequests.getAppRequest('form-id', true);
   const skipToken = appRequests.getAppRequest('form-skip', true);
-  if (formId || skipToken) noteFormVisit({ asked: { formId, skipToken } });
+  if (formId || skipToken) {
+    // Whoever opens the link anew may be another person. After a reload it is there only because that came too early.
+    if (!isReloaded()) storedHere.formVisit.remove();
+    noteFormVisit({ asked: { formId, skipToken } });
+  }
   const asked = readFormVisit().asked ?? { formId, skipToken };
   // The service may look at it too.
   if (asked.formId && !formId) writeCookie('appRequest-form-id', asked.formId);
   return asked;
 }
+
+const isReloaded = (): boolean =>
+  performance.getEntriesByType('navigation').some((entry) => (entry as PerformanceNavigationTiming).type === 'reload');
 
 function formsPath(skipToken: string): ApiPath {
   const { loginConfirmationCode, loginDoctorCode } = pageValues;

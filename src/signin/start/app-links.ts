@@ -18,7 +18,8 @@ export function followAppLinks(services: SignInServices): () => void {
   const started = new Promise<void>((resolve) => {
     begin = resolve;
   });
-  stored.appLinkEventData.remove();
+  // Of an earlier visit, which may have been somebody else's.
+  for (const value of [stored.appLinkEventData, stored.ordavioLinkData]) value.remove();
   services.nativeShell.onAppLink(async (link) => {
     if (!link.path) return;
     await started;

@@ -25,6 +25,7 @@ export const actionKinds: Partial<Record<ProtocolAction['type'], Run>> = {
   },
   expression: (vm, { component, action, items, source }) => {
     const expressions = vm.getExpressionsObj(component);
-    return expressions ? expressions[action.expression!]?.(items, source) : items;
+    // A function that isn't there is an error, and no answer that there is nothing to record.
+    return expressions ? expressions[action.expression!]!(items, source) : items;
   },
 };

@@ -129,9 +129,10 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (index >= 0) this.preloads.splice(index, 1);
   }
 
-  /** The record has changed. */
+  /** The record has changed. Its makers may have a new version, too: what is open goes on with the one that it began with, code,
+   *  texts and layout alike. */
   changeProtocol(protocol: InstalledProtocol): void {
-    Object.assign(this.protocol, protocol);
+    Object.assign(this.protocol, protocol, { meta: this.protocol.meta });
     this.dataChanged = crypto.randomUUID();
   }
 

@@ -193,6 +193,26 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
   expect(showMessage).toHaveBeenCalledOnce();
 });
 
+/** A version of an app whose code keeps what is entered by a function of this name. */
+const version = (name: string): Partial<ProtocolComponent> => ({
+  expressions: `exports.default = class { ${name}(items) { return items } }`,
+  meta: { actions: [{ type: 'expression', expression: name }] },
+});
+
+test('an app that gets a new version while it is open goes on with its own; what it can’t record is said', async () => {
+  const { recordItems, showMessage, vm } = open(version('keep'));
+  const items = [{ type: 'data', systolic: 163 }];
+  const { componentId } = vm.getComponent('diary')!;
+  const save = () => vm.recordData({ componentId, items, actions: vm.getComponent('diary')!.meta!.actions });
+  vm.changeProtocol({
+    ...vm.protocol,
+    meta: { ...vm.protocol.meta, components: [{ componentId, ...version('store') }] },
+  });
+  expect([await save(), recordItems.mock.calls]).toEqual([true, [['p1', items, 'martha']]]);
+  const isRecorded = await vm.recordData({ componentId, items, actions: version('store').meta!.actions });
+  expect([isRecorded, recordItems.mock.calls.length, showMessage.mock.calls.length]).toEqual([false, 1, 1]);
+});
+
 test('an app that is open over midnight knows the new day', async () => {
   vi.useFakeTimers({ now: new Date('2026-03-01T22:00:00Z') });
   calendar.update();

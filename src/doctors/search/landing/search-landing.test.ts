@@ -127,6 +127,7 @@ test('opens the search with the specialty, and reports which one', async () => {
 });
 
 test('who leaves their clinic has the whole directory again', async () => {
+  stored.vemo.write({ id: 'u1', dates: {} });
   stored.customIsIsolated.write('true');
   stored.customGroupCode.write('linden');
   stored.customIsolationName.write('en: Linden Clinic');

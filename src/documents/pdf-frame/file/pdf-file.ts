@@ -14,8 +14,6 @@ export interface PlacedText {
   matrix: number[];
 }
 
-export type Matrix = [a: number, b: number, c: number, d: number, x: number, y: number];
-
 export interface Drawing {
   /** false when it was given up */
   done: Promise<boolean>;
@@ -42,16 +40,25 @@ export class PdfFile {
     return this.document.numPages;
   }
 
+  close(): void {
+    void this.document.loadingTask.destroy();
+  }
+
+  /** Each reader shows and prints other ones, and none tells to which of them a word belongs. */
+  async hasLayers(): Promise<boolean> {
+    return [...(await this.document.getOptionalContentConfig())].length > 0;
+  }
+
+  /** Whether nothing but links lies on the page. Fields and notes are drawn by each reader in its own way. */
+  async isBare(index: number): Promise<boolean> {
+    const page = await this.document.getPage(index + 1);
+    const annotations = await page.getAnnotations({ intent: 'any' });
+    return annotations.every(({ hasAppearance, subtype }) => subtype === 'Link' && !hasAppearance);
+  }
+
   async size(index: number): Promise<PageSize> {
     const { width, height } = (await this.document.getPage(index + 1)).getViewport({ scale: 1 });
     return { width, height };
-  }
-
-  /** The part of a page that is seen, in the page's own measures, and the matrix that brings it upright to the origin. */
-  async place(index: number): Promise<{ area: number[]; matrix: Matrix }> {
-    const page = await this.document.getPage(index + 1);
-    const { transform, height } = page.getViewport({ scale: 1 });
-    return { area: page.view, matrix: pdfjs.Util.transform([1, 0, 0, -1, 0, height], transform) as Matrix };
   }
 
   async draw(index: number, scale: number, canvas: HTMLCanvasElement): Promise<Drawing> {
@@ -80,11 +87,12 @@ export class PdfFile {
 
   async words(index: number): Promise<PlacedText[]> {
     const page = await this.document.getPage(index + 1);
-    const { matrix } = await this.place(index);
+    const { transform, height } = page.getViewport({ scale: 1 });
+    const toPage = pdfjs.Util.transform([1, 0, 0, -1, 0, height], transform);
     const { items } = await page.getTextContent();
     return items.flatMap((item) =>
       'str' in item && item.str.trim()
-        ? { text: item.str, width: item.width, matrix: pdfjs.Util.transform(matrix, item.transform) }
+        ? { text: item.str, width: item.width, matrix: pdfjs.Util.transform(toPage, item.transform) }
         : [],
     );
   }

@@ -229,17 +229,13 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     if (isDone) this.isSaveEnabled = true;
   }
 
-  /** The whole document with the boxes on it. Only changed pages travel: the site puts them into the stored one. */
+  /** The whole document with the boxes on it. */
   protected async getFile(): Promise<string> {
-    const pagesNumbers = this.getChangedPagesNumbers();
-    const { writeChangedPages } = await import('../export/write-changed-pages');
-    const changes = {
-      customFile: await writeChangedPages(this.#pdf!, bytesOf(this.#realFile), pagesNumbers, this.boxes),
-      pagesNumbers,
-      pagesCount: this.pages.length,
-      imageId: this.#record._id,
-    };
-    return hostPage.mergePages(changes, this.#realFile.length);
+    const { copyDocument } = await import('../export/copy-document');
+    const { length: pagesCount } = this.pages;
+    return copyDocument(this.#pdf!, this.boxes, this.getChangedPagesNumbers(), (customFile, pagesNumbers) =>
+      hostPage.mergePages({ customFile, pagesNumbers, pagesCount, imageId: this.#record._id }, this.#realFile.length),
+    );
   }
 
   protected async saveNewImage(): Promise<ImageRecord[]> {

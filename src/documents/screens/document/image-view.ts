@@ -13,7 +13,7 @@ interface AskForImage {
   askForImage?(image: ImageRecord): void;
 }
 
-const isMissing = (error: unknown): boolean => error instanceof RequestError && error.status === 404;
+export const isMissing = (error: unknown): boolean => error instanceof RequestError && error.status === 404;
 
 /** A message still shows what was deleted since. */
 const missing = (error: unknown): undefined => {

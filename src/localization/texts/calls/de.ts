@@ -94,12 +94,11 @@ export default {
     'Wir können nicht auf Ihre Kamera zugreifen. Schließen Sie alle Apps, die die Kamera verwenden könnten, und laden Sie die Seite neu.',
 
   callDevicesMissing:
-    'Es wurde keine Kamera oder kein Mikrofon gefunden. Schließen Sie beides an und nehmen Sie wieder am Anruf teil.',
-  callMicrophoneMissing: 'Es wurde kein Mikrofon gefunden. Schließen Sie eines an und nehmen Sie wieder am Anruf teil.',
+    'Es wurde keine Kamera oder kein Mikrofon gefunden. Schließen Sie beides an und versuchen Sie es noch einmal.',
+  callMicrophoneMissing: 'Es wurde kein Mikrofon gefunden. Schließen Sie eines an und versuchen Sie es noch einmal.',
   callDevicesBusy:
-    'Eine andere App verwendet Ihre Kamera oder Ihr Mikrofon. Schließen Sie diese und nehmen Sie wieder am Anruf teil.',
-  callMicrophoneBusy:
-    'Eine andere App verwendet Ihr Mikrofon. Schließen Sie diese und nehmen Sie wieder am Anruf teil.',
+    'Eine andere App verwendet Ihre Kamera oder Ihr Mikrofon. Schließen Sie diese und versuchen Sie es noch einmal.',
+  callMicrophoneBusy: 'Eine andere App verwendet Ihr Mikrofon. Schließen Sie diese und versuchen Sie es noch einmal.',
   callCameraLost:
     'Ihre Kamera wurde getrennt. Der Anruf geht mit Ton weiter. Schließen Sie die Kamera wieder an und schalten Sie sie ein.',
   callMicrophoneLost:

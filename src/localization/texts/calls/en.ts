@@ -91,10 +91,10 @@ export default {
   cameraErrorMessage:
     'We cannot access your camera. Close any apps that might be using your camera, then refresh the page.',
 
-  callDevicesMissing: 'No camera or microphone was found. Please connect them and join the call again.',
-  callMicrophoneMissing: 'No microphone was found. Please connect one and join the call again.',
-  callDevicesBusy: 'Another app is using your camera or microphone. Please close it and join the call again.',
-  callMicrophoneBusy: 'Another app is using your microphone. Please close it and join the call again.',
+  callDevicesMissing: 'No camera or microphone was found. Please connect them and try again.',
+  callMicrophoneMissing: 'No microphone was found. Please connect one and try again.',
+  callDevicesBusy: 'Another app is using your camera or microphone. Please close it and try again.',
+  callMicrophoneBusy: 'Another app is using your microphone. Please close it and try again.',
   callCameraLost:
     'Your camera was disconnected. The call goes on with sound. Connect the camera and enable the video again.',
   callMicrophoneLost: 'Your microphone was disconnected and nobody can hear you. Connect it and unmute it again.',

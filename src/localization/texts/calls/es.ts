@@ -90,10 +90,10 @@ export default {
   waitingRoomClosedDescription:
     'La sala de espera se abrirá 10 minutos antes de su cita. Vuelva entonces y le atenderemos.',
 
-  callDevicesMissing: 'No se ha encontrado ninguna cámara o micrófono. Conéctelos y vuelva a unirse a la llamada.',
-  callMicrophoneMissing: 'No se ha encontrado ningún micrófono. Conecte uno y vuelva a unirse a la llamada.',
-  callDevicesBusy: 'Otra app está usando su cámara o micrófono. Ciérrela y vuelva a unirse a la llamada.',
-  callMicrophoneBusy: 'Otra app está usando su micrófono. Ciérrela y vuelva a unirse a la llamada.',
+  callDevicesMissing: 'No se ha encontrado ninguna cámara o micrófono. Conéctelos e inténtelo de nuevo.',
+  callMicrophoneMissing: 'No se ha encontrado ningún micrófono. Conecte uno e inténtelo de nuevo.',
+  callDevicesBusy: 'Otra app está usando su cámara o micrófono. Ciérrela e inténtelo de nuevo.',
+  callMicrophoneBusy: 'Otra app está usando su micrófono. Ciérrela e inténtelo de nuevo.',
   callCameraLost:
     'Su cámara se ha desconectado. La llamada continúa con sonido. Conecte la cámara y vuelva a activarla.',
   callMicrophoneLost: 'Su micrófono se ha desconectado y nadie puede oírle. Conéctelo y vuelva a activarlo.',

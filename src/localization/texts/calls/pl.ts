@@ -92,10 +92,10 @@ export default {
   cameraErrorMessage:
     'Nie mamy dostępu do Twojej kamery. Zamknij aplikacje, które mogą z niej korzystać, i odśwież stronę.',
 
-  callDevicesMissing: 'Nie znaleziono kamery lub mikrofonu. Podłącz je i dołącz ponownie do rozmowy.',
-  callMicrophoneMissing: 'Nie znaleziono mikrofonu. Podłącz mikrofon i dołącz ponownie do rozmowy.',
-  callDevicesBusy: 'Inna aplikacja używa kamery lub mikrofonu. Zamknij ją i dołącz ponownie do rozmowy.',
-  callMicrophoneBusy: 'Inna aplikacja używa mikrofonu. Zamknij ją i dołącz ponownie do rozmowy.',
+  callDevicesMissing: 'Nie znaleziono kamery lub mikrofonu. Podłącz je i spróbuj ponownie.',
+  callMicrophoneMissing: 'Nie znaleziono mikrofonu. Podłącz mikrofon i spróbuj ponownie.',
+  callDevicesBusy: 'Inna aplikacja używa kamery lub mikrofonu. Zamknij ją i spróbuj ponownie.',
+  callMicrophoneBusy: 'Inna aplikacja używa mikrofonu. Zamknij ją i spróbuj ponownie.',
   callCameraLost: 'Kamera została odłączona. Rozmowa trwa z dźwiękiem. Podłącz kamerę i włącz ją ponownie.',
   callMicrophoneLost: 'Mikrofon został odłączony i nikt Cię nie słyszy. Podłącz go i włącz ponownie.',
   backToChat: 'Czat',

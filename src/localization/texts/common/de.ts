@@ -216,7 +216,8 @@ export default {
   previousMonth: 'Voriger Monat',
   nextMonth: 'Nächster Monat',
   unfinishedIsKept:
-    'Was hier nicht abgeschlossen wurde, bleibt erhalten. Wer angemeldet war, findet es nach der Anmeldung wieder.',
+    'Was hier nicht abgeschlossen wurde, bleibt erhalten, bis sich jemand anderes anmeldet. Wer angemeldet war, findet es nach der Anmeldung wieder.',
+  unfinishedIsLost: 'Was hier nicht abgeschlossen wurde, kann mit der Anmeldung verloren gehen.',
   keyNotKeptMessage:
     'Ihr Browser kann für diese Seite keine Daten speichern. Deshalb lassen sich Ihre Nachrichten hier nicht öffnen. Bitte erlauben Sie Cookies und Websitedaten oder schaffen Sie Platz auf Ihrem Gerät und melden Sie sich dann an.',
   nothingKeptMessage:

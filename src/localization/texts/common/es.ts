@@ -218,7 +218,8 @@ export default {
   previousMonth: 'Mes anterior',
   nextMonth: 'Mes siguiente',
   unfinishedIsKept:
-    'Lo que quedó sin terminar aquí se conserva. Quien tenía la sesión abierta lo encontrará al volver a iniciarla.',
+    'Lo que quedó sin terminar aquí se conserva hasta que otra persona inicie sesión. Quien tenía la sesión abierta lo encontrará al volver a iniciarla.',
+  unfinishedIsLost: 'Lo que quedó sin terminar aquí puede perderse al iniciar sesión.',
   keyNotKeptMessage:
     'Su navegador no puede guardar datos de este sitio, por lo que sus mensajes no se pueden abrir aquí. Permita las cookies y los datos del sitio, o libere espacio en su dispositivo, y después inicie sesión.',
   nothingKeptMessage:

@@ -208,7 +208,8 @@ export default {
   previousMonth: 'Poprzedni miesiąc',
   nextMonth: 'Następny miesiąc',
   unfinishedIsKept:
-    'To, co pozostało tu niedokończone, jest zachowane. Osoba, która była zalogowana, odnajdzie to po ponownym zalogowaniu.',
+    'To, co pozostało tu niedokończone, jest zachowane, dopóki nie zaloguje się ktoś inny. Osoba, która była zalogowana, odnajdzie to po ponownym zalogowaniu.',
+  unfinishedIsLost: 'To, co pozostało tu niedokończone, może przepaść po zalogowaniu.',
   keyNotKeptMessage:
     'Twoja przeglądarka nie może przechowywać danych tej strony, dlatego nie można tu otworzyć Twoich wiadomości. Zezwól na pliki cookie i dane witryny albo zwolnij miejsce na urządzeniu, a potem się zaloguj.',
   nothingKeptMessage:

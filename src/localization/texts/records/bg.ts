@@ -365,4 +365,5 @@ export default {
   previousYear: 'Предишна година',
   nextYear: 'Следваща година',
   deletedWithCondition: '\nСимптомите, лекарствата, напомнянията и бележките към него също ще бъдат изтрити.',
+  historyGoesOn: 'Това не е цялата история. „{0}“ на екрана добавя останалото.',
 } satisfies Partial<typeof en>;

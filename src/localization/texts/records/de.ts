@@ -370,4 +370,5 @@ export default {
   previousYear: 'Voriges Jahr',
   nextYear: 'Nächstes Jahr',
   deletedWithCondition: '\nDie Symptome, Medikamente, Erinnerungen und Notizen dazu werden ebenfalls gelöscht.',
+  historyGoesOn: 'Das ist nicht der ganze Verlauf. „{0}“ auf dem Bildschirm ergänzt den Rest.',
 } satisfies Partial<typeof en>;

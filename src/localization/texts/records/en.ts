@@ -365,4 +365,5 @@ export default {
   previousYear: 'Previous year',
   nextYear: 'Next year',
   deletedWithCondition: '\nIts symptoms, medicines, reminders and notes will be deleted too.',
+  historyGoesOn: 'This is not the whole history. "{0}" on the screen adds the rest.',
 };

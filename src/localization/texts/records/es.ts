@@ -353,4 +353,5 @@ export default {
   previousYear: 'Año anterior',
   nextYear: 'Año siguiente',
   deletedWithCondition: '\nTambién se eliminarán sus síntomas, medicamentos, recordatorios y notas.',
+  historyGoesOn: 'Este no es el historial completo. «{0}» en la pantalla añade el resto.',
 } satisfies Partial<typeof en>;

@@ -365,4 +365,5 @@ export default {
   previousYear: 'Poprzedni rok',
   nextYear: 'Następny rok',
   deletedWithCondition: '\nPowiązane objawy, leki, przypomnienia i notatki też zostaną usunięte.',
+  historyGoesOn: 'To nie jest cała historia. „{0}” na ekranie doda resztę.',
 } satisfies Partial<typeof en>;

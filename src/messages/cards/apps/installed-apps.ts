@@ -48,7 +48,6 @@ export class InstalledApps implements ThreadPart {
     const opening = featureParts.ready('protocols').then(() => this.services.protocolService.navigateToProtocol([key]));
     try {
       await navigation.guardSlowPromise(opening);
-      if (!(await opening)) void dialogs.showMessage(texts.appNotAdded);
     } catch (error) {
       void dialogs.showMessage(error);
     }

@@ -1,5 +1,6 @@
 import { reactive } from 'vue';
 import { config } from '../../../config';
+import { goneElsewhere } from '../../../shell/lifecycle/gone-elsewhere';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { PatientThreadViewModel } from '../../conversation/patient-thread-view-model';
@@ -37,7 +38,7 @@ export class RejectPaymentFeedbackDialog implements ThreadPart {
 
   constructor(
     private readonly thread: PatientThreadViewModel,
-    private readonly services: Pick<Services, 'dialogs' | 'reports' | 'requests'>,
+    private readonly services: Pick<Services, 'activeProfileService' | 'dialogs' | 'pageLife' | 'reports' | 'requests'>,
   ) {}
 
   showAfterReject(card: PreparedMessage): void {
@@ -65,8 +66,8 @@ export class RejectPaymentFeedbackDialog implements ThreadPart {
     try {
       await this.services.requests.postJSON('rejectPaymentFeedback', { reasons, message: plainCopy(originalMessage) });
     } catch (error) {
-      this.services.reports.trackError(`Error sending reject feedback: ${error}`);
-      void this.services.dialogs.showMessage(error);
+      const hasThread = () => this.thread.messageService.hasThread(this.thread.thread!);
+      void this.services.dialogs.showMessage((await goneElsewhere(error, hasThread, this.services)) ?? error);
       return;
     } finally {
       question.isSending = false;

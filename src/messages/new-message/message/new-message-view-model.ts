@@ -183,9 +183,9 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
   /** What was stored for this message alone goes with it, unless the doctor may have it. */
   #dropUploads(): void {
     const { imagePromises = [], uploads = [] } = this.#context;
-    const { imageService, recordSender } = this.services;
+    const { imageService, recordSender, server } = this.services;
     const dropOne = async ({ _id }: ImageRecord) => {
-      if (!(await recordSender.mayHold(_id))) await imageService.deleteImage(_id);
+      if (!(await recordSender.mayHold(_id))) await imageService.deleteImage(_id, server);
     };
     const drop = (images: ImageRecord[]) => Promise.all(images.map(dropOne));
     // Of a photo that couldn't be stored or deleted, the user has read why.

@@ -86,7 +86,8 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     if (!PICTURE.test(this.service.pickedFile)) return;
     if (!(await dialogs.showConfirm(texts.saveLabResultAsImage))) return;
     // It says itself what went wrong; the picture can then be chosen again.
-    const isSaved = await this.services.imageService.saveNewImages().then(
+    const { server } = this.service;
+    const isSaved = await this.services.imageService.saveNewImages({ server }).then(
       () => true,
       () => false,
     );

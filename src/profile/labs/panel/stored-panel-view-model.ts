@@ -62,7 +62,7 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
 
   protected async save(): Promise<boolean> {
     const isSaved = await saveOwnChanges(this, this.services);
-    if (isSaved) this.opened = this.entriesOf(this.result);
+    if (isSaved) this.opened = this.entered;
     return isSaved;
   }
 }

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { calendar } from '../../../localization';
 import type { Treatment, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
 import { TreatmentRepeatViewModel } from '../../treatments/creator/treatment-repeat-view-model';
+import { dice } from './dice';
 import { type Place, PlayedDevice, PlayedService } from './played-device';
 import { PlayedPlan } from './played-plan';
 
@@ -24,17 +25,6 @@ const atHome = new Intl.DateTimeFormat('en-GB', {
   hour: two,
   minute: two,
 });
-
-/** Numbers that look random and are the same for each seed. */
-function dice(seed: number): (sides: number) => number {
-  let state = seed * 2_654_435_761;
-  return (sides) => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) % sides;
-  };
-}
 
 /** what the service has, for who looks into one life */
 function stateOf({ pastTimes = [], recurrence, scheduledTimes = [] }: TreatmentItem): string {

@@ -1,5 +1,6 @@
 import { config } from '../../../config';
 import type { ShellServices } from '../../services';
+import { stored } from '../../storage/keys';
 import type { Channel } from '../channel';
 import type { PushPayload } from '../payloads';
 
@@ -22,20 +23,25 @@ export class WebPush implements Channel {
     return Boolean(config.vapidPublicKey && 'serviceWorker' in navigator && !isSafari);
   }
 
-  /** The worker subscribes once, when it is installed. */
+  /** Each user subscribes once. */
   async connect(): Promise<void> {
     const registration = await navigator.serviceWorker.register(WORKER, { scope: SCOPE });
+    if (stored.webPushSubscribed.read()) return;
     const worker = registration.installing ?? registration.waiting ?? registration.active;
-    if (!worker || worker.state === 'activated') return;
-    await activationOf(worker);
-    const subscription = await registration.pushManager?.subscribe({
+    if (!worker || !registration.pushManager) return;
+    if (worker.state !== 'activated') await activationOf(worker);
+    // Somebody who didn't sign out would go on being told here.
+    await (await registration.pushManager.getSubscription())?.unsubscribe();
+    const subscription = await registration.pushManager.subscribe({
       userVisibleOnly: true,
       applicationServerKey: bytesOf(config.vapidPublicKey),
     });
-    if (subscription) await this.services.requests.postJSON('subscribe-push', subscription);
+    await this.services.requests.postJSON('subscribe-push', subscription);
+    stored.webPushSubscribed.write('true');
   }
 
   async disconnect(): Promise<void> {
+    stored.webPushSubscribed.remove();
     const registrations = await navigator.serviceWorker.getRegistrations();
     const subscribed = registrations.filter((registration) => registration.pushManager);
     const subscriptions = await Promise.all(subscribed.map(({ pushManager }) => pushManager.getSubscription()));

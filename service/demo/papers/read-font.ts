@@ -7,7 +7,7 @@ interface Glyph {
 type Tables = Map<string, DataView>;
 
 /** The parts of a TrueType file, by their names. */
-export function tablesOf({ buffer, byteOffset, byteLength }: Uint8Array): Tables {
+function tablesOf({ buffer, byteOffset, byteLength }: Uint8Array): Tables {
   const file = new DataView(buffer, byteOffset, byteLength);
   const tables: Tables = new Map();
   for (let at = 12; at < 12 + 16 * file.getUint16(4); at += 16) {

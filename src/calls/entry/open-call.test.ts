@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import { FakeStorage } from '../../shell/storage/fake-storage';
-import { closeEndedCall } from './close-ended-call';
 import { currentCall } from './current-call';
+import { closeEndedCall } from './open-call';
 
 const onEnded = vi.fn();
 const getJSON = vi.fn();
@@ -50,7 +50,7 @@ test.each([
     viewService: { isBound: () => true, getViewModel: (() => call) as never, navigateToView },
   });
   getJSON.mockResolvedValue({ originalMessage: { shareId, ...message } });
-  const isDone = await closeEndedCall({ type: 'message', shareId, messageId: 'new' }, services);
+  const isDone = await closeEndedCall({ type: 'message', shareId, messageId: 'new' }, call as never, services);
   const done = { ended: onEnded.mock.calls.length, replaced: navigateToView.mock.calls.length };
   expect([isDone, done]).toEqual([Boolean(expected), { ended: 0, replaced: 0, ...(expected && { [expected]: 1 }) }]);
   expect(currentCall.id).toBe(expected === 'replaced' ? 'next' : 'call');
@@ -62,8 +62,7 @@ test('a message that can’t be read may have been the end', async () => {
   const services = fakeServices({
     reports: { trackError() {} },
     requests: { getJSON: vi.fn().mockRejectedValue(RequestError.of({ status: 502 })) },
-    viewService: { isBound: () => true, getViewModel: (() => call) as never },
   });
-  await closeEndedCall({ type: 'message', shareId: 'share', messageId: 'new' }, services);
+  await closeEndedCall({ type: 'message', shareId: 'share', messageId: 'new' }, call as never, services);
   expect(call.isBehind).toBe(true);
 });

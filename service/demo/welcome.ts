@@ -1,0 +1,25 @@
+import { connectionsOf } from '../doctors/connections';
+import { cards } from '../messages/cards';
+import type { Card } from '../messages/cards/card';
+import { Conversation } from '../messages/conversation';
+import { sendOnArrival } from '../messages/doctor';
+import type { Patient } from '../world';
+import { text } from './texts';
+
+const greeting: Card = {
+  write({ say }) {
+    const names = Object.values<Card>(cards).flatMap(({ words }) => (words ? say(words) : []));
+    const lines = text(
+      'Welcome to the demo. A program plays the doctors: nothing they write is medical advice.\n\nWrite one of these words to them, and you see what doctors send: ',
+      'Willkommen in der Demo. Ein Programm spielt die Ärzte: Nichts von dem, was sie schreiben, ist ärztlicher Rat.\n\nSchreiben Sie ihnen eines dieser Wörter, dann sehen Sie, was Ärzte schicken: ',
+      'Добре дошли в демото. Програма играе лекарите: нищо от написаното от тях не е медицински съвет.\n\nНапишете им една от тези думи и ще видите какво изпращат лекарите: ',
+    );
+    return { message: `${say(lines)}${names.join(', ')}.` };
+  },
+};
+
+/** Whoever looks around reads first who writes here. */
+export function welcome(patient: Patient): void {
+  const support = connectionsOf(patient).find(({ associatedDoctor }) => associatedDoctor?.isVemoraSupport);
+  sendOnArrival(Conversation.find(patient, support?._id), greeting);
+}

@@ -1,0 +1,13 @@
+import type { ImageRecord } from '../../src/documents';
+import { collection } from '../entities/kinds';
+import type { Patient } from '../world';
+
+/** Whoever deletes one of these documents later is told that a doctor loses it, too. */
+export function markSent(patient: Patient, images: Pick<ImageRecord, '_id'>[] = []): void {
+  for (const person of [patient, ...patient.family.values()])
+    for (const { _id } of images) {
+      const documents = collection(person, 'image');
+      const document = documents.find(_id);
+      if (document && !document.sent) documents.update(document, { sent: true });
+    }
+}

@@ -1,0 +1,66 @@
+import { concatTransformationMatrix, drawObject, PDFDocument, popGraphicsState, pushGraphicsState } from 'pdf-lib';
+import { fontFamily, measureText } from '../boxes/measure-text';
+import type { PlacedBox } from '../boxes/placed-box';
+import { linesOf } from '../boxes/text-lines';
+import type { PageSize, PdfFile, PlacedText } from '../file/pdf-file';
+import { drawBox } from './draw-box';
+import { embedPicture } from './embed-picture';
+import { unseenText } from './unseen-text';
+
+/** Small print stays sharp, also on paper. */
+const RESOLUTION = 3.5;
+
+/** The page as the screen shows it, with what is in its boxes. */
+async function pictureOf(file: PdfFile, index: number, size: PageSize, boxes: PlacedBox[]): Promise<HTMLCanvasElement> {
+  const canvas = document.createElement('canvas');
+  await (await file.draw(index, RESOLUTION, canvas)).done;
+  const context = canvas.getContext('2d')!;
+  context.setTransform(canvas.width / size.width, 0, 0, canvas.height / size.height, 0, 0);
+  for (const box of boxes) drawBox(context, box);
+  return canvas;
+}
+
+const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
+  boxes.flatMap((box) =>
+    linesOf(box, measureText).flatMap(({ text, size, width, left, middle }) =>
+      text.trim()
+        ? { text, width, matrix: [size, 0, 0, size, box.left + left, page.height - box.top - middle - size / 3] }
+        : [],
+    ),
+  );
+
+/** A PDF, as data address, of these pages alone, each a picture with its boxes: no reader makes anything else of it.
+ *  `pagesNumbers` count from 1. */
+export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: PlacedBox[]): Promise<string> {
+  const result = await PDFDocument.create();
+  const sheet = await file.size(0);
+  const hasLayers = await file.hasLayers();
+  // Boxes on pages that were never in sight may have letters whose font isn't there yet.
+  await Promise.all(boxes.map(({ text }) => document.fonts.load(`16px ${fontFamily()}`, text)));
+  for (const number of pagesNumbers) {
+    const index = number - 1;
+    const size = await file.size(index);
+    const own = boxes.filter((box) => box.page === index);
+    // Words of a hidden layer would be found, copied and read aloud.
+    const words = hasLayers ? [] : await file.words(index);
+    const canvas = await pictureOf(file, index, size, own);
+    const page = result.addPage([sheet.width, sheet.height]);
+    const picture = page.node.newXObject('Page', await embedPicture(result, canvas));
+    // Phones have little memory for pictures.
+    canvas.width = 0;
+    // All sheets have the size of the first page.
+    const scale = Math.min(sheet.width / size.width, sheet.height / size.height);
+    const [x, y] = [(sheet.width - size.width * scale) / 2, (sheet.height - size.height * scale) / 2];
+    page.pushOperators(
+      pushGraphicsState(),
+      concatTransformationMatrix(scale, 0, 0, scale, x, y),
+      pushGraphicsState(),
+      concatTransformationMatrix(size.width, 0, 0, size.height, 0, 0),
+      drawObject(picture),
+      popGraphicsState(),
+      ...unseenText(page, [...words, ...textsOf(own, size)]),
+      popGraphicsState(),
+    );
+  }
+  return result.saveAsBase64({ dataUri: true });
+}

@@ -1,0 +1,172 @@
+import { expect, vi } from 'vitest';
+import { ProfileEditViewModel } from '../../profile/edit/profile-edit-view-model';
+import { dice } from '../../records/reminders/simulation/dice';
+import { plainCopy } from '../../toolkit';
+import { device, forms } from './played-forms';
+import { fates, PlayedLine, press } from './played-line';
+
+const STEPS = 12;
+/** The patient adds and removes these, and the other device others. */
+const ALLERGIES = ['Latex', 'Pollen'];
+
+/** One form that is open while its record changes elsewhere and answers get lost, until it says "Saved". */
+export class OpenForm {
+  readonly steps: string[] = [];
+  readonly #roll: (sides: number) => number;
+  readonly #row: (typeof forms)[number];
+  readonly #record: Record<string, unknown> & { allergies?: string[] };
+  #first: string;
+  #form: unknown;
+  #isClosed = false;
+  /** Nothing more goes wrong, and nobody else changes the record. */
+  #isQuiet = false;
+  readonly #line: PlayedLine;
+  #count = 0;
+  #wrong = '';
+  #theirs: string[] = [];
+  /** texts of the other device that the patient has read and wants to replace */
+  readonly #replaced = new Set<string>();
+
+  constructor(seed: number) {
+    this.#roll = dice(seed);
+    this.#line = new PlayedLine(this.#roll);
+    this.#row = this.#one(forms);
+    this.#record = plainCopy(this.#row.record);
+    this.#first = this.stored;
+  }
+
+  async live(): Promise<void> {
+    const line = this.#line;
+    const here = device(this.#record, {
+      read: () => line.read(),
+      write: (store) => line.write(line.fate === 'late' ? store : () => this.#store(store)),
+    });
+    const { dialogs, loadingTool, viewService } = here.services;
+    dialogs.showMessage = async (error) => void this.steps.push(`reads: ${error}`);
+    dialogs.showConfirmWithOptions = async ({ message }) => this.#answer(message);
+    loadingTool.tellSaved = () => this.#close();
+    viewService.leave = () => this.#close();
+    this.#form = await this.#row.open(plainCopy(this.#record), here);
+    this.steps.push((this.#row.form as unknown as { name: string }).name);
+    if (this.#roll(2)) Object.assign(this.#record, plainCopy(this.#row.there));
+    this.#theirs = (this.#record.allergies ?? []).filter((name) => !ALLERGIES.includes(name));
+    const steps = [this.#type, this.#type, this.#putBack, this.#changeElsewhere, this.#wait, this.#press, this.#press];
+    if (this.#form instanceof ProfileEditViewModel) steps.push(this.#changeList, this.#changeList);
+    for (let step = 0; step < STEPS && !this.#isClosed; step++) {
+      await this.#one(steps)();
+      if (this.#isClosed && !this.#roll(2)) this.#goOn();
+    }
+    this.#isQuiet = true;
+    for (let tries = 0; !this.#isClosed; tries++) {
+      expect(tries, 'tries until it is saved').toBeLessThan(2);
+      if (!this.entered) await this.#type();
+      await this.#press('stored');
+    }
+    const saved = JSON.stringify(this.#record);
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(JSON.stringify(this.#record), 'what comes late').toBe(saved);
+  }
+
+  get entered(): string {
+    const [holder, name] = this.#row.text[0](this.#form);
+    return (holder as Record<string, string>)[name] ?? '';
+  }
+
+  set entered(text: string) {
+    const [holder, name] = this.#row.text[0](this.#form);
+    (holder as Record<string, string>)[name] = text;
+  }
+
+  get stored(): string {
+    const [holder, name] = this.#row.text[1](this.#record);
+    return (holder as Record<string, string>)[name] ?? '';
+  }
+
+  set stored(text: string) {
+    const [holder, name] = this.#row.text[1](this.#record);
+    (holder as Record<string, string>)[name] = text;
+  }
+
+  readonly #type = async (): Promise<void> => {
+    this.entered = `mine${++this.#count}@example.com`;
+    this.steps.push(`types ${this.entered}`);
+  };
+
+  readonly #putBack = async (): Promise<void> => {
+    this.entered = this.#first;
+    this.steps.push(`puts back ${this.entered}`);
+  };
+
+  readonly #changeList = async (): Promise<void> => {
+    const form = this.#form as ProfileEditViewModel;
+    const name = this.#one(ALLERGIES);
+    const row = form.allergies.find((one) => one.name === name);
+    if (row) form.onDeleteAllergy({ data: row });
+    else form.addAllergy(name);
+    this.steps.push(`allergies: ${form.getAllergiesAsPlainArray()}`);
+  };
+
+  readonly #changeElsewhere = async (): Promise<void> => {
+    this.stored = `theirs${++this.#count}@example.com`;
+    this.steps.push(`the other device stores ${this.stored}`);
+  };
+
+  readonly #wait = async (): Promise<void> => {
+    await vi.advanceTimersByTimeAsync(this.#roll(10_000));
+  };
+
+  readonly #press = async (fate = this.#one(fates)): Promise<void> => {
+    this.#line.fate = fate;
+    this.steps.push(`saves: ${fate}`);
+    await press(this.#row.save(this.#form));
+    expect(this.#wrong).toBe('');
+  };
+
+  #store(store: () => void): void {
+    const before = this.stored;
+    store();
+    const isAsked = !this.#isForeign(before) || this.#replaced.has(before);
+    if (before !== this.stored && !isAsked) this.#wrong ||= `nobody was asked about ${before}`;
+  }
+
+  #answer(message: string): boolean {
+    const isReplaced = this.#isQuiet || this.#roll(4) > 0;
+    this.steps.push(`is asked: ${message.replaceAll('\n', ' ')}: ${isReplaced}`);
+    const words = this.stored.replace(/^\D+(\d+)@.*/, '$1');
+    if (!message.includes(words) || !this.#isForeign(this.stored))
+      this.#wrong ||= `asked about something else than ${this.stored}`;
+    if (isReplaced) this.#replaced.add(this.stored);
+    if (!this.#isQuiet && !this.#roll(3)) void this.#changeElsewhere();
+    return isReplaced;
+  }
+
+  /** "Saved", or the form is gone: the record says what the form does, or what the other device has changed alone. */
+  #close(): boolean {
+    const { entered, stored } = this;
+    const isUntouched = entered === this.#first && this.#isForeign(stored);
+    if (stored !== entered && !isUntouched) this.#wrong ||= `saved, but the record says ${stored}`;
+    if (this.#form instanceof ProfileEditViewModel) {
+      const wanted = [...this.#form.allergies.map(({ name }) => name), ...this.#theirs].sort().join();
+      const kept = [...(this.#record.allergies ?? [])].sort().join();
+      if (kept !== wanted) this.#wrong ||= `saved, but the allergies are ${kept}`;
+    }
+    this.steps.push('saved');
+    this.#isClosed = true;
+    return true;
+  }
+
+  /** Who types during a save stays, and so does a panel with many values. */
+  #goOn(): void {
+    this.steps.push('goes on');
+    this.#isClosed = false;
+    this.#first = this.entered;
+  }
+
+  #isForeign(text: string): boolean {
+    return Boolean(text) && text !== this.#first && !text.startsWith('mine');
+  }
+
+  #one<Item>(items: readonly Item[]): Item {
+    return items[this.#roll(items.length)]!;
+  }
+}

@@ -1,0 +1,188 @@
+import { ImageUploadClient } from '../../documents/upload/image-upload-client';
+import { MessageDataService } from '../../messages/data/message-data-service';
+import { FamilyService } from '../../profile/family/family-service';
+import { LabResultsService } from '../../profile/labs/lab-results-service';
+import { ConditionRecords } from '../../records/conditions/condition-records';
+import { TreatmentRecords } from '../../records/treatments/treatment-records';
+import { fakeServices } from '../../shell/fake-services';
+import { serveWhoIsShown } from '../../shell/requests/server-of';
+import type { Services } from '../../shell/services';
+import { ActiveProfileService } from '../../shell/storage/active-profile-service';
+import { CacheService } from '../../shell/storage/cache-service';
+import { FakeStorage } from '../../shell/storage/fake-storage';
+import { personShown } from '../../shell/storage/person-shown';
+import { StorageService } from '../../shell/storage/storage-service';
+import type { PlayedService, Stored } from './played-service';
+
+const guard = <Reply>(work: Promise<Reply>) => work;
+
+/** The services of one page, as far as they make records. */
+export function openPage(service: PlayedService, showMessage: (error: unknown) => Promise<void>) {
+  const labResults: Record<string, []> = {};
+  const ajax = service.ajax.bind(service) as never;
+  const services = fakeServices({
+    dialogs: { showMessage },
+    imageFileUpload: { getUploadData: () => new FormData() },
+    loadingTool: { guardSlowSave: guard, tellSaved() {} },
+    page: { storage: new FakeStorage() },
+    profileService: {
+      get current() {
+        return { labResults: labResults[personShown(services)] ?? [] };
+      },
+      profile: async () => null,
+      updateLabResults(list) {
+        labResults[personShown(services)] = list as [];
+      },
+      updateProfileObject() {},
+    },
+    reports: { trackError() {} },
+    requests: {
+      ajax,
+      apiUrl: ((path: string) => path) as never,
+      getJSON: ajax,
+      postJSON: (path, body, options) =>
+        (ajax as Services['requests']['ajax'])(path, { ...options, method: 'POST', body }),
+      headersFor: (_url, _key, person) => ({ person: person! }),
+    },
+    shareService: { getKnownShares: async () => service.shares.slice() as never },
+    site: { isOnLine: () => true },
+    user: {
+      id: 'martha',
+      dates: {},
+      recognized: async () => {},
+      get data() {
+        const { condition, treatment } = service.people[personShown(services)]!;
+        return { activeConditions: Promise.resolve([condition]), activeTreatments: Promise.resolve([treatment]) };
+      },
+    },
+    viewService: { getViewModel: () => undefined },
+  });
+  services.activeProfileService = new ActiveProfileService(services);
+  services.storageService = new StorageService(services);
+  services.cacheService = new CacheService(services);
+  serveWhoIsShown(services);
+  services.conditionRecords = new ConditionRecords(services);
+  services.treatmentRecords = new TreatmentRecords(services);
+  services.familyService = new FamilyService(services);
+  const threads = {
+    addDbThread: (share: Stored) => ({ ...share, threadKey: share._id }),
+    getKey: (one: Stored) => one.shareId,
+  };
+  return { services, messages: new MessageDataService(threads as never, services) };
+}
+
+type Page = ReturnType<typeof openPage>;
+
+/** Makes one record: each press says what is entered by then. */
+type Press = (text: string) => Promise<unknown>;
+
+interface Kind {
+  name: string;
+  /** what the service has of them */
+  stored(service: PlayedService): string[];
+  begin(page: Page, number: number): Press;
+  /** It goes out again at once, though the first one may still be on its way: rather twice than late. */
+  isUrgent?: boolean;
+  /** What each of them says, where it can't be corrected. */
+  texts?: string[];
+}
+
+const ofAll = (read: (person: Stored) => string[]) => (service: PlayedService) =>
+  Object.values(service.people).flatMap(read);
+
+/** All that makes records. */
+export const kinds: Kind[] = [
+  {
+    name: 'note',
+    stored: ofAll(({ condition }) => condition.notes.map(({ text }: Stored) => text)),
+    begin({ services }) {
+      const form = {};
+      const condition = `c-${personShown(services)}`;
+      return (text) => services.conditionRecords.notes.add(condition, { text, type: 1 }, form);
+    },
+  },
+  {
+    name: 'symptom',
+    stored: ofAll(({ condition }) => condition.symptoms.map(({ severity }: Stored) => severity)),
+    begin({ services }, number) {
+      const form = {};
+      const [condition, name] = [`c-${personShown(services)}`, `Pain ${number}`];
+      return (text) =>
+        services.conditionRecords.symptoms.add(condition, { name, severity: text as never, isActive: true }, form);
+    },
+  },
+  {
+    name: 'medicine',
+    stored: ofAll(({ treatment }) => treatment.items.flatMap(({ scheduledTimes }: Stored) => scheduledTimes)),
+    begin({ services }, number) {
+      const form = {};
+      const [treatment, name] = [`t-${personShown(services)}`, `Tablets ${number}`];
+      return (text) =>
+        services.treatmentRecords.items.add(treatment, { name, scheduledTimes: [text], isActive: true }, form);
+    },
+  },
+  {
+    name: 'lab value',
+    isUrgent: true,
+    stored: ofAll(({ profile }) =>
+      profile.labResults.flatMap(({ values }: Stored) => (values ?? []).map(({ value }: Stored) => value)),
+    ),
+    begin({ services }) {
+      const labs = new LabResultsService(services, { _id: `p-${personShown(services)}` });
+      const test = { id: 21, name: 'Potassium' };
+      return (value) => labs.addTest(test, { id: 21, value }, new Date('2026-03-05'));
+    },
+  },
+  {
+    name: 'family member',
+    stored: ({ family }) => family.map(({ firstName }) => firstName),
+    begin({ services }, number) {
+      const form = {};
+      const member = { _id: null, lastName: `Jensen ${number}` };
+      return (firstName) => services.familyService._saveFamilyMember({ ...member, firstName } as never, form);
+    },
+  },
+  {
+    name: 'message',
+    isUrgent: true,
+    stored: ({ messages }) => messages.map(({ message }) => message),
+    begin({ messages }, number) {
+      const form = {};
+      const otherParticipant = { shareId: number % 2 ? 'weber' : 'martin' };
+      return (messageText) => messages.addNewMessage({ otherParticipant, messageText, form });
+    },
+  },
+  {
+    name: 'case',
+    isUrgent: true,
+    texts: ['martha Fever', 'sofie Fever', 'martha Cough'],
+    stored: ({ messages, shares }) =>
+      messages.map(
+        ({ message, shareId }) => `${shares.find(({ _id }) => _id === shareId)!.childId ?? 'martha'} ${message}`,
+      ),
+    begin:
+      ({ messages }) =>
+      (text) => {
+        const [person, messageText] = text.split(' ');
+        const caseData = person === 'martha' ? {} : { childId: person };
+        return messages.addNewMessage({ otherParticipant: {}, messageText, caseData });
+      },
+  },
+  {
+    name: 'photo',
+    isUrgent: true,
+    texts: ['red', 'green', 'blue'],
+    stored: ofAll(({ image }) => image.map(({ text }: Stored) => text)),
+    begin: ({ services }) => {
+      const client = new ImageUploadClient(services);
+      const person = personShown(services);
+      const files = new Map<string, File>();
+      return (text) => {
+        // Their conversation shows whose it is.
+        services.activeProfileService.setId(person);
+        if (!files.has(text)) files.set(text, new File([text], 'image.jpg'));
+        return client.saveUploadImages({ files: [files.get(text)!] });
+      };
+    },
+  },
+];

@@ -1,0 +1,131 @@
+import type { RequestError } from '../../shell/requests/request-error';
+import type { RequestOptions } from '../../shell/requests/requests';
+import type { Line } from './played-forms';
+
+// biome-ignore lint/suspicious/noExplicitAny: records of many kinds
+export type Stored = Record<string, any>;
+
+const now = () => new Date().toISOString();
+
+/** What somebody of the family has on the service. */
+const person = (id: string) => ({
+  condition: { _id: `c-${id}`, name: 'Flu', isActive: true, dateUpdated: now(), symptoms: [], notes: [] },
+  treatment: { _id: `t-${id}`, conditionId: `c-${id}`, isActive: true, dateUpdated: now(), items: [] },
+  profile: { _id: `p-${id}`, userId: id, labResults: [] },
+  image: [],
+});
+
+/** in whose record the service keeps what belongs to it */
+const CHILDREN: Record<string, [parent: string, list: string]> = {
+  note: ['condition', 'notes'],
+  symptom: ['condition', 'symptoms'],
+  treatmentItem: ['treatment', 'items'],
+  labResult: ['profile', 'labResults'],
+};
+
+/** A service that makes a record each time that it is asked to. */
+export class PlayedService {
+  readonly people: Record<string, Stored> = { martha: person('martha'), sofie: person('sofie') };
+  readonly shares: Stored[] = [{ _id: 'weber' }, { _id: 'martin' }];
+  readonly messages: Stored[] = [];
+  readonly family: Stored[] = [];
+  #count = 0;
+
+  constructor(private readonly line: Line) {}
+
+  async ajax(path: string, { body, method = 'GET', person = 'martha' }: RequestOptions = {}): Promise<unknown> {
+    const [name = '', ...values] = path.split('/').map(decodeURIComponent);
+    if (method !== 'GET') return this.#write(() => this.#change(name, values, structuredClone(body), person));
+    this.line.read();
+    return structuredClone(this.#read(name, values, person));
+  }
+
+  /** sends files in the place of the browser's `XMLHttpRequest` */
+  readonly formRequest = (() => {
+    const upload = this.#upload.bind(this);
+    return class {
+      readonly upload = {};
+      status = 0;
+      responseText = '';
+      onloadend = () => {};
+      #person = '';
+
+      open(): void {}
+
+      setRequestHeader(_name: string, person: string): void {
+        this.#person = person;
+      }
+
+      async send(form: FormData): Promise<void> {
+        const file = form.get('image') as File;
+        const text = await file.text();
+        try {
+          this.responseText = JSON.stringify(upload(file.name, text, this.#person));
+          this.status = 200;
+        } catch (error) {
+          if ((error as RequestError).isTimeout) return;
+          this.status = (error as RequestError).status;
+        }
+        this.onloadend();
+      }
+
+      abort(): void {
+        this.onloadend();
+      }
+    };
+  })();
+
+  /** `text`: what the file says */
+  #upload(name: string, text: string, person: string): unknown {
+    return this.#write(() => {
+      const image = { _id: this.#newId(), images: [{ _id: 'f', name }], text };
+      this.people[person]!.image.push(image);
+      return [image];
+    });
+  }
+
+  #write<Reply>(work: () => Reply): Reply {
+    let reply: Reply;
+    this.line.write(() => {
+      reply = work();
+    });
+    return structuredClone(reply!);
+  }
+
+  #read(name: string, [kind = '', ...values]: string[], person: string): unknown {
+    const own = this.people[person]!;
+    if (name === 'imageFile') return new Blob([own.image.find(({ _id }: Stored) => _id === kind).text]);
+    if (name === 'getFamilyMembers') return { subAccounts: this.family };
+    if (name === 'message') return this.messages.filter(({ shareId }) => shareId === JSON.parse(values[0]!).shareId);
+    if (name === 'share') return kind === 'one' ? this.shares.find(({ _id }) => _id === values[0]) : this.shares;
+    return name === 'image' ? own.image : [own[name]];
+  }
+
+  #change(name: string, [, id]: string[], body: unknown, person: string): unknown {
+    const fields = body as Stored;
+    if (name === 'newMessage') return this.#newMessage(fields);
+    const [parent, list] = CHILDREN[name] ?? [];
+    const records: Stored[] = parent ? this.people[person]![parent][list!] : this.family;
+    const known = records.find(({ _id }) => _id === (id ?? fields._id));
+    const record = known ?? { _id: this.#newId() };
+    if (!known) records.push(record);
+    Object.assign(record, fields, { dateUpdated: now() });
+    return parent ? record : { profile: { familyMembers: this.family } };
+  }
+
+  #newMessage({ caseData, shareId = this.#newId(), ...fields }: Stored): unknown {
+    const thread = this.shares.find(({ _id }) => _id === shareId) ?? {
+      _id: shareId,
+      isVemoraRequest: true,
+      ...caseData,
+    };
+    if (!this.shares.includes(thread)) this.shares.push(thread);
+    const message = { ...fields, _id: this.#newId(), shareId, date: now(), isOutgoing: true };
+    this.messages.unshift(message);
+    return { message, thread };
+  }
+
+  #newId(): string {
+    return `r${++this.#count}`;
+  }
+}

@@ -1,0 +1,31 @@
+import { afterAll, beforeAll, test, vi } from 'vitest';
+import { FakeStorage } from '../../shell/storage/fake-storage';
+import { NewRecords } from './new-records';
+import { OpenForm } from './open-form';
+
+/** A failure names its seed: `SEED=123 npx vitest run saving` plays that one alone, with `RUNS=5000` as many from there on. */
+const FIRST = Number(process.env.SEED ?? 1);
+const RUNS = Number(process.env.RUNS ?? (process.env.SEED ? 1 : 300));
+
+beforeAll(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterAll(() => void vi.useRealTimers());
+
+test.each([
+  ['forms: what is called saved is in the record', OpenForm],
+  ['pages: each new record is there once', NewRecords],
+])(`${RUNS} %s`, { timeout: 3_600_000 }, async (_what, Life) => {
+  const failures: string[] = [];
+  for (let seed = FIRST; seed < FIRST + RUNS && failures.length < 5; seed++) {
+    for (const name of ['localStorage', 'sessionStorage']) vi.stubGlobal(name, new FakeStorage());
+    const life = new Life(seed);
+    await life.live().catch((error: Error) => {
+      const place = RUNS === 1 ? error.stack! : error.message;
+      failures.push([`SEED=${seed}`, ...life.steps, place].join('\n'));
+    });
+  }
+  if (failures.length) throw new Error(failures.join('\n\n'));
+});
