@@ -24,7 +24,9 @@ const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
 export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'scheduledTimes'> {
   const recurrence = readHere(item);
   const { scheduledTimes = [] } = item;
-  if (!isRecurring(recurrence) || !scheduledTimes.length) return { recurrence, scheduledTimes };
+  // Without any hour nothing is repeated.
+  if (!scheduledTimes.length) return { recurrence: { weeklyDays: [] }, scheduledTimes };
+  if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
   const isNumber = isCounted(item.recurrence as TreatmentRecurrence);
   const start = isNumber ? firstDay(item, recurrence) : new Date(scheduledTimes[0]!);
   return {
