@@ -49,9 +49,16 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** As the service has it now: another device may have changed it. Rejects with what the user may read. */
+  /** As the service has it now, which is shown, too: another device may have changed it, or an answer was lost. Rejects with what
+   *  the user may read. */
   read(parentId: string, id: string): Promise<Child> {
     const find = (children: readonly Child[] = []) => children.find(({ _id }) => _id === id);
+    const show = (parent: Parent, child: Child) =>
+      this.#write(
+        parent,
+        (this.place.read(parent) ?? []).map((one) => (one._id === id ? child : one)),
+        parent.dateUpdated,
+      );
     return this.parents.changeOne(
       parentId,
       async (server) => {
@@ -60,7 +67,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         return child;
       },
       undefined,
-      undefined,
+      show,
       (parent) => Boolean(find(this.place.read(parent))),
     );
   }

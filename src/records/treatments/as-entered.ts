@@ -1,10 +1,11 @@
 import { scheduledDatesHelper } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
-import { countDays } from './recurrence';
+import { countDays, intervalOf } from './recurrence';
 import { isDue, isRecurring, type Schedule } from './schedule';
 import { endOfDay, readHere } from './schedule-place';
 
 const MINUTE = 60_000;
+const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
 /** Of a number of times whose hours were changed on the way. The service counts from the hours that it has, so it gets the last
@@ -23,26 +24,34 @@ const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
 export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'scheduledTimes'> {
   const recurrence = readHere(item);
   const { scheduledTimes = [] } = item;
-  const [first] = scheduledTimes;
-  if (!isRecurring(recurrence) || !first) return { recurrence, scheduledTimes };
+  // Without any hour nothing is repeated.
+  if (!scheduledTimes.length) return { recurrence: { weeklyDays: [] }, scheduledTimes };
+  if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
   const isNumber = isCounted(item.recurrence as TreatmentRecurrence);
-  const left = isNumber ? countDays(item) : recurrence.endAfter;
-  const start = stepBack(new Date(first), recurrence, recurrence.endAfter - left);
+  const start = isNumber ? firstDay(item, recurrence) : new Date(scheduledTimes[0]!);
   return {
     recurrence: isNumber ? { ...recurrence, rangeType: 1 } : recurrence,
     scheduledTimes: scheduledTimes.map((time) => onDay(start, new Date(time)).toISOString()).sort(),
   };
 }
 
-/** to an earlier dose */
-function stepBack(from: Date, recurrence: TreatmentRecurrence, times: number): Date {
-  const date = new Date(from);
+/** Where its number counts from: so many doses ago. Those that were answered tell it, or else the days of the schedule. */
+function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
+  const { pastTimes = [], scheduledTimes = [] } = item;
+  const date = new Date(scheduledTimes[0]!);
+  const past = recurrence.endAfter - countDays(item);
   const { dailyType, days, patternType } = recurrence;
   const step = patternType === 1 && dailyType === 1 ? days : 1;
-  for (let left = times * 7; left > 0; left -= isDue(date.getTime(), recurrence) ? 7 : 1)
+  for (let left = past * 7; left > 0; left -= isDue(date.getTime(), recurrence) ? 7 : 1)
     date.setDate(date.getDate() - step);
-  return date;
+  const answered = pastTimes
+    .filter(({ assignedDate }) => assignedDate < startOfDay(scheduledTimes[0]!).toISOString())
+    .map(({ assignedDate }) => startOfDay(assignedDate).getTime());
+  const first = past > 0 && [...new Set(answered)].sort((one, other) => one - other).at(-past);
+  return first && Math.abs(first - date.getTime()) < intervalOf(recurrence) + DAY ? new Date(first) : date;
 }
+
+const startOfDay = (time: string): Date => new Date(new Date(time).setHours(0, 0, 0, 0));
 
 /** Answers are found by the exact instant of a dose, so a time that stays on its day is never built anew. */
 export function onDay(day: Date, time: Date): Date {

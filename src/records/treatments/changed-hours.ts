@@ -49,7 +49,7 @@ export function goOn(entered: Schedule, stored: Schedule, isNew: boolean): Dates
     const isTooSoon = (dose: number) => {
       if (given.has(dose) || left.includes(dose)) return false;
       const distance = daysBetween(dose, latest);
-      const isMoved = left.some((other) => daysBetween(dose, other) < days);
+      const isMoved = left.some((other) => daysBetween(dose, other) <= distance);
       // An hour that is added is meant for the same day, too.
       return (distance < days && !isMoved && !(distance === 0 && !old)) || Math.abs(dose - latestTaken) < least;
     };

@@ -411,7 +411,9 @@ test('no repetition is stored that never asks for anything', async () => {
 
 test('dates of an item that was stored without any are sent', async () => {
   const { services } = await open();
-  const { changes, form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times });
+  // A repetition without any hour says as little.
+  const { recurrence } = tablets;
+  const { changes, form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times, recurrence });
   form.addScheduledDate();
   expect(await changes()).toEqual({ scheduledTimes: [new Date().toISOString()], recurrence: { weeklyDays: [] } });
   form.treatmentDateType = 2;

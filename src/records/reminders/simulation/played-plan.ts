@@ -67,10 +67,11 @@ export class PlayedPlan {
     this.#restart(midnight);
     const other = this.tablets.reduce((one, next) => (next.first < one.first ? next : one));
     const { first: time, weekDays } = other;
+    const latest = this.#latest;
     const isLate = this.times === Number.POSITIVE_INFINITY && time >= midnight + DAY;
-    const hasBegun =
-      (this.#isToday(midnight) || (!isLate && other.number > other.more)) &&
-      (!weekDays || weekDays.includes(new Date(hour).getDay()));
+    const isDue = !weekDays || weekDays.includes(new Date(hour).getDay());
+    const isNear = weekDays && time >= midnight + DAY && Math.ceil((midnight - latest) / DAY) < gapOf(weekDays) / 2;
+    const hasBegun = isDue && (latest >= midnight || (!isLate && !isNear && other.number > other.more));
     const first = hasBegun ? hour : hour + Math.floor((time - midnight) / DAY) * DAY;
     const id = this.#known.length;
     this.#put({ id, first, weekDays, number: 0, more: 0 });
@@ -139,24 +140,24 @@ export class PlayedPlan {
   moveDays(weekDays: number[], midnight: number): void {
     this.#restart(midnight);
     const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
-    const latest = dayOf(Math.max(0, ...[...this.#answers.values()].map(({ time }) => time)));
+    const latest = dayOf(this.#latest);
     for (const tablet of this.tablets.splice(0)) {
       const next = this.#next(tablet, midnight);
-      const isNear = (one: number, other: number) =>
-        Math.abs(one - other) < Math.min(gapOf(weekDays), gapOf(tablet.weekDays!)) / 2;
+      const least = Math.min(gapOf(weekDays), gapOf(tablet.weekDays!)) / 2;
+      const isOver = (day: number) => Math.abs(day - latest) < Math.min(least, Math.abs(day - dayOf(next.time)));
       // A course doesn't begin before its start.
-      let day = next.number === tablet.more && !this.#isToday(midnight) ? dayOf(next.time) : 0;
+      let day = next.number === tablet.more && this.#latest < midnight ? dayOf(next.time) : 0;
       const hour = next.time - dayOf(next.time) * DAY;
       const isDue = () => weekDays.includes(new Date(hour + day * DAY).getDay());
-      while (!isDue() || (isNear(day, latest) && !isNear(day, dayOf(next.time)))) day++;
+      while (!isDue() || isOver(day)) day++;
       this.#put({ ...tablet, first: hour + day * DAY, number: next.number, weekDays });
     }
     this.#align(midnight);
   }
 
-  /** whether something was answered */
-  #isToday(midnight: number): boolean {
-    return [...this.#answers.values()].some(({ time }) => time >= midnight);
+  /** the last dose that was answered */
+  get #latest(): number {
+    return Math.max(0, ...[...this.#answers.values()].map(({ time }) => time));
   }
 
   /** All end on the same day. If the rest of a day was lost with that day, it comes at the end. */

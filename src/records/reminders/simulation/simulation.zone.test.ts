@@ -125,8 +125,12 @@ class Life {
     return date;
   }
 
+  /** Mostly one or two of a week. */
   #newDays(repeat: TreatmentRepeatViewModel): number[] {
-    for (const day of new Set(Array.from({ length: 4 }, () => this.#roll(7)))) repeat.toggleDay(day);
+    const days = new Set(Array.from({ length: 1 + this.#roll(1 + this.#roll(4)) }, () => this.#roll(7)));
+    const others = [...repeat.weeklyDays].filter((day) => !days.has(day));
+    for (const day of days) if (!repeat.weeklyDays.includes(day)) repeat.toggleDay(day);
+    for (const day of others) repeat.toggleDay(day);
     return [...repeat.weeklyDays];
   }
 
@@ -287,7 +291,8 @@ class Life {
     const { times } = this.#plan;
     const wanted = times - 2 + this.#roll(8);
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    if (wanted < Math.min(times, this.#plan.over(midnight)) || wanted < 1 || wanted === times) return;
+    // What is over by now, and what was begun today, isn't taken back.
+    if (wanted < 1 || wanted === times || (wanted < times && wanted <= this.#plan.over(midnight))) return;
     await this.#change(device, () => {
       device.form!.setEndAfter(String(wanted));
       return (midnight) => this.#plan.end(wanted, midnight);
