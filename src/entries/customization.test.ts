@@ -9,6 +9,7 @@ vi.mock('./public-names/of-editions', () => ({ publishForEditions: () => void lo
 const log: string[] = [];
 const tabs = [{ id: 'messages', label: 'Messages', icon: '' }];
 const tabStrip = new TabStrip();
+const isWrong = ({ id }: { id: string }) => id === 'message';
 const services = fakeServices({
   app: { tabStrip },
   featureParts: { fetchRest: async () => void log.push('features') },
@@ -48,11 +49,15 @@ test('an edition whose script is never answered keeps nobody from their messages
   vi.useRealTimers();
 });
 
-test('an edition that takes all tabs away, as by a wrong name, keeps nobody from their messages', async () => {
+test.each<[string, () => unknown]>([
+  ['takes all away, as by a wrong name', () => tabStrip.tabs.splice(0, 9, ...tabStrip.tabs.filter(isWrong))],
+  ['adds one that there isn’t', () => tabStrip.tabs.push(tabStrip.tabs.find(isWrong)!)],
+  ['moves one with the list around it', () => tabStrip.tabs.unshift(tabStrip.tabs.splice(0, 1) as never)],
+  ['leaves no list', () => Object.assign(tabStrip, { tabs: undefined })],
+])('an edition that %s keeps nobody from the tab of their messages', async (_mistake, callUICustomization) => {
   const log = vi.spyOn(console, 'error').mockReturnValue();
-  vi.stubGlobal('VemoraPatientApp', {
-    callUICustomization: () => tabStrip.tabs.splice(0, 9, ...tabStrip.tabs.filter(({ id }) => id === 'message')),
-  });
+  log.mockClear();
+  vi.stubGlobal('VemoraPatientApp', { callUICustomization });
   await customize(services);
   expect([tabStrip.tabs, log.mock.calls.length]).toEqual([tabs, 1]);
 });

@@ -3,6 +3,7 @@ import { publishHomeLists } from '../localization';
 import { untilStartIsOver } from '../shell/helpers/later';
 import { wait } from '../shell/helpers/wait';
 import type { Services } from '../shell/services';
+import type { Tab, TabStrip } from '../toolkit/tab-strip';
 
 /** What scripts of an edition find on the page, or have put there themselves. */
 interface EditionPage {
@@ -46,15 +47,28 @@ export async function customize(services: Services): Promise<void> {
   const tabs = [...tabStrip.tabs];
   const script = config.editionScript && runScript(config.editionScript).catch(report);
   const changes = Promise.resolve(script)
-    .then(() => page.VemoraPatientApp?.callUICustomization?.())
-    .catch(report)
     .then(() => {
-      if (tabStrip.tabs.some(({ isHidden }) => !isHidden)) return;
-      console.error('The edition leaves no tab, so all are back: nobody would find their doctor.');
-      tabStrip.tabs = tabs;
-    });
+      try {
+        page.VemoraPatientApp?.callUICustomization?.();
+      } finally {
+        mendTabs(tabStrip, tabs);
+      }
+    })
+    .catch(report);
   // What comes later changes an application that runs.
   await Promise.race([changes, wait(PATIENCE)]);
+}
+
+/** A mistake in an edition's list of tabs keeps nobody from their doctor. What is no tab can't be drawn, nor can the page. */
+function mendTabs(tabStrip: TabStrip, before: Tab[]): void {
+  const isTab = (tab?: Partial<Tab>) => Boolean(tab?.id);
+  const given: unknown = tabStrip.tabs;
+  // Whoever moves a tab easily puts the list in that "splice" answers.
+  const left = [given].flat(2).filter((tab) => isTab(tab as Tab)) as Tab[];
+  const hasWay = left.some(({ isHidden }) => !isHidden);
+  if (hasWay && Array.isArray(given) && given.every(isTab)) return;
+  console.error(`The edition's list of tabs ${hasWay ? 'has something else in it' : 'is empty, so all are back'}.`);
+  tabStrip.tabs = hasWay ? left : before;
 }
 
 /** Its own faults reach the page as those of any script. */

@@ -2,7 +2,7 @@ import type { DoctorRecord, Share } from '../doctors';
 import { addNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import { stored } from '../shell/storage/keys';
-import { askScript, type ObservableObject, plainCopy } from '../toolkit';
+import { askForAnswer, type ObservableObject, plainCopy } from '../toolkit';
 import { vemoraThread } from './cards/edition-template';
 import { PatientThreadViewModel } from './conversation/patient-thread-view-model';
 import { MessagesViewModel } from './list/messages-view-model';
@@ -169,12 +169,12 @@ export function publishForScripts(services: Services): void {
     },
     // Our own screens come from the factory, too.
     createList: () =>
-      askScript(
+      askForAnswer(
         () => factory.createMessagesViewModel(),
         () => new MessagesViewModel(services),
       ),
     createThread: () =>
-      askScript(
+      askForAnswer(
         () => factory.createThreadViewModel(),
         () => new PatientThreadViewModel(services),
       ),

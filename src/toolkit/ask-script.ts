@@ -10,3 +10,12 @@ export function askScript<Answer>(ask: () => Answer, instead?: () => Answer): An
     return instead?.();
   }
 }
+
+/** The same where an answer is needed: a function that forgets its "return" has a fault, too. */
+export function askForAnswer<Answer>(ask: () => Answer, instead: () => NoInfer<Answer>): Answer {
+  return askScript<Answer>(() => {
+    const answer = ask();
+    if (answer === undefined) throw new TypeError(`This function answers nothing: ${ask}`);
+    return answer;
+  }, instead);
+}

@@ -2,7 +2,7 @@ import { reactive, toRaw } from 'vue';
 import type { ImageRecord } from '../../documents';
 import { calendar, parseDate, texts } from '../../localization';
 import type { Services } from '../../shell/services';
-import { askScript, ViewModel } from '../../toolkit';
+import { askForAnswer, ViewModel } from '../../toolkit';
 import type { MessageDataService } from '../data/message-data-service';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
@@ -75,7 +75,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   readonly #cards = new ThreadCards({
     // Editions put functions of their own in its place.
     prepare: (...message) =>
-      askScript(
+      askForAnswer(
         () => this._prepareMessage(...message),
         () => (Object.getPrototypeOf(this) as this)._prepareMessage.call(this, ...message),
       ),

@@ -2,7 +2,7 @@ import { config } from '../../config';
 import { takesCases } from '../../doctors';
 import { calendar } from '../../localization';
 import type { Services } from '../../shell/services';
-import { askScript, ViewModel } from '../../toolkit';
+import { askForAnswer, ViewModel } from '../../toolkit';
 import type { ThreadRecord } from '../model/thread-record';
 import { type ThreadListItem, threadListItem } from './thread-list-item';
 
@@ -157,7 +157,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
 
   /** Editions replace the function above. */
   rowOf(thread: ThreadRecord): ThreadListItem {
-    return askScript(
+    return askForAnswer(
       () => this.prepareThreadModel(thread),
       () => threadListItem(thread, this.#hasFamily),
     );

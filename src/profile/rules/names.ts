@@ -1,6 +1,6 @@
 import { getNames, initialOf, texts } from '../../localization';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
-import { askScript } from '../../toolkit';
+import { askForAnswer } from '../../toolkit';
 import type { FamilyMember } from '../model/family';
 import type { PatientProfile } from '../model/patient-profile';
 import type { BirthDate } from '../model/person';
@@ -24,7 +24,7 @@ export const nameRules = {
 const ownInitials = nameRules.getInitialsFromName;
 
 export const getInitialsFromName: typeof ownInitials = (...names) =>
-  askScript(
+  askForAnswer(
     () => nameRules.getInitialsFromName(...names),
     () => ownInitials(...names),
   );
