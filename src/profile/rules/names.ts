@@ -24,10 +24,7 @@ export const nameRules = {
 const ownInitials = nameRules.getInitialsFromName;
 
 export const getInitialsFromName: typeof ownInitials = (...names) =>
-  askScript(
-    () => nameRules.getInitialsFromName(...names),
-    () => ownInitials(...names),
-  );
+  askScript(() => nameRules.getInitialsFromName(...names)) ?? ownInitials(...names);
 
 /** First and last name; whoever gave neither is anonymous. */
 export const displayNameOf = ({ firstName, lastName }: Names): string =>

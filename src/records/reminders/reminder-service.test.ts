@@ -48,7 +48,8 @@ let stored: Treatment;
 let fate: 'stored' | 'refused' | 'busy' | 'lost' | 'away' | 'closed';
 let storage: FakeStorage;
 let persons: (string | undefined)[];
-let isReadable: boolean;
+/** how the service refuses to tell what it has */
+let refusal: number | undefined;
 
 const itemOf = (url: string) => stored.items.find(({ _id }) => url.endsWith(`/${_id}`))!;
 
@@ -56,7 +57,7 @@ async function ajax(url: string, { body, method, person }: RequestOptions = {}):
   persons.push(person);
   await new Promise((resolve) => setImmediate(resolve));
   if (method === 'GET') {
-    if (!isReadable) throw new RequestError('unknown', 404);
+    if (refusal) throw new RequestError('unknown', refusal);
     expect(decodeURIComponent(url)).toBe('treatment/where/{"conditionId":{"$objectId":"c1"}}');
     return structuredClone([stored]);
   }
@@ -111,7 +112,7 @@ beforeEach(() => {
   };
   vi.stubGlobal('navigator', { locks: { request } });
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  [stored, fate, persons, isReadable] = [treatment([medicine('Aspirin')]), 'stored', [], true];
+  [stored, fate, persons, refusal] = [treatment([medicine('Aspirin')]), 'stored', [], undefined];
 });
 afterEach(() => void vi.useRealTimers());
 
@@ -192,9 +193,19 @@ test('a script may take over how answers are recorded, and pass them on', async 
 test('a service that doesn’t tell what it has gets the dose all the same', async () => {
   stored.items[0]!.pastTimes = [{ isOnTime: true, isSkipped: true, assignedDate: hour(5) }];
   const { service } = await open();
-  isReadable = false;
+  refusal = 404;
   await Promise.all(service.doses.slice(0, 2).map((dose) => service.answer([dose], false)));
   expect(taken(stored.items[0]!)).toEqual([5, 4, 3].map(hour));
+});
+
+test('a service that is too busy to tell what it has loses nothing that another device has answered', async () => {
+  const { service } = await open();
+  stored.items[0]!.pastTimes = [{ isOnTime: true, isSkipped: false, assignedDate: hour(5) }];
+  refusal = 429;
+  await service.answer([service.doses[1]!], false);
+  refusal = undefined;
+  await service.sendUnsent();
+  expect(taken(stored.items[0]!)).toEqual([5, 4].map(hour));
 });
 
 test('a device without any room sends what was taken all the same', async () => {

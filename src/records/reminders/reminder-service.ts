@@ -2,7 +2,7 @@ import { calendar, texts } from '../../localization';
 import { InOrder } from '../../shell/helpers/in-order';
 import { untilIdle } from '../../shell/helpers/later';
 import { wait } from '../../shell/helpers/wait';
-import { isRefused, isSignedOut, mayWorkLater, RequestError } from '../../shell/requests/request-error';
+import { isDenied, isSignedOut, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import type { Services } from '../../shell/services';
 import { isSameRecord } from '../../shell/storage/is-same-record';
@@ -181,7 +181,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const server = serverOf(answer.person, this.services);
     try {
       const stored = await readItem(server, answer).catch((error) => {
-        if (!isRefused(error) || !known) throw error;
+        if (!isDenied(error) || !known) throw error;
         return known;
       });
       const wanted = withAnswers(stored, answer);
@@ -191,7 +191,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       this.#unsent.remove(answer);
       return wanted;
     } catch (error) {
-      if (!mayWorkLater(error) && !isSignedOut(error)) this.#unsent.remove(answer);
+      if (isDenied(error)) this.#unsent.remove(answer);
       throw error;
     }
   }

@@ -6,7 +6,8 @@ import { Requests } from './requests';
 let records: string[];
 /** what happens to each request that makes a record, one after another */
 let ways: { answer: () => Promise<Response>; isStored: boolean }[];
-let isClosed: boolean;
+/** how the service refuses whoever looks */
+let refusal: number | undefined;
 let isLineLost: boolean;
 
 const page = (status: number) => async () => new Response('<html>Sorry</html>', { status });
@@ -16,9 +17,9 @@ const good = async () => Response.json({ _id: `r${records.length}` });
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('location', new URL('https://app.example/m/'));
-  [records, ways, isClosed, isLineLost] = [['r1'], [], false, false];
+  [records, ways, refusal, isLineLost] = [['r1'], [], undefined, false];
   vi.stubGlobal('fetch', async (_address: string, { method, signal }: RequestInit) => {
-    if (method === 'GET' && isClosed) return page(404)();
+    if (method === 'GET' && refusal) return page(refusal)();
     if (method === 'GET' && isLineLost) return lost();
     if (method === 'GET') return Response.json(records.map((_id) => ({ _id })));
     const { answer, isStored } = ways.shift() ?? { answer: good, isStored: true };
@@ -113,8 +114,24 @@ test('where the service lets nobody look, the next press sends again', async () 
   const press = open();
   ways = [{ answer: page(500), isStored: false }];
   await expect(press()).rejects.toThrow();
-  isClosed = true;
+  refusal = 404;
   expect(await press()).toEqual({ _id: 'r2' });
+});
+
+test('while a busy service lets nobody look, nothing goes out a second time', async () => {
+  const press = open();
+  const answer = async () => {
+    refusal = 429;
+    return page(504)();
+  };
+  ways = [{ answer, isStored: true }];
+  const first = expect(press()).rejects.toMatchObject({ status: 504 });
+  await vi.advanceTimersByTimeAsync(5000);
+  await first;
+  await expect(press()).rejects.toMatchObject({ status: 429 });
+  refusal = undefined;
+  expect(await press()).toEqual({ _id: 'r2' });
+  expect(records).toEqual(['r1', 'r2']);
 });
 
 test('a change whose answer is empty is made', async () => {
@@ -150,7 +167,7 @@ test.each([
 test.each<[string, boolean, () => void]>([
   ['a record that arrived after the time-out', true, () => records.push('late')],
   ['one that never arrived', false, () => {}],
-  ['one that nobody can look for', true, () => (isClosed = true)],
+  ['one that nobody can look for', true, () => (refusal = 404)],
 ])('%s: whether it may hold a photo is %s', async (_record, isHeld, happens) => {
   const press = open();
   ways = [{ answer: () => new Promise(() => {}), isStored: false }];

@@ -1,5 +1,5 @@
 import { wait } from '../helpers/wait';
-import { isRefused, RequestError } from './request-error';
+import { isDenied, isRefused, RequestError } from './request-error';
 
 interface NewRecord<Before, Result> {
   /** What is made, and for whom, as plain data. The same again is another try and not another record, so no time of the press
@@ -67,8 +67,8 @@ const LONGEST_LOOK = 5000;
 const [LOOKS, PAUSE] = [3, 1000];
 
 /** Who may not look would never send it again. */
-function unlessRefused(error: unknown): undefined {
-  if (!isRefused(error)) throw error;
+function unlessDenied(error: unknown): undefined {
+  if (!isDenied(error)) throw error;
 }
 
 async function findAny(looks: Look[]): Promise<unknown> {
@@ -84,7 +84,7 @@ async function findSoon<Result>(find: () => Promise<Result | undefined>): Promis
     try {
       return await find();
     } catch (error) {
-      if (isRefused(error) || !left) return;
+      if (isDenied(error) || !left) return;
       await wait(PAUSE);
       return look(left - 1);
     }
@@ -146,7 +146,7 @@ export class RecordSender {
     const others = earlier?.looks.filter((look) => look.key !== key) ?? [];
     const looks = [{ key, find: () => record.find(before, this.#given) }, ...others];
     const find = () => findAny(looks) as Promise<Result | undefined>;
-    const arrived = earlier || record.isRepeated ? await find().catch(unlessRefused) : undefined;
+    const arrived = earlier || record.isRepeated ? await find().catch(unlessDenied) : undefined;
     let result: Result;
     try {
       result = await (arrived ? correct(arrived) : send(before));

@@ -47,6 +47,10 @@ export const mayWorkLater = (error: unknown): boolean =>
 export const isSignedOut = (problem: unknown): boolean =>
   problem instanceof RequestError ? problem.status === 401 : String(problem) === texts.sessionExpiredError;
 
+/** The service has said no, and goes on saying it. Who may not read something goes by what is known here; after any other
+ *  failure that may be out of date, or lack what has just arrived. */
+export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
+
 /** There is no connection, so nothing was sent. */
 export const offlineError = (): RequestError => new RequestError(texts.offlineModeMessage, 0);
 

@@ -3,7 +3,7 @@ import { ObservableObject } from '../../toolkit';
 import { getDecodedValue, getEncodedValue } from '../helpers/character-references';
 import { untilAtRest } from '../helpers/later';
 import { goneElsewhere } from '../lifecycle/gone-elsewhere';
-import { asOffline, isRefused, offlineError, unreadText } from '../requests/request-error';
+import { asOffline, isDenied, offlineError, unreadText } from '../requests/request-error';
 import type { RestServices } from '../requests/rest-service';
 import type { ShellServices } from '../services';
 import { isSameRecord } from './is-same-record';
@@ -212,7 +212,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
    *  goes by those that are here. */
   async readNow(server: RestServices, read: (server: RestServices) => Promise<Items<Item>>): Promise<Items<Item>> {
     const known = this.#of(server);
-    const stored = await read(server).catch((error) => (isRefused(error) ? undefined : Promise.reject(error)));
+    const stored = await read(server).catch((error) => (isDenied(error) ? undefined : Promise.reject(error)));
     const items = stored?.map((item) => this.decode(item)) ?? known.confirmed;
     return known.edits.reduce<Items<Item>>((list, edit) => edit.apply(list), items);
   }

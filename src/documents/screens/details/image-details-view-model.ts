@@ -1,6 +1,6 @@
 import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
-import { isRefused } from '../../../shell/requests/request-error';
+import { isDenied } from '../../../shell/requests/request-error';
 import type { RestServices } from '../../../shell/requests/rest-service';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
@@ -52,7 +52,7 @@ export class ImageDetailsViewModel extends FormViewModel implements RecordForm<I
   /** Of one that is gone the service says so when the changes come. */
   readStored(): Promise<ImageRecord> {
     const reading = this.services.imageService.readImage(this.image._id, this.#server);
-    return reading.catch((error) => (isRefused(error) ? this.image : Promise.reject(error)));
+    return reading.catch((error) => (isDenied(error) ? this.image : Promise.reject(error)));
   }
 
   async saveChanges(changes: Partial<ImageDetails>): Promise<void> {
