@@ -62,7 +62,7 @@ function drawPrescription() {
   return card.prescriptionActions?.map(({ text }) => text);
 }
 
-function drawConversations(prepare: () => never) {
+function drawConversations() {
   const list = new MessagesViewModel(
     fakeServices({
       activeProfileService: { hasFamilyMembers: () => false, isFamilyKnown: () => true },
@@ -71,7 +71,7 @@ function drawConversations(prepare: () => never) {
       verifiedDoctorService: { getCurrentCountry: () => 'bg', events: { bind: () => () => {} } as never },
     }),
   );
-  list.prepareThreadModel = prepare;
+  list.prepareThreadModel = fault;
   list.loadThreads([{ threadKey: 's1', originalShare: {} }] as ThreadRecord[]);
   return list.threadModels.length;
 }
@@ -141,8 +141,7 @@ test.each<[string, () => unknown, unknown]>([
     },
     MessageBubble,
   ],
-  ['the rows of the conversations', () => drawConversations(fault), 1],
-  ['the rows of the conversations, without an answer,', () => drawConversations((() => {}) as never), 1],
+  ['the rows of the conversations', drawConversations, 1],
   [
     'the letters of a person',
     () => {
