@@ -54,6 +54,8 @@ test('a form is filled in, signed and sent with everything in its place', async 
     [0.2, 0.5],
     [0.5, 0.25],
     [0.8, 0.75],
+    // The field ends before.
+    [0.8, 1.5],
   ];
   await draw(page, frame.locator('.surface'), line, isMobile);
   await frame.getByRole('button', { name: 'Done' }).click();
@@ -84,7 +86,7 @@ test('a form is filled in, signed and sent with everything in its place', async 
   expect(name.bottom).toBeLessThan(166);
   // The signature's box is 300 by 120 at 60, 222.
   const signature = await second!.inkIn({ left: 40, top: 200, right: 560, bottom: 400 });
-  for (const [side, expected] of Object.entries({ left: 120, right: 300, top: 252, bottom: 312 }))
+  for (const [side, expected] of Object.entries({ left: 120, right: 300, top: 252, bottom: 342 }))
     expect(Math.abs(signature[side as keyof typeof signature] - expected), side).toBeLessThan(4);
 });
 

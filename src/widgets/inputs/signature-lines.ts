@@ -2,6 +2,11 @@ import { ObservableObject } from '../../toolkit';
 
 type Point = [x: number, y: number];
 
+interface Size {
+  width: number;
+  height: number;
+}
+
 /** How far an arrow key draws, in pixels. */
 const KEY_STEP = 8;
 const ARROWS: Record<string, Point> = {
@@ -19,12 +24,28 @@ const round = (value: number) => Math.round(value * 10) / 10;
 export const pathOf = (stroke: Point[]): string =>
   `M${stroke.map((point) => point.join(' ')).join('L')}${stroke.length === 1 ? 'h0.1' : ''}`;
 
+/** Fits a drawing into another size, in the middle and with its proportions. */
+export function fit(strokes: Point[][], from: Size, to: Size): Point[][] {
+  const scale = Math.min(to.width / from.width, to.height / from.height);
+  const left = (to.width - from.width * scale) / 2;
+  const top = (to.height - from.height * scale) / 2;
+  return strokes.map((stroke) => stroke.map(([x, y]): Point => [round(left + x * scale), round(top + y * scale)]));
+}
+
 /** What somebody draws to sign, with a pointer or with the arrow keys. */
 export class SignatureLines extends ObservableObject {
   strokes: Point[][] = [];
-  /** of the field, in pixels, when the first line was drawn */
-  size = { width: 0, height: 0 };
+  /** of the field, in pixels */
+  size: Size = { width: 0, height: 0 };
   #isDrawing = false;
+
+  /** The phone may be turned: what is drawn already keeps its form, and there is room beside it. */
+  resize(size: Size): void {
+    // While the field is hidden it has none.
+    if (!size.width || !size.height) return;
+    if (this.strokes.length) this.strokes = fit(this.strokes, this.size, size);
+    this.size = size;
+  }
 
   start(x: number, y: number): void {
     this.#isDrawing = true;

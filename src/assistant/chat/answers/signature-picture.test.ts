@@ -37,3 +37,21 @@ test('with the arrows alone somebody can sign as well, within the field', () => 
     ],
   ]);
 });
+
+test('on a phone that is turned a signature keeps its form, and goes on beside it', () => {
+  const lines = new SignatureLines();
+  lines.resize({ width: 300, height: 200 });
+  lines.start(0, 0);
+  lines.move(300, 200);
+  lines.resize({ width: 0, height: 0 });
+  lines.resize({ width: 600, height: 200 });
+  lines.start(590, 10);
+  expect(lines.strokes).toEqual([
+    [
+      [150, 0],
+      [450, 200],
+    ],
+    [[590, 10]],
+  ]);
+  expect(decodeURIComponent(signaturePicture(lines)!)).toContain('viewBox="0 0 600 200"');
+});

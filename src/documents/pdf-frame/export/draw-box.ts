@@ -1,8 +1,8 @@
-import { pathOf, STROKE_WIDTH } from '../../../widgets/inputs/signature-lines';
+import { fit, pathOf, STROKE_WIDTH } from '../../../widgets/inputs/signature-lines';
 import { fontFamily, measureText } from '../boxes/measure-text';
 import type { PlacedBox } from '../boxes/placed-box';
 import { linesOf } from '../boxes/text-lines';
-import { fit, INK, sizeOf } from '../signature/strokes';
+import { INK, sizeOf } from '../signature/strokes';
 
 /** Draws what is in a box exactly where the screen shows it. */
 export function drawBox(context: CanvasRenderingContext2D, box: PlacedBox): void {
@@ -24,6 +24,10 @@ function drawText(context: CanvasRenderingContext2D, box: PlacedBox): void {
 
 function drawSignature(context: CanvasRenderingContext2D, { signature, viewBox, width, height }: PlacedBox): void {
   const from = sizeOf(viewBox);
+  // A line may have left the field; the screen ends it at the border, too.
+  context.beginPath();
+  context.rect(0, 0, width, height);
+  context.clip();
   context.strokeStyle = INK;
   context.lineCap = 'round';
   context.lineJoin = 'round';
