@@ -2,7 +2,7 @@ import { texts } from '../../../localization';
 import { givesTruePictures } from '../../../shell/helpers/true-pictures';
 import type { PlacedBox } from '../boxes/placed-box';
 import { bytesOf } from '../file/data-uri';
-import { PdfFile } from '../file/pdf-file';
+import type { PdfFile } from '../file/pdf-file';
 import { drawPages } from './draw-pages';
 
 /** Enough to tell a comma from a point. */
@@ -15,7 +15,7 @@ async function pixelsOf(file: PdfFile, index: number): Promise<Uint8ClampedArray
 }
 
 async function looksSame(shown: PdfFile, copy: string, pagesNumbers: number[]): Promise<boolean> {
-  const written = await PdfFile.open(bytesOf(copy));
+  const written = await shown.openOther(bytesOf(copy));
   try {
     for (const number of pagesNumbers) {
       const [before, after] = [await pixelsOf(shown, number - 1), await pixelsOf(written, number - 1)];

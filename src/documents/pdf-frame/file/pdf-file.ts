@@ -36,6 +36,9 @@ export class PdfFile {
     return new PdfFile(await task.promise);
   }
 
+  /** in the same reader, which this page has already */
+  readonly openOther = PdfFile.open;
+
   get pagesCount(): number {
     return this.document.numPages;
   }
