@@ -91,6 +91,8 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
 
   const byHand = { includeDependenciesRecursively: false, priority: 1 };
   return [
+    // Other pages sign, too, and the first screens of none do.
+    { ...byHand, name: (id: string) => (/\/inputs\/signature/i.test(id) ? 'signature' : null) },
     { ...byHand, name: atStart, tags: ['$initial' as const], minShareCount: 2 },
     { ...byHand, name: soonAfter },
     // The controls fetch small helpers when the page is idle. Large files of theirs must not come along.

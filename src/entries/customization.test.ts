@@ -4,7 +4,10 @@ import { fakeServices } from '../shell/fake-services';
 import { type Tab, TabStrip } from '../toolkit/tab-strip';
 import { customize } from './customization';
 
-vi.mock('./public-names/of-editions', () => ({ publishForEditions: () => void log.push('names') }));
+vi.mock('./public-names/of-editions', async () => ({
+  publishForEditions: () => void log.push('names'),
+  ...(await import('./public-names/guard-tabs')),
+}));
 
 const log: string[] = [];
 const tabs = [{ id: 'messages', label: 'Messages', icon: '' }];

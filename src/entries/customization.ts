@@ -1,10 +1,8 @@
-import { watch } from 'vue';
 import { config } from '../config';
 import { publishHomeLists } from '../localization';
 import { untilStartIsOver } from '../shell/helpers/later';
 import { wait } from '../shell/helpers/wait';
 import type { Services } from '../shell/services';
-import type { Tab, TabStrip } from '../toolkit';
 
 /** What scripts of an edition find on the page, or have put there themselves. */
 interface EditionPage {
@@ -43,8 +41,9 @@ export async function customize(services: Services): Promise<void> {
   }
   const names = import('./public-names/of-editions').catch(report);
   await Promise.all([lists(), featureParts.fetchRest()]);
-  (await names)?.publishForEditions(services);
-  const keepTabs = guardTabs(services.app.tabStrip);
+  const edition = await names;
+  edition?.publishForEditions(services);
+  const keepTabs = edition?.guardTabs(services.app.tabStrip);
   const script = config.editionScript && runScript(config.editionScript).catch(report);
   const changes = Promise.resolve(script)
     .then(() => page.VemoraPatientApp?.callUICustomization?.())
@@ -52,29 +51,6 @@ export async function customize(services: Services): Promise<void> {
     .then(keepTabs);
   // What comes later changes an application that runs.
   await Promise.race([changes, wait(PATIENCE)]);
-}
-
-const isTab = (tab?: Tab): boolean => Boolean(tab?.id);
-
-/** What is no tab, such as one that was looked for by a wrong name, would end all drawing: it goes at once. Answers what to do
- *  when the edition has changed the tabs. */
-function guardTabs(tabStrip: TabStrip): () => void {
-  const own = [...tabStrip.tabs];
-  watch(
-    () => tabStrip.tabs?.every(isTab),
-    (areSound) => {
-      if (areSound) return;
-      console.error('The edition puts something into the tabs that is no tab with an "id".');
-      tabStrip.tabs ??= [...own];
-      tabStrip.tabs.splice(0, tabStrip.tabs.length, ...tabStrip.tabs.filter(isTab));
-    },
-    { flush: 'sync' },
-  );
-  return () => {
-    if (tabStrip.tabs.some(({ isHidden }) => !isHidden)) return;
-    console.error('The edition leaves no tab, so all are back: nobody would find their doctor.');
-    tabStrip.tabs = own;
-  };
 }
 
 /** Its own faults reach the page as those of any script. */

@@ -8,6 +8,9 @@ import { publishForScripts as ofRecords } from '../../records/names-for-scripts'
 import { addNames } from '../../shell/helpers/add-names';
 import { untilLineIsFree } from '../../shell/helpers/later';
 import type { Services } from '../../shell/services';
+
+export { guardTabs } from './guard-tabs';
+
 import { fetchRenderer, renderTemplate } from './render-template';
 import { followTabElements } from './tab-elements';
 
