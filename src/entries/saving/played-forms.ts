@@ -6,6 +6,7 @@ import { ProfileEditViewModel } from '../../profile/edit/profile-edit-view-model
 import { FamilyMemberEditViewModel } from '../../profile/family/edit/family-member-edit-view-model';
 import { CataloguePanelViewModel } from '../../profile/labs/panel/catalogue-panel-view-model';
 import { CustomPanelViewModel } from '../../profile/labs/panel/custom-panel-view-model';
+import type { StoredPanelViewModel } from '../../profile/labs/panel/stored-panel-view-model';
 import { LabTestViewModel } from '../../profile/labs/test/lab-test-view-model';
 import { valueConverter } from '../../profile/rules/value-converter';
 import { NotificationSettingsViewModel } from '../../profile/settings/notifications/notification-settings-view-model';
@@ -148,6 +149,16 @@ interface Case<Form> {
   typed?: [there: Stored, words: string];
 }
 
+/** The same in both kinds of panels. */
+const panelChanges: Omit<Case<StoredPanelViewModel>, 'form' | 'open' | 'record'> = {
+  text: [({ items }) => [items[1], 'itemValue'], ({ values }) => [values[1], 'value']],
+  there: panel('150', ''),
+  enter: (form) => (form.items[1]!.itemValue = '90'),
+  save: lab,
+  both: { values: [{ value: '150' }, { value: '90' }] },
+  typed: [panel('134', '88'), 'MCV: 88'],
+};
+
 const row = <Form>(one: Case<Form>) => one as Case<unknown>;
 
 /** All forms that change a stored record. */
@@ -249,23 +260,13 @@ export const forms = [
       await form.load();
       return form;
     },
-    text: [({ items }) => [items[1], 'itemValue'], ({ values }) => [values[1], 'value']],
-    there: panel('150', ''),
-    enter: (form) => (form.items[1]!.itemValue = '90'),
-    save: lab,
-    both: { values: [{ value: '150' }, { value: '90' }] },
-    typed: [panel('134', '88'), 'MCV: 88'],
+    ...panelChanges,
   }),
   row<CustomPanelViewModel>({
     form: CustomPanelViewModel,
     record: { _id: 'r', id: 0, name: 'Hospital', dateCreated: date, ...panel('134', '') },
     open: (record, { labs, services }) => new CustomPanelViewModel(services, labs, record as never),
-    text: [({ items }) => [items[1], 'itemValue'], ({ values }) => [values[1], 'value']],
-    there: panel('150', ''),
-    enter: (form) => (form.items[1]!.itemValue = '90'),
-    save: lab,
-    both: { values: [{ value: '150' }, { value: '90' }] },
-    typed: [panel('134', '88'), 'MCV: 88'],
+    ...panelChanges,
   }),
   row<ProfileEditViewModel>({
     form: ProfileEditViewModel,
