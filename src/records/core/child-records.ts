@@ -26,7 +26,7 @@ interface Place<Parent, Child> {
 }
 
 /** The service answers a change with the record, or only with the time. */
-export const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefined): IsoDate | undefined =>
+const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefined): IsoDate | undefined =>
   typeof reply === 'object' ? reply.dateUpdated : reply;
 
 /** What belongs to one active record, such as the symptoms of a condition. A change of theirs is one of the parent. */
