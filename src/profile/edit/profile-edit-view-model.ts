@@ -62,7 +62,7 @@ type Entries = Omit<PatientProfile, 'coreSharedProfile'> & CoreSharedProfile;
 
 /** All that a person says of themselves. Nothing is saved before "Update", and only what differs. */
 export class ProfileEditViewModel
-  extends WeightHeightForm
+  extends WeightHeightForm<Needs>
   implements HealthEntries, RecordForm<Entries, PatientProfile>
 {
   readonly withMiddleName = config.featuresConfig.profileMiddleNameEnabled;
@@ -108,7 +108,7 @@ export class ProfileEditViewModel
   } as const;
 
   constructor(
-    private readonly services: Needs,
+    services: Needs,
     record: PatientProfile,
     /** id of the entry that the screen opens with */
     readonly focusElementId = '',

@@ -1,6 +1,6 @@
 import { toRaw } from 'vue';
 import { format, texts } from '../../localization';
-import { plainCopy } from '../../toolkit';
+import { plainCopy, type Step, type ViewModel } from '../../toolkit';
 import { untilSettled } from '../requests/record-sender';
 import { isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
@@ -81,6 +81,12 @@ export async function saveOwnChanges<Entries extends object, Item>(
   loadingTool.tellSaved();
   return true;
 }
+
+/** The same, as a step of a form that is left once all is stored. */
+export const saveAndLeave = async <Entries extends object, Item>(
+  form: RecordForm<Entries, Item> & ViewModel,
+  services: Pick<ShellServices, 'dialogs' | 'loadingTool' | 'viewService'>,
+): Promise<Step | false> => (await saveOwnChanges(form, services)) && (() => services.viewService.leave(form));
 
 async function send<Entries extends object, Item>(
   form: RecordForm<Entries, Item>,

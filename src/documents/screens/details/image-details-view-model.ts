@@ -1,9 +1,10 @@
-import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
+import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
 import { isDenied } from '../../../shell/requests/request-error';
 import type { RestServices } from '../../../shell/requests/rest-service';
 import type { Services } from '../../../shell/services';
-import { BACK, FormViewModel } from '../../../toolkit';
+import { BACK } from '../../../toolkit';
 import type { ImageRecord } from '../../model/image-record';
 
 type ImageDetails = Pick<ImageRecord, 'description' | 'date' | 'type'>;
@@ -17,7 +18,7 @@ const detailsOf = ({ date, description = '', type }: ImageRecord): ImageDetails 
 });
 
 /** What the patient says of a picture. */
-export class ImageDetailsViewModel extends FormViewModel implements RecordForm<ImageDetails, ImageRecord> {
+export class ImageDetailsViewModel extends ScreenForm<Needs> implements RecordForm<ImageDetails, ImageRecord> {
   description: string;
   date: ImageRecord['date'] | Date;
   type: ImageRecord['type'];
@@ -27,11 +28,11 @@ export class ImageDetailsViewModel extends FormViewModel implements RecordForm<I
   readonly #server: RestServices;
 
   constructor(
-    private readonly services: Needs,
+    services: Needs,
     readonly image: ImageRecord,
     private readonly onSaved: (image: ImageRecord) => void,
   ) {
-    super();
+    super(services);
     this.#server = services.server;
     this.opened = detailsOf(image);
     this.description = this.opened.description!;
@@ -60,16 +61,10 @@ export class ImageDetailsViewModel extends FormViewModel implements RecordForm<I
   }
 
   async onDone(): Promise<void> {
-    await this.submit(
-      async () => (await saveOwnChanges(this, this.services)) && (() => this.services.viewService.leave(this)),
-    );
+    await this.submit(() => saveAndLeave(this, this.services));
   }
 
   onCancel(): void {
     this.services.navigation.navigate(BACK);
-  }
-
-  protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
   }
 }

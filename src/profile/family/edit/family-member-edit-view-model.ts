@@ -3,7 +3,7 @@ import { nomenclature, texts } from '../../../localization';
 import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import { validateEmail } from '../../../shell/helpers/email';
 import type { Services } from '../../../shell/services';
-import { BACK, plainCopy } from '../../../toolkit';
+import { plainCopy } from '../../../toolkit';
 import { birthDateProblem, type DateControlValue } from '../../../widgets/dates/chosen-day';
 import { codeOf } from '../../../widgets/inputs/telephone-code';
 import type { FamilyMember, Relationship } from '../../model/family';
@@ -28,7 +28,7 @@ type Needs = Pick<
 const CHILD = 1;
 
 /** Adds somebody to the patient's account, changes them, or invites somebody who has an account of their own. */
-export class FamilyMemberEditViewModel extends WeightHeightForm implements RecordForm<Partial<FamilyMember>> {
+export class FamilyMemberEditViewModel extends WeightHeightForm<Needs> implements RecordForm<Partial<FamilyMember>> {
   readonly _id: string | null;
   readonly isAddView: boolean;
   /** Invitations are only offered for somebody new. */
@@ -59,7 +59,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
   readonly words = { patientPhone: phoneText } as const;
 
   constructor(
-    private readonly services: Needs,
+    services: Needs,
     private readonly member: FamilyMember,
     private readonly onSaved?: (member: FamilyMember) => void,
   ) {
@@ -97,10 +97,6 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
     this.keepEntries();
   }
 
-  cancel(): void {
-    this.services.navigation.navigate(BACK);
-  }
-
   async onDone(): Promise<void> {
     if (this.isSubAccount ? !this.#checkMember() : !this.#checkInvitation()) return;
     await this.submit(async () => {
@@ -132,9 +128,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
   }
 
   protected override fail(error: unknown): void {
-    const { dialogs, reports } = this.services;
-    reports.trackError(error);
-    void dialogs.showMessage(error);
+    this.services.reports.trackError(error);
+    super.fail(error);
   }
 
   #checkMember(): boolean {

@@ -1,9 +1,9 @@
-import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
+import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import { getUserEmail } from '../../../shell/helpers/email';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
 import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
-import { BACK, FormViewModel } from '../../../toolkit';
 import type { PatientProfile } from '../../model/patient-profile';
 import {
   hasEmailNotification,
@@ -29,7 +29,7 @@ type Needs = Pick<
 
 /** Which news reaches the patient outside the application, and where. */
 export class NotificationSettingsViewModel
-  extends FormViewModel
+  extends ScreenForm<Needs>
   implements RecordForm<NotificationEntries, PatientProfile>
 {
   notifyByEmail = false;
@@ -46,10 +46,6 @@ export class NotificationSettingsViewModel
   isLoaded = false;
   opened!: NotificationEntries;
   #profile: PatientProfile = {};
-
-  constructor(private readonly services: Needs) {
-    super();
-  }
 
   get sendsNotifications(): boolean {
     return this.services.user.sendNotifications ?? false;
@@ -105,24 +101,14 @@ export class NotificationSettingsViewModel
     void this.services.accountActions.switchSendNotifications(change);
   }
 
-  cancel(): void {
-    this.services.navigation.navigate(BACK);
-  }
-
   async onDone(): Promise<void> {
     if (this.#hasProblem()) return;
-    await this.submit(
-      async () => (await saveOwnChanges(this, this.services)) && (() => this.services.viewService.leave(this)),
-    );
+    await this.submit(() => saveAndLeave(this, this.services));
   }
 
   /** Mails that are wanted need an address: without one the user stays. */
   replaceBackView(): BackReplacement {
     return this.isLoaded && this.#hasProblem() ? { keepOldView: true } : undefined;
-  }
-
-  protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
   }
 
   #hasProblem(): boolean {

@@ -2,8 +2,8 @@ import { computed, markRaw } from 'vue';
 import { config } from '../../../config';
 import { texts } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import type { Services } from '../../../shell/services';
-import { FormViewModel } from '../../../toolkit';
 import type { Chart } from '../../../widgets/charts/chart';
 import { AddVitalViewModel } from '../add/add-vital-view-model';
 import { consts } from '../consts';
@@ -35,7 +35,7 @@ interface UnitConfig {
 }
 
 /** How one vital sign has come along: a chart of a period, and what a doctor asks of it. */
-export class VitalDetailsViewModel extends FormViewModel {
+export class VitalDetailsViewModel extends ScreenForm<Needs> {
   readonly vital: Vital;
   periodIndex: Period;
   /** nothing without a reading in the period */
@@ -66,11 +66,11 @@ export class VitalDetailsViewModel extends FormViewModel {
   });
 
   protected constructor(
-    private readonly services: Needs,
+    services: Needs,
     name: VitalName,
     private readonly periods: Partial<Record<VitalName, Period>>,
   ) {
-    super();
+    super(services);
     this.vital = markRaw(vitals[name]);
     this.periodIndex = periods[name] ?? consts.TIME_PERIOD.DAY;
     const { profileService } = services;
@@ -172,10 +172,6 @@ export class VitalDetailsViewModel extends FormViewModel {
 
   onGoToEditProfile(): void {
     void this.services.moduleService.getModuleByName('vitals')!.onGoToEditProfile();
-  }
-
-  protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
   }
 
   #show(record: PatientProfile, history: HistoryEntry[] = historyOf(this.vital, record)): void {

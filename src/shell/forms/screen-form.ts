@@ -1,0 +1,20 @@
+import { BACK, FormViewModel } from '../../toolkit';
+import type { ShellServices } from '../services';
+
+/** A form with a screen of its own. What fails is told in a message, and all that was entered stays. */
+export abstract class ScreenForm<
+  Needs extends Pick<ShellServices, 'dialogs' | 'navigation'>,
+  Events extends object = object,
+> extends FormViewModel<Events> {
+  constructor(protected readonly services: Needs) {
+    super();
+  }
+
+  cancel(): void {
+    this.services.navigation.navigate(BACK);
+  }
+
+  protected fail(error: unknown): void {
+    void this.services.dialogs.showMessage(error);
+  }
+}
