@@ -1,6 +1,6 @@
 import { config } from '../../config';
 import { nomenclature, texts } from '../../localization';
-import { hasOwnChanges, type RecordForm, saveOwnChanges } from '../../shell/forms/record-form';
+import { chosen, hasOwnChanges, type RecordForm, saveOwnChanges } from '../../shell/forms/record-form';
 import { validateEmail } from '../../shell/helpers/email';
 import type { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import { RequestError } from '../../shell/requests/request-error';
@@ -98,10 +98,10 @@ export class ProfileEditViewModel
   profile: PatientProfile = {};
   opened: Entries = {};
   readonly words = {
-    bloodType: 'chosen',
-    eyeColor: 'chosen',
-    hairColor: 'chosen',
-    patientTimezone: 'chosen',
+    bloodType: chosen,
+    eyeColor: chosen,
+    hairColor: chosen,
+    patientTimezone: chosen,
     patientPhone: phoneText,
     insurances: (rows: CoreSharedProfile['insurances'] = []) =>
       rows.map(({ code, name }) => `${name} ${code}`).join(', '),

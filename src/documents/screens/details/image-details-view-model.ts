@@ -1,4 +1,4 @@
-import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { chosen, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
 import { ScreenForm } from '../../../shell/forms/screen-form';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
 import { isDenied } from '../../../shell/requests/request-error';
@@ -24,7 +24,7 @@ export class ImageDetailsViewModel extends ScreenForm<Needs> implements RecordFo
   type: ImageRecord['type'];
   opened: ImageDetails;
   readonly entriesOf = detailsOf;
-  readonly words = { date: 'chosen', type: 'chosen' } as const;
+  readonly words = { date: chosen, type: chosen } as const;
   readonly #server: RestServices;
 
   constructor(

@@ -1,5 +1,5 @@
 import { parseDate } from '../../../localization';
-import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
+import { chosen, type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import { plainCopy } from '../../../toolkit';
 import type { LabResult } from '../../model/lab-results';
 import type { EntryServices } from '../lab-entry-view-model';
@@ -20,7 +20,7 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
   /** what the screen began with, or has saved last */
   protected result: LabResult;
   opened: PanelEntries = {};
-  readonly words = { date: 'chosen' } as const;
+  readonly words = { date: chosen } as const;
 
   constructor(services: EntryServices, labs: LabResultsService, result: LabResult) {
     super(services, labs);

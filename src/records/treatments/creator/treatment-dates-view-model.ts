@@ -1,7 +1,7 @@
 import { calendar, format, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import { ownChanges } from '../../../shell/forms/own-changes';
 import { readNumber } from '../../../shell/forms/read-number';
-import { hasOwnChanges, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { chosen, hasOwnChanges, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
 import { ScreenForm } from '../../../shell/forms/screen-form';
 import { conflictError } from '../../../shell/requests/request-error';
 import type { IsoDate } from '../../../shell/requests/wire-types';
@@ -60,7 +60,7 @@ export abstract class TreatmentDatesViewModel
   startDate: Date;
   recurrence: TreatmentRecurrence;
   opened: Entries = { dates: '' };
-  readonly words = { dateCreated: 'chosen', start: 'chosen' } as const;
+  readonly words = { dateCreated: chosen, start: chosen } as const;
 
   constructor(
     services: DateNeeds,
