@@ -25,20 +25,8 @@ interface PayEvents extends StepEvents {
   settled: object;
 }
 
-type Needs = Pick<
-  Services,
-  | 'dialogs'
-  | 'navigation'
-  | 'owedPayments'
-  | 'paymentService'
-  | 'priceService'
-  | 'profileService'
-  | 'user'
-  | 'viewService'
->;
-
 /** What is paid, how much, and the ways to pay it. Sends nothing itself. */
-export class PayConsultationViewModel extends ScreenForm<Needs, PayEvents> {
+export class PayConsultationViewModel extends ScreenForm<Services, PayEvents> {
   /** who is paid */
   doctor?: DoctorRecord;
   doctorName = '';
@@ -57,7 +45,7 @@ export class PayConsultationViewModel extends ScreenForm<Needs, PayEvents> {
   #profile?: PatientProfile | null;
   #unfollow?: () => void;
 
-  constructor(services: Needs) {
+  constructor(services: Services) {
     super(services);
     onCardToken((token) => this.pay({ token }));
   }

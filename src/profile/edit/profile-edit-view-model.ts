@@ -7,7 +7,7 @@ import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy } from '../../toolkit';
 import { birthDateProblem, type DateControlValue } from '../../widgets/dates/chosen-day';
-import { codeOf } from '../../widgets/inputs/telephone-code';
+import { plainCodeOf } from '../../widgets/inputs/telephone-code';
 import type { CoreSharedProfile, PatientProfile } from '../model/patient-profile';
 import type { PatientPhone, Sex } from '../model/person';
 import { nameRules } from '../rules/names';
@@ -293,12 +293,12 @@ export class ProfileEditViewModel
 
   /** As it is stored. */
   preparedPhone({ code, phoneNumber } = this.patientPhone): PatientPhone {
-    return { code: code.replace('+', ''), phoneNumber };
+    return { code: plainCodeOf(code), phoneNumber };
   }
 
   /** Takes an entry of the country list, such as "Bulgaria +359". */
   onSelectedCodeOptionChange(choice: string): void {
-    this.patientPhone.code = codeOf(choice) || choice;
+    this.patientPhone.code = `+${plainCodeOf(choice)}`;
   }
 
   protected override fail(error: unknown): void {

@@ -11,8 +11,8 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   /** What the record says, as far as the form knows: what it began with, and then what it has saved. */
   opened: Entries;
   readonly entered: Entries;
-  /** what the form would say of a record */
-  entriesOf(record: Item): Entries;
+  /** What the form would say of a record; left out where the record says it in the same way. */
+  entriesOf?(record: Item): Entries;
   /** the record as the service has it now */
   readStored(): Promise<Item>;
   /** `stored`: for a record that the service takes as a whole */
@@ -45,7 +45,7 @@ export async function saveOwnChanges<Entries extends object, Item>(
   const { dialogs, loadingTool } = services;
   if (hasOwnChanges(form)) {
     const record = await loadingTool.guardSlowSave(readSettled(form));
-    const stored = form.entriesOf(record);
+    const stored = form.entriesOf?.(record) ?? (record as unknown as Entries);
     const entered = plainCopy(form.entered);
     const isMissing = (name: keyof Entries) => form.isMissing?.(name, record) ?? false;
     const { changes, disputed } = ownChanges(form.opened, entered, stored, form.unanswered?.sent, isMissing);

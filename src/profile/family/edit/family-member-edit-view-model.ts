@@ -5,9 +5,8 @@ import { validateEmail } from '../../../shell/helpers/email';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import { birthDateProblem, type DateControlValue } from '../../../widgets/dates/chosen-day';
-import { codeOf } from '../../../widgets/inputs/telephone-code';
+import { plainCodeOf } from '../../../widgets/inputs/telephone-code';
 import type { FamilyMember, Relationship } from '../../model/family';
-import type { PatientPhone } from '../../model/person';
 import { nameRules } from '../../rules/names';
 import { phoneText } from '../../rules/phone-text';
 import { WeightHeightForm } from '../../weight-height/weight-height-form';
@@ -90,7 +89,11 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Needs> implement
       user.getFeatureFlag('defaultPhoneCode'),
     ]);
     this.showTypeOfAccount = Boolean(hasInvitations) && this.isAddView;
-    this.phoneCode = this.#knownCode() || String(defaultCode || '') || this.#familyCode();
+    // Most families have their telephones in one country.
+    const [code, familyCode] = [this.member, this.services.profileService.current].map(
+      (one) => one?.patientPhone?.code,
+    );
+    this.phoneCode = (code && `+${code}`) || String(defaultCode || '') || (familyCode ? `+${familyCode}` : '');
     this.weightHeightService.initWeight(this.member);
     this.weightHeightService.initHeight(this.member);
     if (this._id) this.opened = this.entered;
@@ -105,10 +108,6 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Needs> implement
     });
   }
 
-  entriesOf(member: Partial<FamilyMember>): Partial<FamilyMember> {
-    return member;
-  }
-
   /** Somebody who isn't found has left the family: the service says so when the changes come. */
   async readStored(): Promise<Partial<FamilyMember>> {
     return (this._id && (await this.services.familyService.readMember(this._id))) || this.opened;
@@ -121,10 +120,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Needs> implement
   }
 
   protected override get formEntries(): unknown {
-    const { birthDate, firstName, lastName, personalEmail, phoneCode, phoneNumber, relatedProfileEmail } = this;
-    const { height, heightInches, relationship, sex, weight } = this;
-    const contacts = [personalEmail, phoneCode, phoneNumber, relatedProfileEmail];
-    return [birthDate, firstName, lastName, relationship, sex, weight, height, heightInches, contacts];
+    const { birthDate, entered, height, heightInches, relatedProfileEmail, weight } = this;
+    return [entered, birthDate, weight, height, heightInches, relatedProfileEmail];
   }
 
   protected override fail(error: unknown): void {
@@ -169,7 +166,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Needs> implement
       height: weightHeightService.preparedHeight(),
       heightUnit,
       personalEmail: this.personalEmail.trim(),
-      patientPhone: this.#phone(),
+      patientPhone: { code: plainCodeOf(this.phoneCode), phoneNumber: this.phoneNumber },
     };
   }
 
@@ -181,21 +178,5 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Needs> implement
     });
     this.services.loadingTool.tellSaved();
     return true;
-  }
-
-  #phone(): PatientPhone {
-    const code = (codeOf(this.phoneCode) || this.phoneCode).replace('+', '');
-    return { code, phoneNumber: this.phoneNumber };
-  }
-
-  #knownCode(): string {
-    const { code } = this.member.patientPhone ?? {};
-    return code ? `+${code}` : '';
-  }
-
-  /** Most families have their telephones in one country. */
-  #familyCode(): string {
-    const { code } = this.services.profileService.current?.patientPhone ?? {};
-    return code ? `+${code}` : '';
   }
 }

@@ -80,10 +80,6 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
     return this.#options.read ? saveOwnChanges(this, this.services) : this.#options.save(this.entered);
   }
 
-  entriesOf(entry: LabTestEntry): LabTestEntry {
-    return entry;
-  }
-
   async readStored(): Promise<LabTestEntry> {
     return this.#options.read?.() ?? this.opened;
   }
