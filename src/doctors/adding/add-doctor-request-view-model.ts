@@ -11,15 +11,13 @@ interface Events {
   sentElsewhere: object;
 }
 
-type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'loadingTool' | 'navigation'>;
-
 /** A few words to a doctor who chooses their patients. Both may stay empty. */
-export class AddDoctorRequestViewModel extends ScreenForm<Needs, Events> {
+export class AddDoctorRequestViewModel extends ScreenForm<Events> {
   name = '';
   message = '';
 
   constructor(
-    services: Needs,
+    services: Services,
     readonly doctor: DoctorRecord,
   ) {
     super(services);

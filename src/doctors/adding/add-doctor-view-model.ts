@@ -1,12 +1,9 @@
 import { texts } from '../../localization';
 import { ScreenForm } from '../../shell/forms/screen-form';
 import { RequestError } from '../../shell/requests/request-error';
-import type { Services } from '../../shell/services';
-
-type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'doctorsBindingService' | 'navigation'>;
 
 /** Finds a doctor by the code on their card. */
-export class AddDoctorViewModel extends ScreenForm<Needs> {
+export class AddDoctorViewModel extends ScreenForm {
   code = '';
 
   async onContinue(): Promise<void> {

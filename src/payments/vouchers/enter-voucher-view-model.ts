@@ -3,7 +3,6 @@ import { ScreenForm } from '../../shell/forms/screen-form';
 import { plainCode } from '../../shell/helpers/copied-text';
 import { siteLink } from '../../shell/links/site-link';
 import { RequestError } from '../../shell/requests/request-error';
-import type { Services } from '../../shell/services';
 
 interface EnterVoucherEvents {
   addVoucher: { code: string };
@@ -11,7 +10,7 @@ interface EnterVoucherEvents {
 }
 
 /** Takes the code of a voucher or the number of an insurance policy. `VoucherNavigator` claims it. */
-export class EnterVoucherViewModel extends ScreenForm<Pick<Services, 'dialogs' | 'navigation'>, EnterVoucherEvents> {
+export class EnterVoucherViewModel extends ScreenForm<EnterVoucherEvents> {
   voucherCode = '';
   readonly learnMoreVisible = Boolean(siteLink('voucherHelpLink'));
 

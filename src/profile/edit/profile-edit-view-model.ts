@@ -7,7 +7,7 @@ import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy } from '../../toolkit';
 import { birthDateProblem, type DateControlValue } from '../../widgets/dates/chosen-day';
-import { plainCodeOf } from '../../widgets/inputs/telephone-code';
+import { codeOf, plainCodeOf } from '../../widgets/inputs/telephone-code';
 import type { CoreSharedProfile, PatientProfile } from '../model/patient-profile';
 import type { PatientPhone, Sex } from '../model/person';
 import { nameRules } from '../rules/names';
@@ -22,23 +22,6 @@ import {
 } from '../specific/profile-specific-fields';
 import { WeightHeightForm } from '../weight-height/weight-height-form';
 import { SharedFields } from './shared-fields';
-
-type Needs = Pick<
-  Services,
-  | 'activeProfileService'
-  | 'dialogs'
-  | 'loadingTool'
-  | 'navigation'
-  | 'profileBindingService'
-  | 'profileNames'
-  | 'profileService'
-  | 'reports'
-  | 'requests'
-  | 'site'
-  | 'user'
-  | 'viewService'
-  | 'weightHeightService'
->;
 
 interface Validation {
   hasError?: boolean;
@@ -62,7 +45,7 @@ type Entries = Omit<PatientProfile, 'coreSharedProfile'> & CoreSharedProfile;
 
 /** All that a person says of themselves. Nothing is saved before "Update", and only what differs. */
 export class ProfileEditViewModel
-  extends WeightHeightForm<Needs>
+  extends WeightHeightForm
   implements HealthEntries, RecordForm<Entries, PatientProfile>
 {
   readonly withMiddleName = config.featuresConfig.profileMiddleNameEnabled;
@@ -108,7 +91,7 @@ export class ProfileEditViewModel
   } as const;
 
   constructor(
-    services: Needs,
+    services: Services,
     record: PatientProfile,
     /** id of the entry that the screen opens with */
     readonly focusElementId = '',
@@ -298,7 +281,7 @@ export class ProfileEditViewModel
 
   /** Takes an entry of the country list, such as "Bulgaria +359". */
   onSelectedCodeOptionChange(choice: string): void {
-    this.patientPhone.code = `+${plainCodeOf(choice)}`;
+    this.patientPhone.code = codeOf(choice) || choice;
   }
 
   protected override fail(error: unknown): void {

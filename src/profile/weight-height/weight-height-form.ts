@@ -1,16 +1,10 @@
 import { ScreenForm } from '../../shell/forms/screen-form';
 import { tidyEntry } from '../../shell/forms/tidy-entry';
-import type { Services } from '../../shell/services';
 import type { DisplayUnit } from '../model/vital-signs';
 import { tidyMeasure, type WeightHeightEntries, type WeightHeightService } from './weight-height-service';
 
-type FormNeeds = Pick<Services, 'dialogs' | 'navigation' | 'weightHeightService'>;
-
 /** A form that asks for weight and height. `WeightHeightFields.vue` shows them. */
-export abstract class WeightHeightForm<Needs extends FormNeeds = FormNeeds>
-  extends ScreenForm<Needs>
-  implements WeightHeightEntries
-{
+export abstract class WeightHeightForm extends ScreenForm implements WeightHeightEntries {
   weight = '';
   weightUnit: DisplayUnit = 1;
   height = '';

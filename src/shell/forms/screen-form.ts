@@ -1,12 +1,9 @@
 import { BACK, FormViewModel } from '../../toolkit';
-import type { ShellServices } from '../services';
+import type { Services } from '../services';
 
 /** A form with a screen of its own. What fails is told in a message, and all that was entered stays. */
-export abstract class ScreenForm<
-  Needs extends Pick<ShellServices, 'dialogs' | 'navigation'>,
-  Events extends object = object,
-> extends FormViewModel<Events> {
-  constructor(protected readonly services: Needs) {
+export abstract class ScreenForm<Events extends object = object> extends FormViewModel<Events> {
+  constructor(protected readonly services: Services) {
     super();
   }
 

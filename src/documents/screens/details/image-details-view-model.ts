@@ -9,8 +9,6 @@ import type { ImageRecord } from '../../model/image-record';
 
 type ImageDetails = Pick<ImageRecord, 'description' | 'date' | 'type'>;
 
-type Needs = Pick<Services, 'dialogs' | 'imageService' | 'loadingTool' | 'navigation' | 'server' | 'viewService'>;
-
 const detailsOf = ({ date, description = '', type }: ImageRecord): ImageDetails => ({
   description: getDecodedValue(description),
   date,
@@ -18,7 +16,7 @@ const detailsOf = ({ date, description = '', type }: ImageRecord): ImageDetails 
 });
 
 /** What the patient says of a picture. */
-export class ImageDetailsViewModel extends ScreenForm<Needs> implements RecordForm<ImageDetails, ImageRecord> {
+export class ImageDetailsViewModel extends ScreenForm implements RecordForm<ImageDetails, ImageRecord> {
   description: string;
   date: ImageRecord['date'] | Date;
   type: ImageRecord['type'];
@@ -28,7 +26,7 @@ export class ImageDetailsViewModel extends ScreenForm<Needs> implements RecordFo
   readonly #server: RestServices;
 
   constructor(
-    services: Needs,
+    services: Services,
     readonly image: ImageRecord,
     private readonly onSaved: (image: ImageRecord) => void,
   ) {

@@ -3,15 +3,13 @@ import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import { type EnteredDetails, PrescriptionPatientDetailsStore } from './prescription-patient-details-store';
 
-export type DetailsNeeds = Pick<Services, 'activeProfileService' | 'dialogs' | 'navigation' | 'storageService'>;
-
 /** A form that asks who the patient is. What was entered is there again the next time, also after a step back. */
-export abstract class PatientDetailsViewModel<Events extends object> extends ScreenForm<DetailsNeeds, Events> {
+export abstract class PatientDetailsViewModel<Events extends object> extends ScreenForm<Events> {
   patientDetails: EnteredDetails;
   readonly #store: PrescriptionPatientDetailsStore;
   readonly #first: string;
 
-  constructor(services: DetailsNeeds) {
+  constructor(services: Services) {
     super(services);
     this.#store = new PrescriptionPatientDetailsStore(services);
     this.patientDetails = this.#store.GetPatientDetails();

@@ -11,23 +11,10 @@ import { nameRules } from '../../rules/names';
 import { phoneText } from '../../rules/phone-text';
 import { WeightHeightForm } from '../../weight-height/weight-height-form';
 
-type Needs = Pick<
-  Services,
-  | 'dialogs'
-  | 'familyService'
-  | 'loadingTool'
-  | 'navigation'
-  | 'profileService'
-  | 'reports'
-  | 'user'
-  | 'weightHeightService'
-  | 'viewService'
->;
-
 const CHILD = 1;
 
 /** Adds somebody to the patient's account, changes them, or invites somebody who has an account of their own. */
-export class FamilyMemberEditViewModel extends WeightHeightForm<Needs> implements RecordForm<Partial<FamilyMember>> {
+export class FamilyMemberEditViewModel extends WeightHeightForm implements RecordForm<Partial<FamilyMember>> {
   readonly _id: string | null;
   readonly isAddView: boolean;
   /** Invitations are only offered for somebody new. */
@@ -58,7 +45,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Needs> implement
   readonly words = { patientPhone: phoneText } as const;
 
   constructor(
-    services: Needs,
+    services: Services,
     private readonly member: FamilyMember,
     private readonly onSaved?: (member: FamilyMember) => void,
   ) {

@@ -14,22 +14,9 @@ import {
   saveNotifications,
 } from '../update-notifications';
 
-type Needs = Pick<
-  Services,
-  | 'accountActions'
-  | 'dialogs'
-  | 'loadingTool'
-  | 'navigation'
-  | 'profileService'
-  | 'reports'
-  | 'requests'
-  | 'user'
-  | 'viewService'
->;
-
 /** Which news reaches the patient outside the application, and where. */
 export class NotificationSettingsViewModel
-  extends ScreenForm<Needs>
+  extends ScreenForm
   implements RecordForm<NotificationEntries, PatientProfile>
 {
   notifyByEmail = false;
@@ -97,7 +84,7 @@ export class NotificationSettingsViewModel
   }
 
   /** Reminders of treatments are saved at once, all else with the button. */
-  switchSendNotifications(change: Parameters<Needs['accountActions']['switchSendNotifications']>[0]): void {
+  switchSendNotifications(change: Parameters<Services['accountActions']['switchSendNotifications']>[0]): void {
     void this.services.accountActions.switchSendNotifications(change);
   }
 

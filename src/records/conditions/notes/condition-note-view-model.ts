@@ -5,8 +5,6 @@ import type { Services } from '../../../shell/services';
 import type { StoredValue } from '../../../shell/storage/stored-value';
 import { BACK } from '../../../toolkit';
 
-type Needs = Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'user' | 'viewService'>;
-
 interface Entries {
   text: string;
 }
@@ -30,7 +28,7 @@ export interface NoteOptions {
 }
 
 /** A note about a condition, in the patient's own words. */
-export class ConditionNoteViewModel extends ScreenForm<Needs> implements RecordForm<Entries, string> {
+export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Entries, string> {
   text: string;
   readonly originalText: string;
   readonly readonly: boolean;
@@ -38,7 +36,7 @@ export class ConditionNoteViewModel extends ScreenForm<Needs> implements RecordF
   opened: Entries;
 
   constructor(
-    services: Needs,
+    services: Services,
     private readonly options: NoteOptions,
   ) {
     super(services);

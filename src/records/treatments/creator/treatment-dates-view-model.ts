@@ -45,13 +45,8 @@ export interface DateSteps {
   change?(changes: TreatmentChanges, stored: TreatmentItem): Promise<unknown>;
 }
 
-export type DateNeeds = Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'viewService'>;
-
 /** When something is taken: on single dates, or again and again at the same hours. */
-export abstract class TreatmentDatesViewModel
-  extends ScreenForm<DateNeeds>
-  implements RecordForm<Entries, TreatmentItem>
-{
+export abstract class TreatmentDatesViewModel extends ScreenForm implements RecordForm<Entries, TreatmentItem> {
   name: string;
   /** 1 on specific dates, 2 recurring */
   treatmentDateType: 1 | 2;
@@ -63,7 +58,7 @@ export abstract class TreatmentDatesViewModel
   readonly words = { dateCreated: chosen, start: chosen } as const;
 
   constructor(
-    services: DateNeeds,
+    services: Services,
     private readonly item: Partial<TreatmentItem>,
     protected readonly steps: DateSteps,
   ) {

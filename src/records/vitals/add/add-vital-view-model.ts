@@ -13,13 +13,8 @@ import { historyOf } from '../rules/readings';
 import type { ValidatorBase } from '../validators/validator-base';
 import { validators } from '../validators/validators';
 
-type Needs = Pick<
-  Services,
-  'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService' | 'viewService'
->;
-
 /** Takes a new reading of one vital sign. What was typed always stands in the unit beside it. */
-export class AddVitalViewModel extends ScreenForm<Needs> {
+export class AddVitalViewModel extends ScreenForm {
   readonly vital: Vital;
   /** as typed: one, or the systolic and the diastolic */
   entries: string[];
@@ -30,7 +25,7 @@ export class AddVitalViewModel extends ScreenForm<Needs> {
   static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
-    services: Needs,
+    services: Services,
     vital: Vital,
     readonly canChooseUnit: boolean,
   ) {

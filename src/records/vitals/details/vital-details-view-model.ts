@@ -16,26 +16,13 @@ import { type HistoryEntry, historyOf, readingsOf, recentOf } from '../rules/rea
 import { trendChart } from '../rules/trend-chart';
 import { addVitalViews } from '../views';
 
-type Needs = Pick<
-  Services,
-  | 'activeProfileService'
-  | 'dialogs'
-  | 'loadingTool'
-  | 'moduleService'
-  | 'navigation'
-  | 'profileService'
-  | 'user'
-  | 'viewService'
-  | 'vitalArchive'
->;
-
 /** What an edition says about units. */
 interface UnitConfig {
   defaultUnits?: { allowUserToChangeUnits?: boolean };
 }
 
 /** How one vital sign has come along: a chart of a period, and what a doctor asks of it. */
-export class VitalDetailsViewModel extends ScreenForm<Needs> {
+export class VitalDetailsViewModel extends ScreenForm {
   readonly vital: Vital;
   periodIndex: Period;
   /** nothing without a reading in the period */
@@ -66,7 +53,7 @@ export class VitalDetailsViewModel extends ScreenForm<Needs> {
   });
 
   protected constructor(
-    services: Needs,
+    services: Services,
     name: VitalName,
     private readonly periods: Partial<Record<VitalName, Period>>,
   ) {
@@ -80,7 +67,7 @@ export class VitalDetailsViewModel extends ScreenForm<Needs> {
 
   /** Rejects when nothing is known of the person. */
   static async load(
-    services: Needs,
+    services: Services,
     name: VitalName,
     periods: Partial<Record<VitalName, Period>> = {},
   ): Promise<VitalDetailsViewModel> {
