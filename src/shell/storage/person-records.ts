@@ -343,8 +343,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   }
 
   #of(server: RestServices): Known<Item> {
-    const others = [...this.#people.values()];
-    return (this.#known.server !== server && others.find((known) => known.server === server)) || this.#known;
+    return this.#people.get(server.person) ?? this.#known;
   }
 
   #ofActivePerson(): Known<Item> {
