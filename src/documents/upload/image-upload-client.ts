@@ -6,6 +6,7 @@ import type { RestServices } from '../../shell/requests/rest-service';
 import { sendForm } from '../../shell/requests/send-form';
 import type { Services } from '../../shell/services';
 import { readDocuments } from '../images/document-list';
+import { isImageImg } from '../model/document-kind';
 import { plainFilePath } from '../model/file-path';
 import type { ImageRecord } from '../model/image-record';
 import type { UploadFields } from './upload-form';
@@ -156,23 +157,31 @@ export class ImageUploadClient {
     const found = new Set<ImageRecord>();
     for (const file of files) {
       const left = added.filter((record) => !found.has(record));
-      const own = isArchive(file) ? await recordsOfArchive(file, left) : await this.#recordOfFile(file, left, person);
+      const own = await this.#recordsOf(file, left, person);
       if (!own.length) return;
       for (const record of own) found.add(record);
     }
     return [...found];
   }
 
-  /** Phones give all photos one name: only the bytes tell. */
-  async #recordOfFile(file: File, added: ImageRecord[], person: string): Promise<ImageRecord[]> {
-    const { requests } = this.services;
-    for (const record of added.filter(({ images }) => images[0]?.name === file.name)) {
-      const path = plainFilePath(record._id, record.images[0]!);
-      const options = { addPrivateKey: true, person, reply: 'blob', timeout: FILE_TIMEOUT } as const;
-      const stored = await requests.ajax<Blob>(path, options);
-      if (await hasSameBytes(stored, file)) return [record];
+  /** Phones give all photos one name, and scanners the pictures of all discs: only the bytes tell. */
+  async #recordsOf(file: File, added: ImageRecord[], person: string): Promise<ImageRecord[]> {
+    const isArchive = /\.zip$/i.test(file.name);
+    const options = { addPrivateKey: true, person, reply: 'blob', timeout: FILE_TIMEOUT } as const;
+    const own: ImageRecord[] = [];
+    for (const record of added) {
+      const [first] = record.images;
+      if (!first || !(isArchive || first.name === file.name)) continue;
+      // On a slow line it can't be read in time: rather stored twice than never.
+      const stored = await this.services.requests
+        .ajax<Blob>(plainFilePath(record._id, first), options)
+        .catch(() => undefined);
+      if (!stored || !(await (isArchive ? isInArchive : hasSameBytes)(stored, file))) continue;
+      if (!isArchive) return [record];
+      own.push(record);
     }
-    return [];
+    // Other discs may hold the same manual.
+    return own.some(isImageImg) ? own : [];
   }
 
   async #explain<Value>(work: Promise<Value>): Promise<Value> {
@@ -191,15 +200,16 @@ async function hasSameBytes(one: Blob, other: Blob): Promise<boolean> {
   return first!.every((byte, index) => byte === second![index]);
 }
 
-const isArchive = ({ name }: File): boolean => /\.zip$/i.test(name);
-
-/** Enough for the names of ten thousand files. */
+/** Enough for ten thousand files. */
 const DIRECTORY = 2 ** 20;
 
-/** An archive names at its end what is in it, and its records have these names. */
-async function recordsOfArchive(file: File, added: ImageRecord[]): Promise<ImageRecord[]> {
-  const names = await file.slice(-DIRECTORY).text();
-  return added.filter(({ images }) => images.length && images.every(({ name }) => names.includes(name)));
+/** An archive has the checksums of its files at its end. The browser reckons one when it packs a file. */
+async function isInArchive(stored: Blob, archive: File): Promise<boolean> {
+  const packed = await new Response(stored.stream().pipeThrough(new CompressionStream('gzip'))).arrayBuffer();
+  const sum = new DataView(packed).getUint32(packed.byteLength - 8, true);
+  const end = new DataView(await archive.slice(-DIRECTORY).arrayBuffer());
+  for (let place = end.byteLength - 4; place >= 0; place--) if (end.getUint32(place, true) === sum) return true;
+  return false;
 }
 
 function uploadFailureText(status: number, message: string): string {
