@@ -1,4 +1,3 @@
-import { zipSync } from 'fflate';
 import { expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { english } from '../../localization/texts/english';
@@ -27,35 +26,26 @@ test.each([
   expect(showMessage).toHaveBeenCalledExactlyOnceWith(texts[text]);
 });
 
-const record = (_id: string, name: string, docType = 'file_image') => ({ _id, docType, images: [{ _id: 'f', name }] });
-const manual = record('manual', 'manual.pdf', 'file_pdf');
-const disc = zipSync({ 'DICOM/IM1': Buffer.from('red'), 'manual.pdf': Buffer.from('manual') });
-
-test.each([
-  ['photo', new File(['red'], 'image.jpg'), 'image.jpg', []],
-  ['disc', new File([disc as BlobPart], 'disc.zip'), 'DICOM/IM1', [manual]],
-])(
-  'after a lost answer another %s with the same names is no match, nor is what can not be read',
-  async (_, file, name, more) => {
-    const [green, red] = [record('green', name), record('red', name)];
-    const getWhere = vi.fn();
-    const ajax = vi.fn(async (path: string) => new Blob([path.split('/')[1]!]));
-    const client = new ImageUploadClient(
-      fakeServices({
-        imageFileUpload: { getUploadData: () => new FormData() },
-        loadingTool: { guardSlowSave: (work) => work },
-        recordSender: { send: ({ find }) => find([] as never, new Set()) as never },
-        requests: { ajax: ajax as never },
-        server: { person: 'me', image: { getWhere } as never },
-      }),
-    );
-    const find = (...stored: unknown[]) => {
-      getWhere.mockResolvedValueOnce(stored);
-      return client.saveUploadImages({ files: [file] });
-    };
-    expect(await find(green, red, manual)).toEqual([red, ...more]);
-    expect(await find(green, manual)).toBeUndefined();
-    ajax.mockRejectedValueOnce(RequestError.of({ status: 0, isTimeout: true }));
-    expect(await find(red)).toBeUndefined();
-  },
-);
+test('after a lost answer another photo with the same name is no match, nor is what can not be read, nor a disc', async () => {
+  const record = (_id: string, name = 'image.jpg') => ({ _id, images: [{ _id: 'f', name }] });
+  const getWhere = vi.fn();
+  const ajax = vi.fn(async (path: string) => new Blob([path.split('/')[1]!]));
+  const client = new ImageUploadClient(
+    fakeServices({
+      imageFileUpload: { getUploadData: () => new FormData() },
+      loadingTool: { guardSlowSave: (work) => work },
+      recordSender: { send: ({ find }) => find([] as never, new Set()) as never },
+      requests: { ajax: ajax as never },
+      server: { person: 'me', image: { getWhere } as never },
+    }),
+  );
+  const find = (name: string, ...stored: unknown[]) => {
+    getWhere.mockResolvedValueOnce(stored);
+    return client.saveUploadImages({ files: [new File(['red'], name)] });
+  };
+  expect(await find('image.jpg', record('green'), record('red'))).toEqual([record('red')]);
+  expect(await find('image.jpg', record('green'))).toBeUndefined();
+  ajax.mockRejectedValueOnce(RequestError.of({ status: 0, isTimeout: true }));
+  expect(await find('image.jpg', record('red'))).toBeUndefined();
+  expect(await find('ct.zip', record('red', 'DICOM/IM1'))).toBeUndefined();
+});

@@ -6,7 +6,6 @@ import type { RestServices } from '../../shell/requests/rest-service';
 import { sendForm } from '../../shell/requests/send-form';
 import type { Services } from '../../shell/services';
 import { readDocuments } from '../images/document-list';
-import { isImageImg } from '../model/document-kind';
 import { plainFilePath } from '../model/file-path';
 import type { ImageRecord } from '../model/image-record';
 import type { UploadFields } from './upload-form';
@@ -154,34 +153,25 @@ export class ImageUploadClient {
 
   /** The records of all files, or nothing. */
   async #documentsOf(files: File[], added: ImageRecord[], person: string): Promise<ImageRecord[] | undefined> {
-    const found = new Set<ImageRecord>();
+    const found: ImageRecord[] = [];
     for (const file of files) {
-      const left = added.filter((record) => !found.has(record));
-      const own = await this.#recordsOf(file, left, person);
-      if (!own.length) return;
-      for (const record of own) found.add(record);
+      const left = added.filter((record) => !found.includes(record));
+      const own = await this.#recordOf(file, left, person);
+      if (!own) return;
+      found.push(own);
     }
-    return [...found];
+    return found;
   }
 
-  /** Phones give all photos one name, and scanners the pictures of all discs: only the bytes tell. */
-  async #recordsOf(file: File, added: ImageRecord[], person: string): Promise<ImageRecord[]> {
-    const isArchive = /\.zip$/i.test(file.name);
+  /** Phones give all photos one name: only the bytes tell. What came out of an archive is no longer known by anything, and what a
+   *  slow line can't read back isn't either: rather stored twice than never. */
+  async #recordOf(file: File, added: ImageRecord[], person: string): Promise<ImageRecord | undefined> {
     const options = { addPrivateKey: true, person, reply: 'blob', timeout: FILE_TIMEOUT } as const;
-    const own: ImageRecord[] = [];
-    for (const record of added) {
-      const [first] = record.images;
-      if (!first || !(isArchive || first.name === file.name)) continue;
-      // On a slow line it can't be read in time: rather stored twice than never.
-      const stored = await this.services.requests
-        .ajax<Blob>(plainFilePath(record._id, first), options)
-        .catch(() => undefined);
-      if (!stored || !(await (isArchive ? isInArchive : hasSameBytes)(stored, file))) continue;
-      if (!isArchive) return [record];
-      own.push(record);
+    for (const record of added.filter(({ images }) => images[0]?.name === file.name)) {
+      const path = plainFilePath(record._id, record.images[0]!);
+      const stored = await this.services.requests.ajax<Blob>(path, options).catch(() => undefined);
+      if (stored && (await hasSameBytes(stored, file))) return record;
     }
-    // Other discs may hold the same manual.
-    return own.some(isImageImg) ? own : [];
   }
 
   async #explain<Value>(work: Promise<Value>): Promise<Value> {
@@ -198,18 +188,6 @@ async function hasSameBytes(one: Blob, other: Blob): Promise<boolean> {
   if (one.size !== other.size) return false;
   const [first, second] = await Promise.all([one, other].map(async (file) => new Uint8Array(await file.arrayBuffer())));
   return first!.every((byte, index) => byte === second![index]);
-}
-
-/** Enough for ten thousand files. */
-const DIRECTORY = 2 ** 20;
-
-/** An archive has the checksums of its files at its end. The browser reckons one when it packs a file. */
-async function isInArchive(stored: Blob, archive: File): Promise<boolean> {
-  const packed = await new Response(stored.stream().pipeThrough(new CompressionStream('gzip'))).arrayBuffer();
-  const sum = new DataView(packed).getUint32(packed.byteLength - 8, true);
-  const end = new DataView(await archive.slice(-DIRECTORY).arrayBuffer());
-  for (let place = end.byteLength - 4; place >= 0; place--) if (end.getUint32(place, true) === sum) return true;
-  return false;
 }
 
 function uploadFailureText(status: number, message: string): string {
