@@ -234,7 +234,7 @@ export class ProfileEditViewModel
     if (record?._id !== this.profile._id) return;
     const isUntouched = !super.hasUnsavedChanges();
     this.profile = record!;
-    this.#showMeasures();
+    if (!this.unanswered) this.#showMeasures();
     if (isUntouched) this.keepEntries();
   }
 

@@ -202,6 +202,21 @@ test('what the phone has measured meanwhile shows, but never in place of what wa
   expect(save).toHaveBeenCalledWith({ updatedProfile: { weight: 154.32 } });
 });
 
+test('what was put back after a lost answer stays, and is saved', async () => {
+  const { edit, readStoredProfile, save } = open();
+  const { weight } = edit;
+  edit.weight = '96';
+  save.mockRejectedValueOnce(new RequestError('offline', 0));
+  await edit.onDone();
+  edit.weight = weight;
+  const stored = { ...martha, weight: 211.64 };
+  readStoredProfile.mockResolvedValue(stored);
+  edit.rebind(stored);
+  expect([edit.weight, edit.hasUnsavedChanges()]).toEqual([weight, true]);
+  await edit.onDone();
+  expect(save).toHaveBeenLastCalledWith({ updatedProfile: { weight: martha.weight } });
+});
+
 test('what is shared with the booking platform is saved whole, and insurances stay where they are not asked for', async () => {
   const { edit, save } = open();
   edit.shared.state.offer([
