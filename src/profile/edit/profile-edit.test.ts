@@ -217,6 +217,18 @@ test('what was put back after a lost answer stays, and is saved', async () => {
   expect(save).toHaveBeenLastCalledWith({ updatedProfile: { weight: martha.weight } });
 });
 
+test('no half of a blood group or a birthday is another device’s', async () => {
+  const { edit, readStoredProfile, save } = open();
+  const birthDate = { ...martha.birthDate!, month: 4 };
+  edit.selectedBloodType = edit.bloodTypes.find(({ text }) => text === '- A')!;
+  edit.onDateBirthChange({ dateObj: birthDate, validationError: false });
+  const there = { rhesusFactor: 1, bloodType: 'B', birthYear: 1969, birthDate: { ...birthDate, year: 1969 } } as const;
+  readStoredProfile.mockResolvedValue({ ...martha, ...there });
+  await edit.onDone();
+  const updatedProfile = { bloodType: 'A', rhesusFactor: 1, birthDate, birthYear: 1968 };
+  expect(save).toHaveBeenCalledWith({ updatedProfile });
+});
+
 test('what is shared with the booking platform is saved whole, and insurances stay where they are not asked for', async () => {
   const { edit, save } = open();
   edit.shared.state.offer([
