@@ -12,7 +12,7 @@ function hangUp(conversation: Conversation, { callConnected, callId }: StoredMes
   if (!callConnected) conversation.announce(conversation.addCard(callEnd, { callId }));
 }
 
-function send(conversation: Conversation, card: Card): void {
+export function send(conversation: Conversation, card: Card): void {
   const written = conversation.addCard(card);
   conversation.announce(written);
   if (!written.callRequestStart) return;

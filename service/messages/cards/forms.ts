@@ -84,18 +84,17 @@ const symptom = (name: Text) => ({ name: { ...name }, details: [] });
 
 /** What patients send once they have asked the symptom checker. */
 export const summary: BotSummary = {
-  dsyn: [{ icd10: 'J30.1' }],
+  dsyn: [{ icd10: 'I10' }],
   present: [
-    symptom(text('Runny nose', 'Laufende Nase', 'Хрема')),
-    symptom(text('Itching eyes', 'Juckende Augen', 'Сърбеж в очите')),
-    symptom(text('Sneezing', 'Niesen', 'Кихане')),
-    symptom(text('Cough at night', 'Nächtlicher Husten', 'Нощна кашлица')),
+    symptom(text('Headache', 'Kopfschmerzen', 'Главоболие')),
+    symptom(text('Dizziness', 'Schwindel', 'Замаяност')),
+    symptom(text('Palpitations', 'Herzklopfen', 'Сърцебиене')),
     symptom(text('Tiredness', 'Müdigkeit', 'Умора')),
   ],
-  absent: [{ name: { ...text('Fever', 'Fieber', 'Температура') } }],
+  absent: [{ name: { ...text('Chest pain', 'Brustschmerzen', 'Болка в гърдите') } }],
   labResults: [],
   labResultsInNorm: [],
   yearOfBirth: 1968,
   genderId: 2,
-  specialties: ['Otolaryngology'],
+  specialties: ['Cardiology'],
 };

@@ -2,7 +2,7 @@ import type { Condition, Treatment } from '../../../src/records';
 import { specialtyOf } from '../../demo/property-tags';
 import { asTyped } from '../../demo/texts';
 import { medicineNamed } from '../../records/medicines';
-import { personOf, type Scene } from '../cards/card';
+import { ageIn, personOf, type Scene } from '../cards/card';
 import type { PrescribedMedicine } from '../cards/prescriptions';
 import { bloodPressure } from './blood-pressure';
 import { dust } from './dust';
@@ -18,12 +18,10 @@ const DAY = 86_400_000;
 const CHILDHOOD = 12;
 
 /** What stands in the record and is of this doctor's own field. Children need doses of their own: for them it is nothing, as
- *  for those whose age isn't known. */
+ *  for those whose age isn't known, and in groups, where others read it. */
 function findingsOf(scene: Scene): Finding[] {
   const person = personOf(scene);
-  const [{ birthYear } = {}] = person.records('profile') as { birthYear?: number }[];
-  // The birthday may still be to come.
-  if (!birthYear || new Date(scene.date).getFullYear() - birthYear <= CHILDHOOD) return [];
+  if (!(ageIn(scene) >= CHILDHOOD) || scene.share.isGroupChat) return [];
   const field = specialtyOf(scene.share.associatedDoctor?.doctorSpecialty?.[0]);
   const conditions = (person.records('condition') as unknown as Condition[])
     .filter(({ isActive }) => isActive)
