@@ -12,7 +12,6 @@ import { answersTo } from './answer';
 import { cardCalled, cards } from './cards';
 import type { Card } from './cards/card';
 import { Conversation } from './conversation';
-import { findingOf } from './findings';
 import { bloodPressure } from './findings/blood-pressure';
 import { dust } from './findings/dust';
 import { knee } from './findings/knee';
@@ -101,9 +100,6 @@ test.each(['en', 'de', 'bg'])('what a doctor finds is of the own field, and stan
     undefined,
     undefined,
   ]);
-  // Others would read it.
-  const share = { ...connectionWith(patient, directory.get('WEBER')!.doctorId)!, isGroupChat: true };
-  expect(findingOf({ patient, share, date: new Date().toISOString(), say: String })).toBeUndefined();
 });
 
 test.each([

@@ -11,9 +11,10 @@ const arrived = text(
   'При спешност се обадете веднага на 112. Съобщението Ви пристигна, но тук вместо лекар отговаря програма.',
 );
 
-/** What a doctor sends once the patient has written all this: the cards that were asked for, and words to all else. */
-export function answersTo(messages: StoredMessage[]): Card[] {
-  const cards = messages.flatMap(({ message }) => cardCalled(message) ?? []);
+/** What a doctor sends once the patient has written all this: the cards that were asked for, and words to all else. In a group
+ *  others would read what is the patient's own. */
+export function answersTo(messages: StoredMessage[], isGroupChat = false): Card[] {
+  const cards = isGroupChat ? [] : messages.flatMap(({ message }) => cardCalled(message) ?? []);
   if (cards.length === messages.length) return cards;
   return [{ write: ({ say }) => ({ message: say(arrived) }) }, ...cards];
 }

@@ -43,7 +43,8 @@ export function letDoctorAnswer(conversation: Conversation, message: StoredMessa
     // Whoever writes two messages in a row gets one answer.
     if (messages.at(-1) === message) {
       const unanswered = messages.slice(messages.findLastIndex(({ isOutgoing }) => !isOutgoing) + 1);
-      for (const card of isRead ? answersTo(unanswered) : [byAssistant]) send(conversation, card);
+      for (const card of isRead ? answersTo(unanswered, conversation.share.isGroupChat) : [byAssistant])
+        send(conversation, card);
     }
     takeCase(conversation);
   });

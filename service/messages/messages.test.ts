@@ -277,12 +277,14 @@ test('a voice message can be played from any place', async () => {
   expect((await service.inject(file('ab'.repeat(32)))).statusCode).toBe(404);
 });
 
-test('a group is joined once, by its code', async () => {
+test('a group is joined once, by its code, and no paper of the patient is sent to it', async () => {
   const { shareId } = await ask<{ shareId: string }>('POST', 'groupChat/joinGroup', { code: 'diabetes' });
   expect(await ask('POST', 'groupChat/joinGroup', { code: 'DIABETES' })).toEqual({ shareId });
   const muted = await ask('POST', 'groupChat/toggleMute', { threadId: shareId, isMuted: true });
   expect(muted).toMatchObject({ _id: shareId, groupChat: { isMutedChat: true, isAnonymousChat: true } });
   await ask('POST', 'groupChat/joinGroup', { code: 'nobody' }, 404);
+  await ask('POST', 'newMessage', { shareId, message: 'document' });
+  await vi.waitFor(async () => expect((await read({}, -1, shareId))[0]!.message).toContain('112'));
 });
 
 test('a card is sent by its name, or when the patient writes its word', async () => {

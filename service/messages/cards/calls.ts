@@ -1,20 +1,20 @@
 import { text } from '../../demo/texts';
 import { newId } from '../../world';
 import { recordingsOf } from '../recordings';
-import { type Card, notPrepared, type Scene } from './card';
+import type { Card, Scene } from './card';
 
 /** What a page needs to join. */
 const newCall = () => ({ callId: newId(), version: 2, useVP8: true }) as const;
 
-/** To a group nobody would come. */
-const calls = (isAudioCall?: true): Card['write'] => {
-  return ({ say, share }) =>
-    share.isGroupChat ? { message: say(notPrepared) } : { ...newCall(), callRequestStart: true, isAudioCall };
+export const call: Card = {
+  words: text('call', 'Anruf', 'обаждане'),
+  write: () => ({ ...newCall(), callRequestStart: true }),
 };
 
-export const call: Card = { words: text('call', 'Anruf', 'обаждане'), write: calls() };
-
-export const audioCall: Card = { words: text('phone', 'Telefon', 'телефон'), write: calls(true) };
+export const audioCall: Card = {
+  words: text('phone', 'Telefon', 'телефон'),
+  write: () => ({ ...newCall(), callRequestStart: true, isAudioCall: true }),
+};
 
 export const groupCall: Card = {
   write: () => ({ ...newCall(), groupCallRequestStart: true }),

@@ -18,10 +18,10 @@ const DAY = 86_400_000;
 const CHILDHOOD = 12;
 
 /** What stands in the record and is of this doctor's own field. Children need doses of their own: for them it is nothing, as
- *  for those whose age isn't known, and in groups, where others read it. */
+ *  for those whose age isn't known. */
 function findingsOf(scene: Scene): Finding[] {
   const person = personOf(scene);
-  if (!(ageIn(scene) >= CHILDHOOD) || scene.share.isGroupChat) return [];
+  if (!(ageIn(scene) >= CHILDHOOD)) return [];
   const field = specialtyOf(scene.share.associatedDoctor?.doctorSpecialty?.[0]);
   const conditions = (person.records('condition') as unknown as Condition[])
     .filter(({ isActive }) => isActive)
