@@ -49,8 +49,6 @@ export const pagedQuestionnaire: Card = {
   write: asks('after-visit'),
 };
 
-export const chatQuestionnaire: Card = { write: asks('headache', 'medical-form-request-card-chat') };
-
 /** The patient's answers. */
 export function answeredQuestionnaire({ patient, share, date, say }: Scene): Partial<ThreadMessage> {
   const formName = say(headache.name);

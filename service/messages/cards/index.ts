@@ -3,14 +3,7 @@ import { audioCall, call, callEnd, groupCall, recordedCall, recordingsReady } fr
 import type { Card } from './card';
 import { cannotHelp, diagnosis, treatmentPlan, visitDoctor } from './conclusions';
 import { documents, documentToSign, pictures, videoRequest, voice } from './documents';
-import {
-  chatQuestionnaire,
-  fullQuestionnaire,
-  longQuestionnaire,
-  pagedQuestionnaire,
-  questionnaire,
-  shortQuestionnaire,
-} from './forms';
+import { fullQuestionnaire, longQuestionnaire, pagedQuestionnaire, questionnaire, shortQuestionnaire } from './forms';
 import { apps, assistant, campaign, notice, plans, subscription, taken } from './notices';
 import { cardPaid, consultationPaid, depositPaid, paidService, payment } from './payments';
 import { changedPrescription, prescription } from './prescriptions';
@@ -55,7 +48,6 @@ export const cards = {
   consultationPaid,
   depositPaid,
   cardPaid,
-  chatQuestionnaire,
   groupCall,
   callEnd,
   recordedCall,
