@@ -30,7 +30,9 @@ export const countDays = (item: Schedule, until = Number.POSITIVE_INFINITY): num
  *  due, but begins. */
 export function firstDose(from: number, date: Date, recurrence: TreatmentRecurrence): number {
   const candidate = candidates(date, recurrence);
-  let index = Math.floor((from - date.getTime()) / (candidate(1) - candidate(0))) - 1;
+  // One of these days may have 23 hours.
+  const step = Math.round((candidate(1) - candidate(0)) / DAY) * DAY;
+  let index = Math.floor((from - date.getTime()) / step) - 1;
   while (candidate(index) < from) index++;
   const week = Array.from({ length: 7 }, (_, day) => candidate(index + day));
   return week.find((time) => isDue(time, recurrence)) ?? week[0]!;
