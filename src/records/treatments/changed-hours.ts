@@ -27,11 +27,12 @@ export function goOn(entered: Schedule, stored: Schedule, isNew: boolean): Dates
     return { recurrence, scheduledTimes: begins.map(toIso).sort() };
   }
 
+  const keepsDays = !isNew && daysOf(known) === daysOf(entered);
   /** Nothing but the end is another one, and it isn't over. */
-  const isSame = !isNew && hoursOf(known) === hoursOf(entered) && dueTimes(stored).at(-1)! >= today;
+  const isSame = keepsDays && hoursOf(known) === hoursOf(entered) && dueTimes(stored).at(-1)! >= today;
   const { begins, first, left } = isSame
     ? { begins: stored.scheduledTimes!, first: stored.scheduledTimes![0]!, left: countDays(stored) }
-    : moveRow({ recurrence, scheduledTimes }, stored, today);
+    : moveRow({ recurrence, scheduledTimes }, stored, today, keepsDays);
   if (recurrence.rangeType === 2) return { recurrence, scheduledTimes: begins };
   const past = isNew ? 0 : countDays(known) - left;
   const rest = { ...recurrence, endAfter: recurrence.endAfter - past };
@@ -42,7 +43,12 @@ export function goOn(entered: Schedule, stored: Schedule, isNew: boolean): Dates
 
 /** With which dose each hour begins now, the first date from today on, and how many dates there are from there on with one that
  *  is passed over. Nobody is asked again for days that are over. */
-function moveRow(entered: Course, stored: Schedule, today: number): { begins: string[]; first: string; left: number } {
+function moveRow(
+  entered: Course,
+  stored: Schedule,
+  today: number,
+  keepsDays: boolean,
+): { begins: string[]; first: string; left: number } {
   const planned = dueTimes(stored);
   const answers = findAnswers(planned, stored);
   const open = new Set(planned.filter((time, index) => time >= today && !answers[index]));
@@ -52,12 +58,11 @@ function moveRow(entered: Course, stored: Schedule, today: number): { begins: st
   });
   const row = [...new Set(hours.flatMap(({ days }) => days))].sort((one, other) => one - other);
 
-  const known = asEntered(stored);
-  const start = startOfDay(known.scheduledTimes![0]!);
+  const start = startOfDay(asEntered(stored).scheduledTimes![0]!);
   const latest = latestOf(stored);
   // One that was moved has begun, though its next dose may be a week and a half after the last.
   const from = start - latest < 14 * DAY ? today : Math.max(today, start);
-  const begin = latest < today && daysOf(known) === daysOf(entered) ? (row[0] ?? today) : from;
+  const begin = keepsDays ? (row[0] ?? today) : from;
   const doseOn = (day: number, time: Date) => {
     const date = onDay(new Date(begin), time);
     let dose = firstDose(begin, date, entered.recurrence);
@@ -65,18 +70,20 @@ function moveRow(entered: Course, stored: Schedule, today: number): { begins: st
     return dose;
   };
 
+  const isTooSoon = (dose: number) =>
+    Math.abs(dose - latestOf(stored, false)) < leastTime(stored, entered) ||
+    daysBetween(dose, latest) < Math.min(leastDays(stored, entered), ...row.map((day) => daysBetween(dose, day)));
   const { time } = hours[0]!;
-  const next = doseOn(0, time);
-  const least = Math.min(leastDays(stored, entered), ...row.map((day) => daysBetween(next, day)));
-  const isSoon = Math.abs(next - latestOf(stored, false)) < leastTime(stored, entered);
-  const passed = Number(isSoon || daysBetween(next, latest) < least);
+  let passed = 0;
+  while (isTooSoon(doseOn(passed, time))) passed++;
   const begins = hours.map((hour) => {
     // An hour that is added is meant for the same day, too.
-    if (hour.isAdded && daysBetween(next, latest) === 0) return doseOn(0, hour.time);
+    const ofToday = firstDose(today, hour.time, entered.recurrence);
+    if (hour.isAdded && daysBetween(ofToday, latest) === 0) return ofToday;
     const [firstDay = Number.POSITIVE_INFINITY] = hour.days;
     return doseOn(passed + row.filter((day) => day < firstDay).length, hour.time);
   });
-  return { begins: begins.map(toIso).sort(), first: toIso(next), left: passed + row.length };
+  return { begins: begins.map(toIso).sort(), first: toIso(doseOn(0, time)), left: passed + row.length };
 }
 
 /** the last dose that was taken, or also skipped */
@@ -127,7 +134,7 @@ const leastTime = (...schedules: Schedule[]): number =>
   schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : 0;
 
 const hourOf = (time: string): string => new Date(time).toTimeString().slice(0, 8);
-const hoursOf = (schedule: Schedule): string => daysOf(schedule) + schedule.scheduledTimes?.map(hourOf).sort();
+const hoursOf = ({ scheduledTimes = [] }: Schedule): string => String(scheduledTimes.map(hourOf).sort());
 const daysOf = ({ recurrence }: Schedule): string => {
   const { dailyType, days, patternType, weeklyDays } = recurrence as TreatmentRecurrence;
   return String([patternType, dailyType, days, weeklyDays]);

@@ -38,12 +38,12 @@ export class PlayedPlan {
   }
 
   answer(time: number, isSkipped: boolean): void {
-    const { id, number } = this.find(time)!;
+    const { id, isOld, number } = this.find(time)!;
     if (this.isTaken(time)) return;
     // Who answers on an old list means the tablet at its new hour, from the day on which that holds.
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
-    this.#answers.set(`${id} ${number}`, { time: now?.time ?? time, isSkipped });
+    this.#answers.set(`${id} ${number}`, { time: isOld && now ? now.time : time, isSkipped });
   }
 
   isTaken(time: number): boolean {
