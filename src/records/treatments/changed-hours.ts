@@ -53,7 +53,7 @@ function moveRow(
   const answers = findAnswers(planned, stored);
   const open = new Set(planned.filter((time, index) => time >= today && !answers[index]));
   const hours = followHours(entered, stored).map(({ old, time }) => {
-    const doses = dueTimes({ ...stored, scheduledTimes: old ? [old] : stored.scheduledTimes });
+    const doses = dueTimes({ ...stored, scheduledTimes: [old ?? stored.scheduledTimes![0]!] });
     return { isAdded: !old, time: new Date(time), days: doses.filter((dose) => open.has(dose)).map(startOfDay) };
   });
   const row = [...new Set(hours.flatMap(({ days }) => days))].sort((one, other) => one - other);
