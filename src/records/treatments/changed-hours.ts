@@ -43,12 +43,7 @@ export function goOn(entered: Schedule, stored: Schedule, isNew: boolean): Dates
 
 /** With which dose each hour begins now, the first date from today on, and how many dates there are from there on with one that
  *  is passed over. Nobody is asked again for days that are over. */
-function moveRow(
-  entered: Course,
-  stored: Schedule,
-  today: number,
-  keepsDays: boolean,
-): { begins: string[]; first: string; left: number } {
+function moveRow(entered: Course, stored: Schedule, today: number, keepsDays: boolean) {
   const planned = dueTimes(stored);
   const answers = findAnswers(planned, stored);
   const open = new Set(planned.filter((time, index) => time >= today && !answers[index]));
@@ -63,12 +58,7 @@ function moveRow(
   // One that was moved has begun, though its next dose may be a week and a half after the last.
   const from = start - latest < 14 * DAY ? today : Math.max(today, start);
   const begin = keepsDays ? (row[0] ?? today) : from;
-  const doseOn = (day: number, time: Date) => {
-    const date = onDay(new Date(begin), time);
-    let dose = firstDose(begin, date, entered.recurrence);
-    for (let next = 0; next < day; next++) dose = firstDose(dose + 1, date, entered.recurrence);
-    return dose;
-  };
+  const doseOn = (day: number, time: Date) => firstDose(begin, onDay(new Date(begin), time), entered.recurrence, day);
 
   const isTooSoon = (dose: number) =>
     Math.abs(dose - latestOf(stored, false)) < leastTime(stored, entered) ||
@@ -112,12 +102,7 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
     .filter(({ days, distance }) => days < most || distance < least)
     .sort((one, other) => one.days - other.days || hoursBetween(one) - hoursBetween(other));
   const moved = new Map<number, number>();
-  const taken = new Set<number>();
-  for (const { from, to } of pairs) {
-    if (moved.has(from) || taken.has(to)) continue;
-    moved.set(from, to);
-    taken.add(to);
-  }
+  for (const { from, to } of pairs) if (!moved.has(from) && ![...moved.values()].includes(to)) moved.set(from, to);
   return moved;
 }
 
@@ -143,5 +128,5 @@ const daysOf = ({ recurrence }: Schedule): string => {
 const timeOf = ({ assignedDate }: TreatmentPastTime): number => Date.parse(assignedDate);
 const toIso = (time: number): string => new Date(time).toISOString();
 const startOfDay = (time: string | number): number => new Date(time).setHours(0, 0, 0, 0);
-const dayOf = (time: number): number => Math.floor((time - new Date(time).getTimezoneOffset() * 60_000) / DAY);
-const daysBetween = (one: number, other: number): number => Math.abs(dayOf(one) - dayOf(other));
+const daysBetween = (one: number, other: number): number =>
+  Math.abs(Math.round((startOfDay(one) - startOfDay(other)) / DAY));
