@@ -41,8 +41,8 @@ export function goOn(entered: Schedule, stored: Schedule, isNew: boolean): Dates
   return { recurrence: { ...recurrence, rangeType: 2, endBy }, scheduledTimes: begins };
 }
 
-/** With which dose each hour begins now, the first date from today on, and how many dates there are from there on with one that
- *  is passed over. Nobody is asked again for days that are over. */
+/** The days that are left, on their new dates: with which dose each hour begins, the first date, and how many there are up to the
+ *  last, with those that are passed over. Nobody is asked again for days that are over. */
 function moveRow(entered: Course, stored: Schedule, today: number, keepsDays: boolean) {
   const planned = dueTimes(stored);
   const answers = findAnswers(planned, stored);
