@@ -1,9 +1,8 @@
 import { texts } from '../../../localization';
-import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { hasOwnChanges, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
 import { ScreenForm } from '../../../shell/forms/screen-form';
 import type { Services } from '../../../shell/services';
 import type { StoredValue } from '../../../shell/storage/stored-value';
-import { BACK } from '../../../toolkit';
 
 interface Entries {
   text: string;
@@ -30,7 +29,6 @@ export interface NoteOptions {
 /** A note about a condition, in the patient's own words. */
 export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Entries, string> {
   text: string;
-  readonly originalText: string;
   readonly readonly: boolean;
   readonly title: string;
   opened: Entries;
@@ -44,15 +42,14 @@ export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Ent
     this.readonly = isReadOnly || !services.user.canWrite;
     const kept = this.readonly ? undefined : draft?.read();
     this.text = kept?.text || text;
-    this.originalText = kept?.text ? kept.opened : text;
-    this.opened = this.entriesOf(this.originalText);
+    this.opened = this.entriesOf(kept?.text ? kept.opened : text);
     this.title = isReadOnly ? texts.note : text ? texts.editNote : texts.newNote;
     if (draft) this.track(() => this.#keepFor(draft));
   }
 
   /** One that was emptied has lost nothing: it is still stored. */
   override hasUnsavedChanges(): boolean {
-    return Boolean(this.text.trim()) && this.originalText !== this.text;
+    return Boolean(this.entered.text) && hasOwnChanges(this);
   }
 
   entriesOf(text: string): Entries {
@@ -75,10 +72,6 @@ export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Ent
     return { message: texts.cancelNote_confirmMessage, confirmButtons: texts.cancelNote_confirmButtons };
   }
 
-  onCancel(): void {
-    this.services.navigation.navigate(BACK);
-  }
-
   async onSaveNote(): Promise<void> {
     if (this.entered.text) await this.submit(() => saveAndLeave(this, this.services));
     else void this.services.dialogs.showMessage(texts.provideNoteText);
@@ -86,7 +79,7 @@ export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Ent
 
   /** The session may end while somebody writes: the way to the sign-in page takes the screen along. */
   #keepFor(draft: StoredValue<NoteDraft>): () => void {
-    const keep = () => this.hasUnsavedChanges() && draft.write({ opened: this.originalText, text: this.text });
+    const keep = () => this.hasUnsavedChanges() && draft.write({ opened: this.opened.text, text: this.text });
     addEventListener('pagehide', keep);
     return () => {
       removeEventListener('pagehide', keep);
