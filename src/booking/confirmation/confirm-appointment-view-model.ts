@@ -2,9 +2,9 @@ import type { DoctorRecord } from '../../doctors';
 import { nomenclature, texts } from '../../localization';
 import { type PatientProfile, phoneText } from '../../profile';
 import { type RecordForm, saveOwnChanges } from '../../shell/forms/record-form';
+import { ScreenForm } from '../../shell/forms/screen-form';
 import { getUserEmail, validateEmail } from '../../shell/helpers/email';
 import type { Services } from '../../shell/services';
-import { FormViewModel } from '../../toolkit';
 import { codeOf } from '../../widgets/inputs/telephone-code';
 import { openPaymentPage } from '../open-page';
 import { type AppointmentInfo, type ConfirmationLink, pathOf } from './appointment-info';
@@ -19,7 +19,7 @@ const dataOf = ({ firstName, lastName, patientPhone, personalEmail }: PatientPro
 });
 
 /** Shows an appointment and asks for what the partner has to know of the patient. */
-export class ConfirmAppointmentViewModel extends FormViewModel implements RecordForm<ProfileData, PatientProfile> {
+export class ConfirmAppointmentViewModel extends ScreenForm implements RecordForm<ProfileData, PatientProfile> {
   readonly appointmentDate: string;
   readonly inPerson: boolean;
   readonly practice: string;
@@ -41,15 +41,13 @@ export class ConfirmAppointmentViewModel extends FormViewModel implements Record
   readonly entriesOf = dataOf;
   readonly words = { patientPhone: phoneText } as const;
   #profile: PatientProfile = {};
-  readonly #services: Services;
 
   constructor(
     services: Services,
     private readonly info: AppointmentInfo,
     private readonly link: ConfirmationLink,
   ) {
-    super();
-    this.#services = services;
+    super(services);
     const { appointment, appointmentDate, doctor } = info;
     const terms = { ...appointment, ...appointment.details };
     this.appointmentDate = appointmentDate;
@@ -73,7 +71,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel implements Record
 
   /** Only what the profile lacks is asked for. */
   async fillForm(): Promise<void> {
-    const { profileService, verifiedDoctorService } = this.#services;
+    const { profileService, verifiedDoctorService } = this.services;
     this.#profile = (await profileService.profile()) ?? {};
     this.opened = dataOf(this.#profile);
     const { firstName = '', lastName = '', patientPhone, personalEmail } = this.opened;
@@ -117,18 +115,18 @@ export class ConfirmAppointmentViewModel extends FormViewModel implements Record
   }
 
   readStored(): Promise<PatientProfile> {
-    return this.#services.profileService.readStoredProfile(this.#profile);
+    return this.services.profileService.readStoredProfile(this.#profile);
   }
 
   saveChanges(changes: ProfileData, stored: PatientProfile): Promise<unknown> {
-    return this.#services.profileService.updateProfileEntity(changes, stored);
+    return this.services.profileService.updateProfileEntity(changes, stored);
   }
 
   async #confirm(): Promise<unknown> {
-    const { navigation, requests, user, viewService } = this.#services;
-    if (this.hasMissingFields && !(await saveOwnChanges(this, this.#services))) return;
+    const { navigation, requests, user, viewService } = this.services;
+    if (this.hasMissingFields && !(await saveOwnChanges(this, this.services))) return;
     if (this.info.payUrl) {
-      openPaymentPage(this.#services, this.info.payUrl);
+      openPaymentPage(this.services, this.info.payUrl);
       return;
     }
     const { payUrl } = await requests.postJSON<{ payUrl?: string }>(`confirmOrdavioAppointment/${pathOf(this.link)}`, {
@@ -137,11 +135,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel implements Record
     return async () => {
       // A window that opens meanwhile would keep the page from hearing of the step.
       if (viewService.leave(this)) await navigation.waitForCurrentView();
-      openPaymentPage(this.#services, payUrl);
+      openPaymentPage(this.services, payUrl);
     };
-  }
-
-  protected override fail(error: unknown): void {
-    void this.#services.dialogs.showMessage(error);
   }
 }

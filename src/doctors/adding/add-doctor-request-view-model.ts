@@ -1,7 +1,8 @@
 import type { PatientProfile } from '../../profile';
+import { ScreenForm } from '../../shell/forms/screen-form';
 import { isConflict } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
-import { BACK, FormViewModel, plainCopy } from '../../toolkit';
+import { plainCopy } from '../../toolkit';
 import type { DoctorRecord } from '../model/doctor-record';
 
 interface Events {
@@ -10,18 +11,16 @@ interface Events {
   sentElsewhere: object;
 }
 
-type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'loadingTool' | 'navigation'>;
-
 /** A few words to a doctor who chooses their patients. Both may stay empty. */
-export class AddDoctorRequestViewModel extends FormViewModel<Events> {
+export class AddDoctorRequestViewModel extends ScreenForm<Events> {
   name = '';
   message = '';
 
   constructor(
-    private readonly services: Needs,
+    services: Services,
     readonly doctor: DoctorRecord,
   ) {
-    super();
+    super(services);
   }
 
   setPatientName({ firstName = '', lastName = '' }: PatientProfile): void {
@@ -38,16 +37,12 @@ export class AddDoctorRequestViewModel extends FormViewModel<Events> {
     });
   }
 
-  cancel(): void {
-    this.services.navigation.navigate(BACK);
-  }
-
   override hasUnsavedChanges(): boolean {
     return Boolean(this.message.trim());
   }
 
   protected override fail(error: unknown): void {
     if (isConflict(error)) this.trigger('sentElsewhere', {});
-    else void this.services.dialogs.showMessage(error);
+    else super.fail(error);
   }
 }

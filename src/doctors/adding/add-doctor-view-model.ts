@@ -1,17 +1,10 @@
 import { texts } from '../../localization';
+import { ScreenForm } from '../../shell/forms/screen-form';
 import { RequestError } from '../../shell/requests/request-error';
-import type { Services } from '../../shell/services';
-import { FormViewModel } from '../../toolkit';
-
-type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'doctorsBindingService' | 'navigation'>;
 
 /** Finds a doctor by the code on their card. */
-export class AddDoctorViewModel extends FormViewModel {
+export class AddDoctorViewModel extends ScreenForm {
   code = '';
-
-  constructor(private readonly services: Needs) {
-    super();
-  }
 
   async onContinue(): Promise<void> {
     const code = this.code.trim();
@@ -32,7 +25,7 @@ export class AddDoctorViewModel extends FormViewModel {
 
   protected override fail(error: unknown): void {
     if (error instanceof RequestError && error.status === 404) this.#refuseCode();
-    else void this.services.dialogs.showMessage(error);
+    else super.fail(error);
   }
 
   #refuseCode(): void {

@@ -5,22 +5,10 @@ import { conversations } from '../neighbours';
 import { addDoctorRequestView } from '../views';
 import { AddDoctorRequestViewModel } from './add-doctor-request-view-model';
 
-type Needs = Pick<
-  Services,
-  | 'dialogs'
-  | 'doctorService'
-  | 'loadingTool'
-  | 'moduleService'
-  | 'navigation'
-  | 'profileService'
-  | 'user'
-  | 'viewService'
->;
-
 /** Asks a doctor to accept somebody of the family. Nothing is written into the doctor's record: the next try starts anew,
  *  perhaps for somebody else. */
 export class RequestToAdd {
-  constructor(private readonly services: Needs) {}
+  constructor(private readonly services: Services) {}
 
   async start(doctor: DoctorRecord): Promise<void> {
     const { dialogs, profileService } = this.services;

@@ -3,6 +3,7 @@ import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
 import { isRefused, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { copyDate } from '../../shell/storage/copy-date';
+import { personShown } from '../../shell/storage/person-shown';
 import { plainCopy, RawService } from '../../toolkit';
 import type { InstalledProtocol, ProtocolCatalogEntry, ProtocolItem } from './model/installed-protocol';
 import { exchange, getClientItems, removeItem, unreadNotifications, withItems } from './model/items';
@@ -42,12 +43,12 @@ export abstract class ProtocolRecords extends RawService {
   allProtocols?: ProtocolCatalogEntry[];
   installedProtocols?: InstalledProtocol[];
   /** whose list that is */
-  #owner?: string | null;
+  #owner?: string;
   /** When the service had it, if the device keeps it: another window's copy there may be newer. */
   #date: Date | null = null;
   /** until when it has what the service has added */
   #serverDate: string | null = null;
-  #read?: { owner: string | null; list: Promise<InstalledProtocol[]> };
+  #read?: { owner: string; list: Promise<InstalledProtocol[]> };
   #isLeaving = false;
 
   constructor(protected readonly services: RecordNeeds) {
@@ -123,7 +124,7 @@ export abstract class ProtocolRecords extends RawService {
       await recordSender.send({
         what: ['removed app', owner, protocolKey],
         before: () => undefined,
-        send: () => requests.postJSON(`removeProtocol/${encodeURIComponent(protocolKey)}`, {}, this.#about(owner)),
+        send: () => requests.postJSON(`removeProtocol/${encodeURIComponent(protocolKey)}`, {}, { person: owner }),
         find: async () => ((await this.#findStored((app) => app.protocolKey === protocolKey, owner)) ? undefined : {}),
       });
       await this.#change(owner, (installed) => installed.filter(({ _id }) => _id !== id));
@@ -132,11 +133,7 @@ export abstract class ProtocolRecords extends RawService {
 
   /** Rejects when the service didn't take the items; nothing is kept then. `owner`: whose app it is, if somebody else may be
    *  shown by now. */
-  async recordItems(
-    protocolId: string,
-    items: readonly ProtocolItem[],
-    owner: string | null = this.#activeId,
-  ): Promise<void> {
+  async recordItems(protocolId: string, items: readonly ProtocolItem[], owner = this.#activeId): Promise<void> {
     const { recordSender, requests } = this.services;
     const isInstalled = () =>
       this.#findStored(({ _id }) => _id === protocolId, owner).then(
@@ -151,7 +148,7 @@ export abstract class ProtocolRecords extends RawService {
         return items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
       },
       send: async (stamped) => {
-        await requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped }, this.#about(owner));
+        await requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped }, { person: owner });
         return stamped;
       },
       find: async (stamped) => ((await this.#hasArrived(protocolId, stamped, owner)) ? stamped : undefined),
@@ -197,8 +194,8 @@ export abstract class ProtocolRecords extends RawService {
     if (!news.length) return;
     await this.updateNotifications(installed, protocol, news, false, owner);
     try {
-      const { requests } = this.services;
-      await requests.postJSON(`readProtocolNotifications/${protocol._id}`, { componentId }, this.#about(owner));
+      const path = `readProtocolNotifications/${protocol._id}` as const;
+      await this.services.requests.postJSON(path, { componentId }, { person: owner });
     } catch {
       // They are still news, and the badge says so.
       await this.updateNotifications(installed, protocol, news, true, owner);
@@ -249,15 +246,11 @@ export abstract class ProtocolRecords extends RawService {
   protected async install(key: string, provider: object): Promise<InstalledProtocol> {
     const owner = this.#activeId;
     const { recordSender, requests } = this.services;
+    const path = `installProtocol/${encodeURIComponent(key)}` as const;
     const added = await recordSender.send({
       what: ['app', owner, key],
       before: () => undefined,
-      send: () =>
-        requests.postJSON<InstalledProtocol>(
-          `installProtocol/${encodeURIComponent(key)}`,
-          provider,
-          this.#about(owner),
-        ),
+      send: () => requests.postJSON<InstalledProtocol>(path, provider, { person: owner }),
       find: () => this.#findStored(({ protocolKey }) => protocolKey === key, owner),
     });
     // A list that was just read has it already.
@@ -271,17 +264,17 @@ export abstract class ProtocolRecords extends RawService {
     return Boolean(this.services.user.customData.protocolsEnabled);
   }
 
-  get #activeId(): string | null {
-    return this.services.activeProfileService.getId();
+  get #activeId(): string {
+    return personShown(this.services);
   }
 
-  async #readInstalled(owner: string | null): Promise<InstalledProtocol[]> {
-    const { activeProfileService, cacheService, requests, storageService } = this.services;
+  async #readInstalled(owner: string): Promise<InstalledProtocol[]> {
+    const { activeProfileService, cacheService, storageService } = this.services;
     let isFromServer = false;
     const isKnown = this.areInstalledProtocolsValid();
     const load = async () => {
       const start = copyDate('serverProtocols', this.services).toISOString();
-      const list = await requests.getJSON<InstalledProtocol[]>('installedProtocols', this.#about(owner));
+      const list = await this.#readStored(owner);
       isFromServer = true;
       storageService.setItem(SERVER_DATE, start);
       return list;
@@ -300,7 +293,7 @@ export abstract class ProtocolRecords extends RawService {
   }
 
   /** Reads what the service has added since the last time. */
-  async #addServerItems(owner: string | null): Promise<void> {
+  async #addServerItems(owner: string): Promise<void> {
     const { profileService, reports, requests, storageService, user } = this.services;
     const [changed, known] = [user.dates.serverProtocols, this.#serverDate];
     if (!changed || !known || new Date(changed) <= new Date(known)) return;
@@ -322,19 +315,15 @@ export abstract class ProtocolRecords extends RawService {
     }
   }
 
-  async #findStored(
-    isWanted: (app: InstalledProtocol) => boolean,
-    owner: string | null,
-  ): Promise<InstalledProtocol | undefined> {
-    const { requests } = this.services;
-    return (await requests.getJSON<InstalledProtocol[]>('installedProtocols', this.#about(owner))).find(isWanted);
+  async #findStored(isWanted: (app: InstalledProtocol) => boolean, owner: string) {
+    return (await this.#readStored(owner)).find(isWanted);
   }
 
-  #about(owner: string | null): { person: string } {
-    return { person: String(owner ?? this.services.user.id) };
+  #readStored(owner: string): Promise<InstalledProtocol[]> {
+    return this.services.requests.getJSON('installedProtocols', { person: owner });
   }
 
-  async #hasArrived(protocolId: string, items: ProtocolItem[], owner: string | null): Promise<boolean> {
+  async #hasArrived(protocolId: string, items: ProtocolItem[], owner: string): Promise<boolean> {
     const kept = items.find(({ type }) => type !== 'remove');
     if (!kept) return false;
     const protocol = await this.#findStored(({ _id }) => _id === protocolId, owner);
@@ -342,7 +331,7 @@ export abstract class ProtocolRecords extends RawService {
   }
 
   /** Changes the list of the person whom the change belongs to. */
-  async #change(owner: string | null, change: (installed: InstalledProtocol[]) => InstalledProtocol[]): Promise<void> {
+  async #change(owner: string, change: (installed: InstalledProtocol[]) => InstalledProtocol[]): Promise<void> {
     await this.getInstalledProtocols();
     if (owner !== this.#activeId) {
       // Somebody else is shown. The copy of the person before lacks the change.

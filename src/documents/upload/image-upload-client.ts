@@ -153,26 +153,25 @@ export class ImageUploadClient {
 
   /** The records of all files, or nothing. */
   async #documentsOf(files: File[], added: ImageRecord[], person: string): Promise<ImageRecord[] | undefined> {
-    const found = new Set<ImageRecord>();
+    const found: ImageRecord[] = [];
     for (const file of files) {
-      const left = added.filter((record) => !found.has(record));
-      const own = isArchive(file) ? await recordsOfArchive(file, left) : await this.#recordOfFile(file, left, person);
-      if (!own.length) return;
-      for (const record of own) found.add(record);
+      const left = added.filter((record) => !found.includes(record));
+      const own = await this.#recordOf(file, left, person);
+      if (!own) return;
+      found.push(own);
     }
-    return [...found];
+    return found;
   }
 
-  /** Phones give all photos one name: only the bytes tell. */
-  async #recordOfFile(file: File, added: ImageRecord[], person: string): Promise<ImageRecord[]> {
-    const { requests } = this.services;
+  /** Phones give all photos one name: only the bytes tell. What came out of an archive is no longer known by anything, and what a
+   *  slow line can't read back isn't either: rather stored twice than never. */
+  async #recordOf(file: File, added: ImageRecord[], person: string): Promise<ImageRecord | undefined> {
+    const options = { addPrivateKey: true, person, reply: 'blob', timeout: FILE_TIMEOUT } as const;
     for (const record of added.filter(({ images }) => images[0]?.name === file.name)) {
       const path = plainFilePath(record._id, record.images[0]!);
-      const options = { addPrivateKey: true, person, reply: 'blob', timeout: FILE_TIMEOUT } as const;
-      const stored = await requests.ajax<Blob>(path, options);
-      if (await hasSameBytes(stored, file)) return [record];
+      const stored = await this.services.requests.ajax<Blob>(path, options).catch(() => undefined);
+      if (stored && (await hasSameBytes(stored, file))) return record;
     }
-    return [];
   }
 
   async #explain<Value>(work: Promise<Value>): Promise<Value> {
@@ -189,17 +188,6 @@ async function hasSameBytes(one: Blob, other: Blob): Promise<boolean> {
   if (one.size !== other.size) return false;
   const [first, second] = await Promise.all([one, other].map(async (file) => new Uint8Array(await file.arrayBuffer())));
   return first!.every((byte, index) => byte === second![index]);
-}
-
-const isArchive = ({ name }: File): boolean => /\.zip$/i.test(name);
-
-/** Enough for the names of ten thousand files. */
-const DIRECTORY = 2 ** 20;
-
-/** An archive names at its end what is in it, and its records have these names. */
-async function recordsOfArchive(file: File, added: ImageRecord[]): Promise<ImageRecord[]> {
-  const names = await file.slice(-DIRECTORY).text();
-  return added.filter(({ images }) => images.length && images.every(({ name }) => names.includes(name)));
 }
 
 function uploadFailureText(status: number, message: string): string {

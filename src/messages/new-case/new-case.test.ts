@@ -245,16 +245,15 @@ const takePhoto = async () => {
   await settled();
 };
 
-test('two photos of the skin are stored while the patient writes; one that fails is left out', async () => {
+test('two photos of the skin are stored while the patient writes, who sees when one is missing before going on', async () => {
   profile = known;
   const photo = { _id: 'arm' } as ImageRecord;
-  let store: (images: ImageRecord[]) => void = () => {};
-  upload.mockReturnValueOnce(
-    new Promise((resolve) => {
-      store = resolve;
-    }),
-  );
-  upload.mockRejectedValueOnce(new Error('too large'));
+  let end = () => {};
+  const uploads = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  upload.mockReturnValueOnce(uploads.then(() => [photo]));
+  upload.mockReturnValueOnce(uploads.then(() => Promise.reject(new Error('too large'))));
   const run = await begin(4);
   await answer(true);
   await takePhoto();
@@ -266,8 +265,10 @@ test('two photos of the skin are stored while the patient writes; one that fails
   message.messageText = ' A red spot ';
   const sending = message.onNewMessageSend();
   expect(path.at(-1)).toBe('#new-message');
-  store([photo]);
+  end();
   await sending;
+  expect([path.at(-1), message.attachedImages]).toEqual(['#new-message', [photo]]);
+  await message.onNewMessageSend();
   expect(path.at(-1)).toBe('price');
   expect(run).toMatchObject({ messageText: 'A red spot', images: [photo], hasNewMessage: true });
   expect(done).toBeUndefined();

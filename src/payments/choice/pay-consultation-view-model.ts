@@ -1,11 +1,12 @@
 import type { DoctorRecord } from '../../doctors';
 import { texts } from '../../localization';
 import type { PatientProfile } from '../../profile';
+import { ScreenForm } from '../../shell/forms/screen-form';
 import { getUserEmail } from '../../shell/helpers/email';
 import { isMailAddress } from '../../shell/helpers/mail-address';
 import type { Services } from '../../shell/services';
 import type { StepEvents } from '../../shell/steps/wizard-step';
-import { FormViewModel, plainCopy } from '../../toolkit';
+import { plainCopy } from '../../toolkit';
 import type { PriceParts } from '../model/payment-message';
 import type { OtherOrderData, PaymentDescription, PaymentOrder, PaymentProviderId } from '../model/payment-order';
 import type { AllowedProviders } from '../providers/allowed-providers';
@@ -24,13 +25,8 @@ interface PayEvents extends StepEvents {
   settled: object;
 }
 
-type Needs = Pick<
-  Services,
-  'dialogs' | 'owedPayments' | 'paymentService' | 'priceService' | 'profileService' | 'user' | 'viewService'
->;
-
 /** What is paid, how much, and the ways to pay it. Sends nothing itself. */
-export class PayConsultationViewModel extends FormViewModel<PayEvents> {
+export class PayConsultationViewModel extends ScreenForm<PayEvents> {
   /** who is paid */
   doctor?: DoctorRecord;
   doctorName = '';
@@ -49,8 +45,8 @@ export class PayConsultationViewModel extends FormViewModel<PayEvents> {
   #profile?: PatientProfile | null;
   #unfollow?: () => void;
 
-  constructor(protected readonly services: Needs) {
-    super();
+  constructor(services: Services) {
+    super(services);
     onCardToken((token) => this.pay({ token }));
   }
 
@@ -156,10 +152,6 @@ export class PayConsultationViewModel extends FormViewModel<PayEvents> {
   protected forceProvider(provider: PaymentProviderId): void {
     this.selectedProvider = provider;
     this.providersHidden = true;
-  }
-
-  protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
   }
 
   async #fillEmail(): Promise<void> {

@@ -1,9 +1,8 @@
 import { texts } from '../../localization';
+import { ScreenForm } from '../../shell/forms/screen-form';
 import { plainCode } from '../../shell/helpers/copied-text';
 import { siteLink } from '../../shell/links/site-link';
 import { RequestError } from '../../shell/requests/request-error';
-import type { Services } from '../../shell/services';
-import { FormViewModel } from '../../toolkit';
 
 interface EnterVoucherEvents {
   addVoucher: { code: string };
@@ -11,13 +10,9 @@ interface EnterVoucherEvents {
 }
 
 /** Takes the code of a voucher or the number of an insurance policy. `VoucherNavigator` claims it. */
-export class EnterVoucherViewModel extends FormViewModel<EnterVoucherEvents> {
+export class EnterVoucherViewModel extends ScreenForm<EnterVoucherEvents> {
   voucherCode = '';
   readonly learnMoreVisible = Boolean(siteLink('voucherHelpLink'));
-
-  constructor(private readonly services: Pick<Services, 'dialogs'>) {
-    super();
-  }
 
   onAddVoucher(): void {
     this.trigger('addVoucher', { code: plainCode(this.voucherCode) });
@@ -34,6 +29,6 @@ export class EnterVoucherViewModel extends FormViewModel<EnterVoucherEvents> {
 
   protected override fail(error: unknown): void {
     const isUnknown = error instanceof RequestError && error.status === 404;
-    void this.services.dialogs.showMessage(isUnknown ? texts.voucherNotFound : error);
+    super.fail(isUnknown ? texts.voucherNotFound : error);
   }
 }

@@ -5,14 +5,12 @@ import { EnterVoucherViewModel } from './enter-voucher-view-model';
 import { UserVoucherViewModel } from './user-voucher-view-model';
 import { enterVoucherView, userVoucherView } from './views';
 
-type Needs = Pick<Services, 'dialogs' | 'links' | 'loadingTool' | 'navigation' | 'viewService' | 'voucherService'>;
-
 /** Leads through the screens of vouchers: the patient's own, and the one that takes a new code. */
 export class VoucherNavigator {
   /** the patient's voucher, also one that can't be used any more */
   voucher?: Voucher;
 
-  constructor(private readonly services: Needs) {
+  constructor(private readonly services: Services) {
     this.voucher = services.voucherService.GetVoucher();
   }
 

@@ -1,13 +1,13 @@
 import { config } from '../../config';
 import { nomenclature, texts } from '../../localization';
-import { hasOwnChanges, type RecordForm, saveOwnChanges } from '../../shell/forms/record-form';
+import { chosen, hasOwnChanges, type RecordForm, saveOwnChanges } from '../../shell/forms/record-form';
 import { validateEmail } from '../../shell/helpers/email';
 import type { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy } from '../../toolkit';
 import { birthDateProblem, type DateControlValue } from '../../widgets/dates/chosen-day';
-import { codeOf } from '../../widgets/inputs/telephone-code';
+import { codeOf, plainCodeOf } from '../../widgets/inputs/telephone-code';
 import type { CoreSharedProfile, PatientProfile } from '../model/patient-profile';
 import type { PatientPhone, Sex } from '../model/person';
 import { nameRules } from '../rules/names';
@@ -22,23 +22,6 @@ import {
 } from '../specific/profile-specific-fields';
 import { WeightHeightForm } from '../weight-height/weight-height-form';
 import { SharedFields } from './shared-fields';
-
-type Needs = Pick<
-  Services,
-  | 'activeProfileService'
-  | 'dialogs'
-  | 'loadingTool'
-  | 'navigation'
-  | 'profileBindingService'
-  | 'profileNames'
-  | 'profileService'
-  | 'reports'
-  | 'requests'
-  | 'site'
-  | 'user'
-  | 'viewService'
-  | 'weightHeightService'
->;
 
 interface Validation {
   hasError?: boolean;
@@ -98,17 +81,17 @@ export class ProfileEditViewModel
   profile: PatientProfile = {};
   opened: Entries = {};
   readonly words = {
-    bloodType: 'chosen',
-    eyeColor: 'chosen',
-    hairColor: 'chosen',
-    patientTimezone: 'chosen',
+    bloodType: chosen,
+    eyeColor: chosen,
+    hairColor: chosen,
+    patientTimezone: chosen,
     patientPhone: phoneText,
     insurances: (rows: CoreSharedProfile['insurances'] = []) =>
       rows.map(({ code, name }) => `${name} ${code}`).join(', '),
   } as const;
 
   constructor(
-    private readonly services: Needs,
+    services: Services,
     record: PatientProfile,
     /** id of the entry that the screen opens with */
     readonly focusElementId = '',
@@ -293,7 +276,7 @@ export class ProfileEditViewModel
 
   /** As it is stored. */
   preparedPhone({ code, phoneNumber } = this.patientPhone): PatientPhone {
-    return { code: code.replace('+', ''), phoneNumber };
+    return { code: plainCodeOf(code), phoneNumber };
   }
 
   /** Takes an entry of the country list, such as "Bulgaria +359". */

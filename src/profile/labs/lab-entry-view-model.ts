@@ -1,10 +1,5 @@
+import { ScreenForm } from '../../shell/forms/screen-form';
 import type { Services } from '../../shell/services';
-import { FormViewModel } from '../../toolkit';
-
-export type EntryServices = Pick<
-  Services,
-  'dialogs' | 'labCatalogue' | 'loadingTool' | 'navigation' | 'user' | 'viewService'
->;
 
 export async function addResult({ loadingTool }: Pick<Services, 'loadingTool'>, adding: Promise<unknown>) {
   await loadingTool.guardSlowSave(adding);
@@ -14,16 +9,12 @@ export async function addResult({ loadingTool }: Pick<Services, 'loadingTool'>, 
 
 /** Lab values that are being written. What is already stored is saved when its screen is left, all else by "Add". A save
  *  that fails keeps the screen with all that was typed. */
-export abstract class LabEntryViewModel extends FormViewModel {
+export abstract class LabEntryViewModel extends ScreenForm {
   /** views to go back when it is left, and after "Add" */
   protected steps = { back: 1, added: 1 };
   #hasFailed = false;
   /** where the user goes as soon as all is saved */
   #leave = () => {};
-
-  constructor(protected readonly services: EntryServices) {
-    super();
-  }
 
   /** Nothing is stored before "Add" was pressed. */
   abstract get addVisible(): boolean;

@@ -8,22 +8,6 @@ import type { LabResult, LabResultValue, LabSheetScan } from '../model/lab-resul
 import type { PatientProfile } from '../model/patient-profile';
 import { explain } from './lab-catalogue';
 
-type Needs = Pick<
-  Services,
-  | 'activeProfileService'
-  | 'cacheService'
-  | 'featureParts'
-  | 'imageFileUpload'
-  | 'loadingTool'
-  | 'pageLife'
-  | 'profileService'
-  | 'recordSender'
-  | 'requests'
-  | 'server'
-  | 'site'
-  | 'user'
->;
-
 type Sent = Pick<LabResult, 'id' | 'name'> & Partial<Pick<LabResult, 'dateCreated' | 'values'>>;
 
 const SCAN_TIMEOUT = 40_000;
@@ -42,7 +26,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
   readonly #made = new WeakMap<object, string>();
 
   constructor(
-    private readonly services: Needs,
+    private readonly services: Services,
     profile: PatientProfile | null,
   ) {
     super();

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { calendar, texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
+import type { RecordForm } from '../../shell/forms/record-form';
 import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import { RequestError } from '../../shell/requests/request-error';
 import type { LabCatalogItem, LabResult, LabResultValue } from '../model/lab-results';
@@ -148,6 +149,8 @@ async function leave(screen: LabEntryViewModel, goBack = (_steps: number) => {})
   return isHeld;
 }
 
+const entriesIn = (screen: LabEntryViewModel) => JSON.stringify((screen as unknown as RecordForm<object>).entered);
+
 const sheet = {
   name: 'Blood and urine',
   values: [
@@ -291,11 +294,11 @@ test.each<[string, (opened: Opened) => Promise<LabEntryViewModel>]>([
   const opened = await open();
   const { goBack, people, send, services, showMessage } = opened;
   const screen = await change(opened);
-  const typed = JSON.stringify(screen);
+  const typed = entriesIn(screen);
   send.mockRejectedValueOnce(new RequestError('500', 500)).mockRejectedValueOnce(new RequestError('', 0));
   expect(await leave(screen, goBack)).toBe(true);
   expect(showMessage).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message: texts.offlineModeMessage }));
-  expect(JSON.stringify(screen)).toBe(typed);
+  expect(entriesIn(screen)).toBe(typed);
   expect(people.martha!.labResults).toEqual(stored());
   expect(goBack).not.toHaveBeenCalled();
   // Nobody is held for good.

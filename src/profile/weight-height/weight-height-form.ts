@@ -1,33 +1,23 @@
+import { ScreenForm } from '../../shell/forms/screen-form';
 import { tidyEntry } from '../../shell/forms/tidy-entry';
-import type { Services } from '../../shell/services';
-import { FormViewModel } from '../../toolkit';
 import type { DisplayUnit } from '../model/vital-signs';
 import { tidyMeasure, type WeightHeightEntries, type WeightHeightService } from './weight-height-service';
 
 /** A form that asks for weight and height. `WeightHeightFields.vue` shows them. */
-export abstract class WeightHeightForm<Events extends object = object>
-  extends FormViewModel<Events>
-  implements WeightHeightEntries
-{
+export abstract class WeightHeightForm extends ScreenForm implements WeightHeightEntries {
   weight = '';
   weightUnit: DisplayUnit = 1;
   height = '';
   heightInches = '';
   heightUnit: DisplayUnit = 1;
-  readonly #services: Pick<Services, 'weightHeightService'>;
-
-  constructor(services: Pick<Services, 'weightHeightService'>) {
-    super();
-    this.#services = services;
-  }
 
   /** Works on the entries of this form. */
   get weightHeightService(): WeightHeightService {
-    return this.#services.weightHeightService.setViewModel(this);
+    return this.services.weightHeightService.setViewModel(this);
   }
 
   get canChooseUnits(): boolean {
-    return this.#services.weightHeightService.allowUserToChangeUnits;
+    return this.services.weightHeightService.allowUserToChangeUnits;
   }
 
   selectImperialWeight(isImperial: boolean): void {

@@ -11,9 +11,7 @@ beforeEach(() => {
   Object.assign(texts, homeTable('en'), { _language: 'en' });
 });
 
-class Form extends WeightHeightForm {
-  protected fail(): void {}
-}
+class Form extends WeightHeightForm {}
 
 function open(record: PatientProfile) {
   const weightHeightService = new WeightHeightService(valueConverter);

@@ -3,7 +3,7 @@ import { getDecodedValue } from '../../shell/helpers/character-references';
 import { conflictError } from '../../shell/requests/request-error';
 import type { Filter, RestServices } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
-import { PersonRecords } from '../../shell/storage/person-records';
+import { PersonRecords, type RecordNeeds } from '../../shell/storage/person-records';
 import { PAST_CONDITION_FIELDS } from '../../shell/storage/preloaded-lists';
 import { RawService } from '../../toolkit';
 import { ChildRecords, withTime } from '../core/child-records';
@@ -20,20 +20,7 @@ declare module '../../shell/services' {
   }
 }
 
-type Needs = Pick<
-  Services,
-  | 'activeProfileService'
-  | 'appState'
-  | 'cacheService'
-  | 'pageLife'
-  | 'serviceHooks'
-  | 'recordSender'
-  | 'requests'
-  | 'server'
-  | 'serviceClock'
-  | 'site'
-  | 'user'
->;
+type Needs = RecordNeeds & Pick<Services, 'recordSender' | 'requests' | 'serviceClock'>;
 
 /** What the service needs for a new condition. */
 export interface NewCondition {

@@ -44,8 +44,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       parentId,
       (server) => this.#send(parentId, child, server, form),
       undefined,
-      (parent, added) =>
-        this.#write(parent, [...this.#others(parent, added._id), added], added.dateUpdated ?? parent.dateUpdated),
+      (parent, added) => this.#write(parent, [...this.#others(parent, added._id), added], added.dateUpdated),
     );
   }
 
@@ -53,12 +52,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
    *  the user may read. */
   read(parentId: string, id: string): Promise<Child> {
     const find = (children: readonly Child[] = []) => children.find(({ _id }) => _id === id);
-    const show = (parent: Parent, child: Child) =>
-      this.#write(
-        parent,
-        (this.place.read(parent) ?? []).map((one) => (one._id === id ? child : one)),
-        parent.dateUpdated,
-      );
+    const show = (parent: Parent, child: Child) => this.#exchange(parent, id, () => child);
     return this.parents.changeOne(
       parentId,
       async (server) => {
@@ -80,15 +74,10 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     fields: Partial<Child>,
     sent: Partial<Child> | (() => Promise<Partial<Child>>) = fields,
   ): Promise<void> {
-    const { read } = this.place;
     let shown = fields;
     const show = (parent: Parent) =>
-      this.#write(
-        parent,
-        (read(parent) ?? []).map((child) => (child._id === id ? { ...child, ...shown } : child)),
-        fields.dateUpdated ?? parent.dateUpdated,
-      );
-    const hasChild = (parent: Parent) => Boolean(read(parent)?.some(({ _id }) => _id === id));
+      this.#exchange(parent, id, (child) => ({ ...child, ...shown }), fields.dateUpdated);
+    const hasChild = (parent: Parent) => Boolean(this.place.read(parent)?.some(({ _id }) => _id === id));
     const send = async (server: RestServices) => {
       const service = this.serviceOf(server);
       if (typeof sent !== 'function') return service.updateOne(parentId, id, sent);
@@ -100,7 +89,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   }
 
   async remove(parentId: string, id: string): Promise<void> {
-    const show = (parent: Parent) => this.#write(parent, this.#others(parent, id), parent.dateUpdated);
+    const show = (parent: Parent) => this.#write(parent, this.#others(parent, id));
     await this.parents.changeOne(parentId, (server) => this.serviceOf(server).deleteOne(parentId, id), show, withTime);
   }
 
@@ -149,7 +138,16 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     return (this.place.read(parent) ?? []).filter(({ _id }) => _id !== id);
   }
 
-  #write(parent: Parent, children: Child[], dateUpdated: IsoDate): Parent {
+  #exchange(parent: Parent, id: string, change: (child: Child) => Child, dateUpdated?: IsoDate): Parent {
+    const children = this.place.read(parent) ?? [];
+    return this.#write(
+      parent,
+      children.map((child) => (child._id === id ? change(child) : child)),
+      dateUpdated,
+    );
+  }
+
+  #write(parent: Parent, children: Child[], dateUpdated = parent.dateUpdated): Parent {
     return { ...this.place.write(parent, children), dateUpdated };
   }
 }

@@ -1,6 +1,5 @@
 import type { Filter, RestService } from '../../shell/requests/rest-service';
-import type { Services } from '../../shell/services';
-import { PersonRecords } from '../../shell/storage/person-records';
+import { PersonRecords, type RecordNeeds } from '../../shell/storage/person-records';
 import { PAST_PAGE, pastPage } from '../../shell/storage/preloaded-lists';
 import { ObservableObject } from '../../toolkit';
 
@@ -21,11 +20,6 @@ interface PastKind<Item> {
   mapTexts(item: Item, change: (text: string) => string): Item;
 }
 
-type Needs = Pick<
-  Services,
-  'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'serviceHooks' | 'server' | 'site' | 'user'
->;
-
 /** Records that have ended, the latest first. They come by pages, and a search looks through all of them. */
 export class PastRecords<Item extends Entity> extends ObservableObject {
   readonly all: PersonRecords<Item>;
@@ -36,7 +30,7 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
   #searches = 0;
 
   constructor(
-    private readonly services: Needs,
+    private readonly services: RecordNeeds,
     private readonly kind: PastKind<Item>,
   ) {
     super();

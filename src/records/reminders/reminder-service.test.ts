@@ -5,6 +5,7 @@ import { fakeServices } from '../../shell/fake-services';
 import { AppState } from '../../shell/hooks/app-state';
 import { RequestError } from '../../shell/requests/request-error';
 import type { RequestOptions } from '../../shell/requests/requests';
+import { serveWhoIsShown } from '../../shell/requests/server-of';
 import { ActiveProfileService } from '../../shell/storage/active-profile-service';
 import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
@@ -83,6 +84,7 @@ async function open() {
   });
   services.user.data = { activeTreatments: Promise.resolve([structuredClone(stored)]) };
   services.activeProfileService = new ActiveProfileService(services);
+  serveWhoIsShown(services);
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
   const active = new PersonRecords<Treatment>(services, { key: 'activeTreatments' });

@@ -1,6 +1,6 @@
 import type { RestServices } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
-import { PersonRecords } from '../../shell/storage/person-records';
+import { PersonRecords, type RecordNeeds } from '../../shell/storage/person-records';
 import { RawService } from '../../toolkit';
 import type { ConditionChange } from '../conditions/condition-records';
 import { ChildRecords } from '../core/child-records';
@@ -14,19 +14,7 @@ declare module '../../shell/services' {
   }
 }
 
-type Needs = Pick<
-  Services,
-  | 'activeProfileService'
-  | 'appState'
-  | 'cacheService'
-  | 'conditionRecords'
-  | 'pageLife'
-  | 'serviceHooks'
-  | 'recordSender'
-  | 'server'
-  | 'site'
-  | 'user'
->;
+type Needs = RecordNeeds & Pick<Services, 'conditionRecords' | 'recordSender'>;
 
 const mapTexts = (treatment: Treatment, change: (text: string) => string): Treatment => ({
   ...treatment,

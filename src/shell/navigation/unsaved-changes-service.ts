@@ -31,12 +31,8 @@ export class UnsavedChangesService extends RawService {
    *  outcome decides, and then the way goes on. */
   showUnsavedChangesDialog(leave: () => void): void {
     if (this.viewModel.loading) {
-      if (!this.#next)
-        watch(
-          () => this.viewModel.loading,
-          () => this.#goOn(),
-          { once: true },
-        );
+      const isSaving = () => this.viewModel.loading;
+      if (!this.#next) watch(isSaving, this.#goOn, { once: true });
       this.#next = leave;
       return;
     }
@@ -55,10 +51,10 @@ export class UnsavedChangesService extends RawService {
     });
   }
 
-  #goOn(): void {
+  readonly #goOn = (): void => {
     const leave = this.#next!;
     this.#next = undefined;
     if (this.shouldInterrupt()) this.showUnsavedChangesDialog(leave);
     else leave();
-  }
+  };
 }

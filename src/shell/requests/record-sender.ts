@@ -34,12 +34,6 @@ interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'correct' | 'form' 
   isWanted: (item: Item) => boolean | Promise<boolean>;
 }
 
-/** Finds what one text has made. Rejects when nobody may know. */
-interface Look {
-  key: string;
-  find: () => Promise<unknown>;
-}
-
 /** A record that may have arrived. */
 interface OpenTry {
   key: string;
@@ -47,7 +41,8 @@ interface OpenTry {
   before: unknown;
   time: number;
   lasts: number;
-  looks: Look[];
+  /** Each finds what one text has made, and rejects when nobody may know. */
+  looks: Map<string, () => Promise<unknown>>;
   /** Nothing arrives any more. */
   isSettled: Promise<void>;
 }
@@ -71,9 +66,9 @@ function unlessDenied(error: unknown): undefined {
   if (!isDenied(error)) throw error;
 }
 
-async function findAny(looks: Look[]): Promise<unknown> {
-  for (const { find } of looks) {
-    const found = await find();
+async function findAny(looks: OpenTry['looks']): Promise<unknown> {
+  for (const look of looks.values()) {
+    const found = await look();
     if (found !== undefined) return found;
   }
 }
@@ -142,9 +137,8 @@ export class RecordSender {
     const earlier = this.#earlierTry(key, form);
     if (record.correct) await earlier?.isSettled;
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
-    // Of several texts any may have arrived, the last one most likely.
-    const others = earlier?.looks.filter((look) => look.key !== key) ?? [];
-    const looks = [{ key, find: () => record.find(before, this.#given) }, ...others];
+    // Of several texts any may have arrived.
+    const looks: OpenTry['looks'] = new Map(earlier?.looks).set(key, () => record.find(before, this.#given));
     const find = () => findAny(looks) as Promise<Result | undefined>;
     const arrived = earlier || record.isRepeated ? await find().catch(unlessDenied) : undefined;
     let result: Result;
@@ -152,7 +146,7 @@ export class RecordSender {
       result = await (arrived ? correct(arrived) : send(before));
     } catch (error) {
       if (isRefused(error)) throw error;
-      if (earlier) this.#open.delete(earlier);
+      this.#open.delete(earlier!);
       const open = { key, form, before, time: Date.now(), lasts, looks, isSettled: untilSettled(error) };
       this.#open.add(open);
       const late = await findSoon(find);
@@ -160,7 +154,7 @@ export class RecordSender {
       result = await correct(late);
       this.#open.delete(open);
     }
-    if (earlier) this.#open.delete(earlier);
+    this.#open.delete(earlier!);
     // Some answers are empty.
     for (const made of [result].flat() as ({ _id?: string } | undefined)[]) if (made?._id) this.#given.add(made._id);
     return result;

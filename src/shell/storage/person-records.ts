@@ -66,7 +66,7 @@ interface Known<Item> {
 
 const same = <Value>(value: Value): Value => value;
 
-type Needs = Pick<
+export type RecordNeeds = Pick<
   ShellServices,
   'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'serviceHooks' | 'server' | 'site' | 'user'
 >;
@@ -101,7 +101,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   #isKeeping = false;
 
   constructor(
-    private readonly services: Needs,
+    private readonly services: RecordNeeds,
     private readonly kind: RecordKind<Item>,
   ) {
     super();
@@ -343,8 +343,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   }
 
   #of(server: RestServices): Known<Item> {
-    const others = [...this.#people.values()];
-    return (this.#known.server !== server && others.find((known) => known.server === server)) || this.#known;
+    return this.#people.get(server.person) ?? this.#known;
   }
 
   #ofActivePerson(): Known<Item> {

@@ -1,6 +1,7 @@
 import { markRaw } from 'vue';
 import { calendar, format, getLanguageText, texts } from '../../../localization';
 import { wait } from '../../../shell/helpers/wait';
+import { personShown } from '../../../shell/storage/person-shown';
 import { type SheetAction, ViewModel } from '../../../toolkit';
 import type { BaseProtocolService, ProtocolNeeds } from '../base-protocol-service';
 import type { InstalledProtocol, ProtocolAction, ProtocolComponent, ProtocolItem } from '../model/installed-protocol';
@@ -220,9 +221,9 @@ export class BaseShowProtocolViewModel extends ViewModel {
   /** Carries out the actions, keeps what they answer and starts the component that they name. Functions among the answers
    *  follow once the rest is kept. False: it couldn't be, and the patient has read why. */
   async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<boolean> {
-    const { activeProfileService, dialogs, navigation, recordSender } = this.services;
+    const { dialogs, navigation, recordSender } = this.services;
     const { _id: id, clientItems = [] } = this.protocol;
-    const person = activeProfileService.getId();
+    const person = personShown(this.services);
     const recording = recordSender.send({
       what: ['actions', id, componentId, actions, items, source, clientItems.length],
       // The code may have written something elsewhere: another try sends what it has answered, and doesn't run it again.
@@ -244,7 +245,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     const results = await recording;
     try {
       for (const follow of (results as unknown[]).filter(isFollowing))
-        if (person === activeProfileService.getId()) await navigation.guardSlowPromise(Promise.resolve(follow()));
+        if (person === personShown(this.services)) await navigation.guardSlowPromise(Promise.resolve(follow()));
     } catch (error) {
       await dialogs.showMessage(error);
     }

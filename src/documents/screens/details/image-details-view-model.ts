@@ -1,14 +1,13 @@
-import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
+import { chosen, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
 import { isDenied } from '../../../shell/requests/request-error';
 import type { RestServices } from '../../../shell/requests/rest-service';
 import type { Services } from '../../../shell/services';
-import { BACK, FormViewModel } from '../../../toolkit';
+import { BACK } from '../../../toolkit';
 import type { ImageRecord } from '../../model/image-record';
 
 type ImageDetails = Pick<ImageRecord, 'description' | 'date' | 'type'>;
-
-type Needs = Pick<Services, 'dialogs' | 'imageService' | 'loadingTool' | 'navigation' | 'server' | 'viewService'>;
 
 const detailsOf = ({ date, description = '', type }: ImageRecord): ImageDetails => ({
   description: getDecodedValue(description),
@@ -17,21 +16,21 @@ const detailsOf = ({ date, description = '', type }: ImageRecord): ImageDetails 
 });
 
 /** What the patient says of a picture. */
-export class ImageDetailsViewModel extends FormViewModel implements RecordForm<ImageDetails, ImageRecord> {
+export class ImageDetailsViewModel extends ScreenForm implements RecordForm<ImageDetails, ImageRecord> {
   description: string;
   date: ImageRecord['date'] | Date;
   type: ImageRecord['type'];
   opened: ImageDetails;
   readonly entriesOf = detailsOf;
-  readonly words = { date: 'chosen', type: 'chosen' } as const;
+  readonly words = { date: chosen, type: chosen } as const;
   readonly #server: RestServices;
 
   constructor(
-    private readonly services: Needs,
+    services: Services,
     readonly image: ImageRecord,
     private readonly onSaved: (image: ImageRecord) => void,
   ) {
-    super();
+    super(services);
     this.#server = services.server;
     this.opened = detailsOf(image);
     this.description = this.opened.description!;
@@ -60,16 +59,10 @@ export class ImageDetailsViewModel extends FormViewModel implements RecordForm<I
   }
 
   async onDone(): Promise<void> {
-    await this.submit(
-      async () => (await saveOwnChanges(this, this.services)) && (() => this.services.viewService.leave(this)),
-    );
+    await this.submit(() => saveAndLeave(this, this.services));
   }
 
   onCancel(): void {
     this.services.navigation.navigate(BACK);
-  }
-
-  protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
   }
 }

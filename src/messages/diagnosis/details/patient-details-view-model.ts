@@ -1,24 +1,19 @@
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import type { Services } from '../../../shell/services';
-import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
+import { plainCopy } from '../../../toolkit';
 import { type EnteredDetails, PrescriptionPatientDetailsStore } from './prescription-patient-details-store';
 
-export type DetailsNeeds = Pick<Services, 'activeProfileService' | 'dialogs' | 'navigation' | 'storageService'>;
-
 /** A form that asks who the patient is. What was entered is there again the next time, also after a step back. */
-export abstract class PatientDetailsViewModel<Events extends object> extends FormViewModel<Events> {
+export abstract class PatientDetailsViewModel<Events extends object> extends ScreenForm<Events> {
   patientDetails: EnteredDetails;
   readonly #store: PrescriptionPatientDetailsStore;
   readonly #first: string;
 
-  constructor(private readonly needs: DetailsNeeds) {
-    super();
-    this.#store = new PrescriptionPatientDetailsStore(needs);
+  constructor(services: Services) {
+    super(services);
+    this.#store = new PrescriptionPatientDetailsStore(services);
     this.patientDetails = this.#store.GetPatientDetails();
     this.#first = JSON.stringify(this.patientDetails);
-  }
-
-  cancel(): void {
-    this.needs.navigation.navigate(BACK);
   }
 
   override onNavigateBack(): void {
@@ -30,9 +25,5 @@ export abstract class PatientDetailsViewModel<Events extends object> extends For
     const details = plainCopy(this.patientDetails);
     this.#store.Store(details);
     return details;
-  }
-
-  protected override fail(error: unknown): void {
-    void this.needs.dialogs.showMessage(error);
   }
 }

@@ -1,8 +1,9 @@
 import { config } from '../../../config';
 import { texts } from '../../../localization';
 import { getUserEmail, validateEmail } from '../../../shell/helpers/email';
+import type { Services } from '../../../shell/services';
 import type { Prescription } from '../../model/conclusion';
-import { type DetailsNeeds, PatientDetailsViewModel } from '../details/patient-details-view-model';
+import { PatientDetailsViewModel } from '../details/patient-details-view-model';
 import { completeDetails, type EnteredDetails } from '../details/prescription-patient-details-store';
 
 export interface PrescriptionMail {
@@ -20,7 +21,7 @@ export class GetPrescriptionViewModel extends PatientDetailsViewModel<{ send: Pr
   /** Whoever gets the prescription may have to reach the patient. */
   readonly contactEmailVisible = config.featuresConfig.externalPrescriptionMailMode;
 
-  constructor(services: DetailsNeeds, { patientDetails }: Prescription) {
+  constructor(services: Services, { patientDetails }: Prescription) {
     super(services);
     // The doctor may know what the patient never had to enter here.
     if (!this.patientDetails.idNumber && patientDetails) this.patientDetails = completeDetails(patientDetails);

@@ -168,16 +168,17 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     saving.then(replace, () => replace([]));
   }
 
-  /** Answers false for a patient who has gone elsewhere meanwhile. */
+  /** Answers false for a patient who has gone elsewhere meanwhile, or has just read that a photo couldn't be stored: nobody pays
+   *  for a case without seeing what is in it. */
   async #uploaded(): Promise<boolean> {
     const { loadingTool } = this.services;
     this.#isWaiting = true;
     loadingTool.showLoading();
-    await Promise.allSettled(this.imagePromises);
+    const uploads = await Promise.allSettled(this.imagePromises);
     loadingTool.hideLoading();
     const isWanted = this.#isWaiting;
     this.#isWaiting = false;
-    return isWanted;
+    return isWanted && uploads.every(({ status }) => status === 'fulfilled');
   }
 
   /** What was stored for this message alone goes with it, unless the doctor may have it. */

@@ -3,27 +3,13 @@ import { nomenclature, texts } from '../../../localization';
 import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import { validateEmail } from '../../../shell/helpers/email';
 import type { Services } from '../../../shell/services';
-import { BACK, plainCopy } from '../../../toolkit';
+import { plainCopy } from '../../../toolkit';
 import { birthDateProblem, type DateControlValue } from '../../../widgets/dates/chosen-day';
-import { codeOf } from '../../../widgets/inputs/telephone-code';
+import { plainCodeOf } from '../../../widgets/inputs/telephone-code';
 import type { FamilyMember, Relationship } from '../../model/family';
-import type { PatientPhone } from '../../model/person';
 import { nameRules } from '../../rules/names';
 import { phoneText } from '../../rules/phone-text';
 import { WeightHeightForm } from '../../weight-height/weight-height-form';
-
-type Needs = Pick<
-  Services,
-  | 'dialogs'
-  | 'familyService'
-  | 'loadingTool'
-  | 'navigation'
-  | 'profileService'
-  | 'reports'
-  | 'user'
-  | 'weightHeightService'
-  | 'viewService'
->;
 
 const CHILD = 1;
 
@@ -59,7 +45,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
   readonly words = { patientPhone: phoneText } as const;
 
   constructor(
-    private readonly services: Needs,
+    services: Services,
     private readonly member: FamilyMember,
     private readonly onSaved?: (member: FamilyMember) => void,
   ) {
@@ -90,15 +76,15 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
       user.getFeatureFlag('defaultPhoneCode'),
     ]);
     this.showTypeOfAccount = Boolean(hasInvitations) && this.isAddView;
-    this.phoneCode = this.#knownCode() || String(defaultCode || '') || this.#familyCode();
+    // Most families have their telephones in one country.
+    const [code, familyCode] = [this.member, this.services.profileService.current].map(
+      (one) => one?.patientPhone?.code,
+    );
+    this.phoneCode = (code && `+${code}`) || String(defaultCode || '') || (familyCode ? `+${familyCode}` : '');
     this.weightHeightService.initWeight(this.member);
     this.weightHeightService.initHeight(this.member);
     if (this._id) this.opened = this.entered;
     this.keepEntries();
-  }
-
-  cancel(): void {
-    this.services.navigation.navigate(BACK);
   }
 
   async onDone(): Promise<void> {
@@ -107,10 +93,6 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
       const isSaved = await (this.isSubAccount ? saveOwnChanges(this, this.services) : this.#invite());
       return isSaved && (() => this.services.viewService.leave(this));
     });
-  }
-
-  entriesOf(member: Partial<FamilyMember>): Partial<FamilyMember> {
-    return member;
   }
 
   /** Somebody who isn't found has left the family: the service says so when the changes come. */
@@ -125,16 +107,13 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
   }
 
   protected override get formEntries(): unknown {
-    const { birthDate, firstName, lastName, personalEmail, phoneCode, phoneNumber, relatedProfileEmail } = this;
-    const { height, heightInches, relationship, sex, weight } = this;
-    const contacts = [personalEmail, phoneCode, phoneNumber, relatedProfileEmail];
-    return [birthDate, firstName, lastName, relationship, sex, weight, height, heightInches, contacts];
+    const { birthDate, entered, height, heightInches, relatedProfileEmail, weight } = this;
+    return [entered, birthDate, weight, height, heightInches, relatedProfileEmail];
   }
 
   protected override fail(error: unknown): void {
-    const { dialogs, reports } = this.services;
-    reports.trackError(error);
-    void dialogs.showMessage(error);
+    this.services.reports.trackError(error);
+    super.fail(error);
   }
 
   #checkMember(): boolean {
@@ -174,7 +153,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
       height: weightHeightService.preparedHeight(),
       heightUnit,
       personalEmail: this.personalEmail.trim(),
-      patientPhone: this.#phone(),
+      patientPhone: { code: plainCodeOf(this.phoneCode), phoneNumber: this.phoneNumber },
     };
   }
 
@@ -186,21 +165,5 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
     });
     this.services.loadingTool.tellSaved();
     return true;
-  }
-
-  #phone(): PatientPhone {
-    const code = (codeOf(this.phoneCode) || this.phoneCode).replace('+', '');
-    return { code, phoneNumber: this.phoneNumber };
-  }
-
-  #knownCode(): string {
-    const { code } = this.member.patientPhone ?? {};
-    return code ? `+${code}` : '';
-  }
-
-  /** Most families have their telephones in one country. */
-  #familyCode(): string {
-    const { code } = this.services.profileService.current?.patientPhone ?? {};
-    return code ? `+${code}` : '';
   }
 }

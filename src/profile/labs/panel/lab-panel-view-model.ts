@@ -1,6 +1,7 @@
 import { calendar, parseDate, texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
 import type { LabResult } from '../../model/lab-results';
-import { type EntryServices, LabEntryViewModel } from '../lab-entry-view-model';
+import { LabEntryViewModel } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
 import type { LabRow } from '../rules/lab-rows';
 import { type LabTestEntry, LabTestViewModel } from '../test/lab-test-view-model';
@@ -18,7 +19,7 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
   readonly isScanned: boolean = false;
 
   constructor(
-    services: EntryServices,
+    services: Services,
     protected readonly labs: LabResultsService,
   ) {
     super(services);

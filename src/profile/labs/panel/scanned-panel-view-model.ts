@@ -1,7 +1,8 @@
 import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { LabSheetScan } from '../../model/lab-results';
-import { addResult, type EntryServices } from '../lab-entry-view-model';
+import { addResult } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
 import { type LabRow, rowsOfSheet, valuesOfCustomRows } from '../rules/lab-rows';
 import { LabPanelViewModel } from './lab-panel-view-model';
@@ -11,7 +12,7 @@ export class ScannedPanelViewModel extends LabPanelViewModel {
   override readonly isScanned = true;
   readonly #scan: LabSheetScan;
 
-  constructor(services: EntryServices, labs: LabResultsService, scan: LabSheetScan) {
+  constructor(services: Services, labs: LabResultsService, scan: LabSheetScan) {
     super(services, labs);
     this.#scan = plainCopy(scan);
     this.title = scan.name;

@@ -1,23 +1,23 @@
 import { texts } from '../../../localization';
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import type { Services } from '../../../shell/services';
-import { BACK, FormViewModel } from '../../../toolkit';
 import type { LabCatalogItem } from '../../model/lab-results';
 import type { LabResultsService } from '../lab-results-service';
 import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
 import { labResultViews } from '../views';
 
 /** The patient chooses which tests of a panel were made. */
-export class LabPanelPickerViewModel extends FormViewModel {
+export class LabPanelPickerViewModel extends ScreenForm {
   /** codes of the chosen tests, in the order chosen */
   selectedItems: string[] = [];
   readonly items: LabCatalogItem[];
 
   private constructor(
-    private readonly services: Services,
+    services: Services,
     private readonly labs: LabResultsService,
     readonly panel: LabCatalogItem,
   ) {
-    super();
+    super(services);
     this.items = panel.children ?? [];
   }
 
@@ -55,10 +55,6 @@ export class LabPanelPickerViewModel extends FormViewModel {
     this.selectedItems = this.allSelected ? [] : this.items.map(({ loinc }) => loinc.id);
   }
 
-  cancel(): void {
-    this.services.navigation.navigate(BACK);
-  }
-
   async add(): Promise<void> {
     const { dialogs, loadingTool, viewService } = this.services;
     if (!this.selectedItems.length) {
@@ -76,9 +72,5 @@ export class LabPanelPickerViewModel extends FormViewModel {
         viewService.navigateToView(labResultViews.panel, panel);
       };
     });
-  }
-
-  protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
   }
 }

@@ -1,6 +1,7 @@
 import { calendar, texts } from '../../../localization';
 import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
-import { type EntryServices, LabEntryViewModel } from '../lab-entry-view-model';
+import type { Services } from '../../../shell/services';
+import { LabEntryViewModel } from '../lab-entry-view-model';
 import { type LabRow, parseText } from '../rules/lab-rows';
 
 export interface LabTestEntry {
@@ -40,7 +41,7 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
   opened: LabTestEntry;
   readonly #options: Pick<Options, 'read' | 'save'>;
 
-  constructor(services: EntryServices, row: LabRow, { aboutInfo = [], date, isNew = false, ...options }: Options) {
+  constructor(services: Services, row: LabRow, { aboutInfo = [], date, isNew = false, ...options }: Options) {
     super(services);
     this.name = row.name;
     this.itemValue = row.itemValue;
@@ -78,10 +79,6 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
 
   protected save(): Promise<boolean> {
     return this.#options.read ? saveOwnChanges(this, this.services) : this.#options.save(this.entered);
-  }
-
-  entriesOf(entry: LabTestEntry): LabTestEntry {
-    return entry;
   }
 
   async readStored(): Promise<LabTestEntry> {

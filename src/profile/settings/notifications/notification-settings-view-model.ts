@@ -1,9 +1,9 @@
-import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
+import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import { getUserEmail } from '../../../shell/helpers/email';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
 import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
-import { BACK, FormViewModel } from '../../../toolkit';
 import type { PatientProfile } from '../../model/patient-profile';
 import {
   hasEmailNotification,
@@ -14,22 +14,9 @@ import {
   saveNotifications,
 } from '../update-notifications';
 
-type Needs = Pick<
-  Services,
-  | 'accountActions'
-  | 'dialogs'
-  | 'loadingTool'
-  | 'navigation'
-  | 'profileService'
-  | 'reports'
-  | 'requests'
-  | 'user'
-  | 'viewService'
->;
-
 /** Which news reaches the patient outside the application, and where. */
 export class NotificationSettingsViewModel
-  extends FormViewModel
+  extends ScreenForm
   implements RecordForm<NotificationEntries, PatientProfile>
 {
   notifyByEmail = false;
@@ -46,10 +33,6 @@ export class NotificationSettingsViewModel
   isLoaded = false;
   opened!: NotificationEntries;
   #profile: PatientProfile = {};
-
-  constructor(private readonly services: Needs) {
-    super();
-  }
 
   get sendsNotifications(): boolean {
     return this.services.user.sendNotifications ?? false;
@@ -101,28 +84,18 @@ export class NotificationSettingsViewModel
   }
 
   /** Reminders of treatments are saved at once, all else with the button. */
-  switchSendNotifications(change: Parameters<Needs['accountActions']['switchSendNotifications']>[0]): void {
+  switchSendNotifications(change: Parameters<Services['accountActions']['switchSendNotifications']>[0]): void {
     void this.services.accountActions.switchSendNotifications(change);
-  }
-
-  cancel(): void {
-    this.services.navigation.navigate(BACK);
   }
 
   async onDone(): Promise<void> {
     if (this.#hasProblem()) return;
-    await this.submit(
-      async () => (await saveOwnChanges(this, this.services)) && (() => this.services.viewService.leave(this)),
-    );
+    await this.submit(() => saveAndLeave(this, this.services));
   }
 
   /** Mails that are wanted need an address: without one the user stays. */
   replaceBackView(): BackReplacement {
     return this.isLoaded && this.#hasProblem() ? { keepOldView: true } : undefined;
-  }
-
-  protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
   }
 
   #hasProblem(): boolean {

@@ -1,10 +1,9 @@
 import { texts } from '../../../localization';
-import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
+import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import type { Services } from '../../../shell/services';
 import type { StoredValue } from '../../../shell/storage/stored-value';
-import { BACK, FormViewModel } from '../../../toolkit';
-
-type Needs = Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'user' | 'viewService'>;
+import { BACK } from '../../../toolkit';
 
 interface Entries {
   text: string;
@@ -29,7 +28,7 @@ export interface NoteOptions {
 }
 
 /** A note about a condition, in the patient's own words. */
-export class ConditionNoteViewModel extends FormViewModel implements RecordForm<Entries, string> {
+export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Entries, string> {
   text: string;
   readonly originalText: string;
   readonly readonly: boolean;
@@ -37,10 +36,10 @@ export class ConditionNoteViewModel extends FormViewModel implements RecordForm<
   opened: Entries;
 
   constructor(
-    private readonly services: Needs,
+    services: Services,
     private readonly options: NoteOptions,
   ) {
-    super();
+    super(services);
     const { draft, isReadOnly = false, text = '' } = options;
     this.readonly = isReadOnly || !services.user.canWrite;
     const kept = this.readonly ? undefined : draft?.read();
@@ -81,10 +80,8 @@ export class ConditionNoteViewModel extends FormViewModel implements RecordForm<
   }
 
   async onSaveNote(): Promise<void> {
-    const { dialogs, viewService } = this.services;
-    if (this.entered.text)
-      await this.submit(async () => (await saveOwnChanges(this, this.services)) && (() => viewService.leave(this)));
-    else void dialogs.showMessage(texts.provideNoteText);
+    if (this.entered.text) await this.submit(() => saveAndLeave(this, this.services));
+    else void this.services.dialogs.showMessage(texts.provideNoteText);
   }
 
   /** The session may end while somebody writes: the way to the sign-in page takes the screen along. */
@@ -95,9 +92,5 @@ export class ConditionNoteViewModel extends FormViewModel implements RecordForm<
       removeEventListener('pagehide', keep);
       draft.remove();
     };
-  }
-
-  protected fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
   }
 }

@@ -1,11 +1,12 @@
 import { calendar, format, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import { ownChanges } from '../../../shell/forms/own-changes';
 import { readNumber } from '../../../shell/forms/read-number';
-import { hasOwnChanges, type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
+import { chosen, hasOwnChanges, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import { conflictError } from '../../../shell/requests/request-error';
 import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
-import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
+import { BACK, plainCopy } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
 import { asEntered, onDay } from '../as-entered';
 import { goOn } from '../changed-hours';
@@ -45,7 +46,7 @@ export interface DateSteps {
 }
 
 /** When something is taken: on single dates, or again and again at the same hours. */
-export abstract class TreatmentDatesViewModel extends FormViewModel implements RecordForm<Entries, TreatmentItem> {
+export abstract class TreatmentDatesViewModel extends ScreenForm implements RecordForm<Entries, TreatmentItem> {
   name: string;
   /** 1 on specific dates, 2 recurring */
   treatmentDateType: 1 | 2;
@@ -54,14 +55,14 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
   startDate: Date;
   recurrence: TreatmentRecurrence;
   opened: Entries = { dates: '' };
-  readonly words = { dateCreated: 'chosen', start: 'chosen' } as const;
+  readonly words = { dateCreated: chosen, start: chosen } as const;
 
   constructor(
-    protected readonly services: Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'viewService'>,
+    services: Services,
     private readonly item: Partial<TreatmentItem>,
     protected readonly steps: DateSteps,
   ) {
-    super();
+    super(services);
     const { name = '' } = item;
     const { recurrence, scheduledTimes = [] } = asEntered(item);
     const times = scheduledTimes.map((time) => parseDate(time)!);
@@ -113,7 +114,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
     if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter) {
       this.recurrence.endBy = inAYear().toISOString();
       this.refuse('recurrence.endAfter', format(texts.endAfterNothing, texts.onDate));
-    } else await this.submit(() => (create ? create(this) : this.#save()));
+    } else await this.submit(() => (create ? create(this) : saveAndLeave(this, this.services)));
   }
 
   setRepeat(): void {
@@ -192,14 +193,6 @@ export abstract class TreatmentDatesViewModel extends FormViewModel implements R
   /** To be called last when a form is made. */
   protected remember(): void {
     this.opened = plainCopy(this.entered);
-  }
-
-  protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
-  }
-
-  async #save(): Promise<unknown> {
-    return (await saveOwnChanges(this, this.services)) && (() => this.services.viewService.leave(this));
   }
 }
 

@@ -23,7 +23,7 @@ export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
   readonly title: string;
 
   constructor(
-    services: Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'viewService'>,
+    services: Services,
     item: Partial<TreatmentItem>,
     readonly allSymptoms: readonly Symptom[],
     protected override readonly steps: Steps,

@@ -2,10 +2,10 @@ import { markRaw } from 'vue';
 import { calendar, formatDate, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
 import { readNumber } from '../../../shell/forms/read-number';
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import { writeNumber } from '../../../shell/forms/write-number';
 import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
-import { BACK, FormViewModel } from '../../../toolkit';
 import type { Vital, VitalName } from '../model/vital';
 import { unitOf } from '../model/vitals';
 import { overwriteQuestion } from '../rules/overwrite-question';
@@ -13,13 +13,8 @@ import { historyOf } from '../rules/readings';
 import type { ValidatorBase } from '../validators/validator-base';
 import { validators } from '../validators/validators';
 
-type Needs = Pick<
-  Services,
-  'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService' | 'viewService'
->;
-
 /** Takes a new reading of one vital sign. What was typed always stands in the unit beside it. */
-export class AddVitalViewModel extends FormViewModel {
+export class AddVitalViewModel extends ScreenForm {
   readonly vital: Vital;
   /** as typed: one, or the systolic and the diastolic */
   entries: string[];
@@ -30,11 +25,11 @@ export class AddVitalViewModel extends FormViewModel {
   static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
-    private readonly services: Needs,
+    services: Services,
     vital: Vital,
     readonly canChooseUnit: boolean,
   ) {
-    super();
+    super(services);
     const { activeProfileService } = services;
     this.vital = markRaw(vital);
     this.entries = vital.parts.map(() => '');
@@ -115,14 +110,6 @@ export class AddVitalViewModel extends FormViewModel {
         throw error;
       }
     });
-  }
-
-  cancel(): void {
-    this.services.navigation.navigate(BACK);
-  }
-
-  protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
   }
 
   get #record(): PatientProfile {

@@ -2,8 +2,8 @@ import { computed, markRaw } from 'vue';
 import { config } from '../../../config';
 import { texts } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
+import { ScreenForm } from '../../../shell/forms/screen-form';
 import type { Services } from '../../../shell/services';
-import { FormViewModel } from '../../../toolkit';
 import type { Chart } from '../../../widgets/charts/chart';
 import { AddVitalViewModel } from '../add/add-vital-view-model';
 import { consts } from '../consts';
@@ -16,26 +16,13 @@ import { type HistoryEntry, historyOf, readingsOf, recentOf } from '../rules/rea
 import { trendChart } from '../rules/trend-chart';
 import { addVitalViews } from '../views';
 
-type Needs = Pick<
-  Services,
-  | 'activeProfileService'
-  | 'dialogs'
-  | 'loadingTool'
-  | 'moduleService'
-  | 'navigation'
-  | 'profileService'
-  | 'user'
-  | 'viewService'
-  | 'vitalArchive'
->;
-
 /** What an edition says about units. */
 interface UnitConfig {
   defaultUnits?: { allowUserToChangeUnits?: boolean };
 }
 
 /** How one vital sign has come along: a chart of a period, and what a doctor asks of it. */
-export class VitalDetailsViewModel extends FormViewModel {
+export class VitalDetailsViewModel extends ScreenForm {
   readonly vital: Vital;
   periodIndex: Period;
   /** nothing without a reading in the period */
@@ -66,11 +53,11 @@ export class VitalDetailsViewModel extends FormViewModel {
   });
 
   protected constructor(
-    private readonly services: Needs,
+    services: Services,
     name: VitalName,
     private readonly periods: Partial<Record<VitalName, Period>>,
   ) {
-    super();
+    super(services);
     this.vital = markRaw(vitals[name]);
     this.periodIndex = periods[name] ?? consts.TIME_PERIOD.DAY;
     const { profileService } = services;
@@ -80,7 +67,7 @@ export class VitalDetailsViewModel extends FormViewModel {
 
   /** Rejects when nothing is known of the person. */
   static async load(
-    services: Needs,
+    services: Services,
     name: VitalName,
     periods: Partial<Record<VitalName, Period>> = {},
   ): Promise<VitalDetailsViewModel> {
@@ -172,10 +159,6 @@ export class VitalDetailsViewModel extends FormViewModel {
 
   onGoToEditProfile(): void {
     void this.services.moduleService.getModuleByName('vitals')!.onGoToEditProfile();
-  }
-
-  protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
   }
 
   #show(record: PatientProfile, history: HistoryEntry[] = historyOf(this.vital, record)): void {
