@@ -32,19 +32,23 @@ export function sendOnArrival(conversation: Conversation, card: Card, patience =
 const isReached = ({ doctor: { doctorAwayMode }, isAnswered }: Conversation, { isUrgent }: StoredMessage) =>
   isAnswered && (!isAway(doctorAwayMode) || (isUrgent && doctorAwayMode?.receiveUrgentMessages));
 
+/** What patients have written since their doctor last answered: calls and notices come in between. */
+const unanswered = new WeakMap<Conversation['share'], StoredMessage[]>();
+
 /** The doctor reads what the patient wrote, and answers once nothing more comes. */
 export function letDoctorAnswer(conversation: Conversation, message: StoredMessage): void {
   // What the assistant says isn't meant for the doctor.
   if (message.assistantMessage) return;
+  const { share } = conversation;
   const isRead = isReached(conversation, message);
   if (isRead) conversation.later(() => conversation.markSeen(), 1 / 3);
+  const written = [...(unanswered.get(share) ?? []), message];
+  unanswered.set(share, written);
   conversation.later(() => {
-    const { messages } = conversation;
     // Whoever writes two messages in a row gets one answer.
-    if (messages.at(-1) === message) {
-      const unanswered = messages.slice(messages.findLastIndex(({ isOutgoing }) => !isOutgoing) + 1);
-      for (const card of isRead ? answersTo(unanswered, conversation.share.isGroupChat) : [byAssistant])
-        send(conversation, card);
+    if (unanswered.get(share) === written) {
+      unanswered.delete(share);
+      for (const card of isRead ? answersTo(written, share.isGroupChat) : [byAssistant]) send(conversation, card);
     }
     takeCase(conversation);
   });

@@ -113,6 +113,12 @@ test('a text is stored once, then the doctor sees it and answers', async () => {
   expect(pushed[0]!.lastSeenMessageDate! > message.date).toBe(true);
 });
 
+test('what a patient writes is answered, also when something else comes in between', async () => {
+  await ask('POST', 'newMessage', { shareId: share._id, message: 'I can’t breathe' });
+  await receive('notice');
+  await vi.waitFor(async () => expect((await read({}, -1))[0]!.message).toMatch(/^In an emergency, call 112 now/));
+});
+
 test('a day of messages comes in pages without a gap, and reading them counts as seen', async () => {
   const [newest] = await read({}, -1);
   await control('messages', { shareId: share._id, count: 250 });

@@ -60,8 +60,8 @@ export const visitDoctor = withoutCard(
 export const cannotHelp = withoutCard(
   'cannotHelp',
   text(
-    'I am sorry, I can’t judge this from a distance. Please see a doctor near you. You won’t be charged.',
-    'Das kann ich aus der Ferne leider nicht beurteilen. Bitte gehen Sie zu einem Arzt in Ihrer Nähe. Es kostet Sie nichts.',
-    'Съжалявам, не мога да преценя това от разстояние. Моля, потърсете лекар наблизо. Няма да платите нищо.',
+    'In an emergency, call 112 now. I can’t judge this from a distance: please see a doctor near you.',
+    'Im Notfall rufen Sie sofort die 112 an. Aus der Ferne kann ich das nicht beurteilen: Bitte gehen Sie zu einem Arzt in Ihrer Nähe.',
+    'При спешност се обадете веднага на 112. Не мога да преценя това от разстояние: моля, потърсете лекар наблизо.',
   ),
 );
