@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { Control } from './support/control';
 import { useEdition } from './support/edition';
 import { expect, test } from './support/fixtures';
@@ -343,7 +343,13 @@ test('a doctor who calls is also found where a clinic has no tab for messages an
   await openHome(page);
   await page.locator('#open-messages').click();
   await page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
-  await page.locator('.thread-bar').getByRole('button', { name: 'Start video call' }).click();
+  const bar = page.locator('.thread-bar');
+  const join = bar.getByRole('button', { name: 'Start video call' });
+  await expect(join).toHaveClass('is-calling');
+  // It stands out, and nothing has moved.
+  const widthOf = async (button: Locator) => (await button.boundingBox())!.width;
+  expect(await widthOf(join)).toBe(await widthOf(bar.getByRole('button', { name: 'Audio call' })));
+  await join.click();
   await expect(page.locator('#video-call')).toBeVisible();
 });
 
