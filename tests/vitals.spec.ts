@@ -24,6 +24,8 @@ test('a weight is entered in pounds after all, and is there when the connection 
   await page.keyboard.type('70');
   await form(page).getByRole('radio', { name: 'lb' }).click();
   await expect(entry).toHaveValue('154.32');
+  // The choice is being stored.
+  await expect(form(page).getByRole('button', { name: 'Add' })).toBeEnabled();
   await entry.fill('900');
   await entry.press('Enter');
   await expect(form(page).getByRole('alert')).toHaveText('Please enter a value between 0 and 800 lb');

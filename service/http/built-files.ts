@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import { compress, type Encoding, encodingFor, HARDEST } from './compression';
+import { compress, type Encoding, effortFor, encodingFor } from './compression';
 import { typeOf } from './content-types';
 
 interface BuiltFile {
@@ -49,7 +49,7 @@ export class BuiltFiles {
     }
     const encoding = encodingFor(request, file.type);
     if (encoding) {
-      file.compressed[encoding] ??= compress(encoding, file.body, HARDEST);
+      file.compressed[encoding] ??= compress(encoding, file.body, effortFor(file.body));
       reply.header('Content-Encoding', encoding);
     }
     await reply.send(encoding ? await file.compressed[encoding] : file.body);

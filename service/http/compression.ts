@@ -12,8 +12,13 @@ export type Encoding = keyof typeof encoders;
 
 type Effort = Record<Encoding, number>;
 
-/** For what is compressed once and sent often. */
-export const HARDEST: Effort = { br: 11, gzip: 9 };
+/** Bytes of which the hardest way takes half a second. Of the library for medical pictures it took five, and a quarter of a
+ *  minute on a busy machine. */
+const LARGE = 300_000;
+
+/** For what is compressed once and sent often. Whoever asks first waits for it. */
+export const effortFor = ({ length }: Buffer): Effort => ({ br: length < LARGE ? 11 : 9, gzip: 9 });
+
 const QUICK: Effort = { br: 4, gzip: 4 };
 /** Less fits into one packet anyway. */
 const WORTH_IT = 1400;

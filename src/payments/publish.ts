@@ -16,19 +16,11 @@ export function publishPayments(services: Services): void {
     else void featureParts.ready('payments').then(() => start(provider, order));
   });
 
-  let onPaymentReady: Promise<(status?: string) => Promise<void>> | undefined;
-  const load = async () => {
-    const [{ createPaymentReady }] = await Promise.all([
-      import('./windows/payment-ready'),
-      featureParts.ready('payments'),
-    ]);
-    return createPaymentReady(services);
-  };
   publicNames.ofPage({
     vemoraPayment_lastOpenedWin: undefined,
     onPaymentReady: async (status?: string) => {
-      onPaymentReady ??= load();
-      await (await onPaymentReady)(status);
+      await featureParts.ready('payments');
+      await services.onPaymentReady(status);
     },
   });
 }

@@ -13,3 +13,17 @@ test('a notification about a subscription reaches the list of subscriptions', as
   });
   expect(await send('stripeSubscription')).toEqual([['stripeSubscription'], undefined]);
 });
+
+test('a result page closes its own window, and not that of the next payment', async () => {
+  const page = { onPaymentReady: async (_status: string) => {} };
+  let openedLast = 'its own';
+  const { reached } = startFeature(registerPayments, {
+    publicNames: { ofPage: (names) => void Object.assign(page, names) },
+    onPaymentReady: async () => void reached.push(openedLast),
+  });
+  const reading = page.onPaymentReady('fail');
+  await new Promise((nextPress) => setTimeout(nextPress));
+  openedLast = 'the next';
+  await reading;
+  expect(reached).toEqual(['its own']);
+});

@@ -11,6 +11,7 @@ import { SubscriptionViewModel } from './subscriptions/subscription-view-model';
 import { SubscriptionsService } from './subscriptions/subscriptions-service';
 import { VoucherService } from './voucher-service';
 import { BoricaPayments } from './windows/borica-payments';
+import { createPaymentReady } from './windows/payment-ready';
 
 export function createPaymentServices(services: Services): void {
   services.priceService = new PriceService(services);
@@ -22,6 +23,7 @@ export function createPaymentServices(services: Services): void {
   services.paymentService = new PaymentService(services);
   services.casePayments = new CasePayments(services);
   services.boricaPayments = new BoricaPayments(services);
+  services.onPaymentReady = createPaymentReady(services);
   services.prepaymentService = new PrepaymentService(services);
   services.subscriptionsService = new SubscriptionsService(services);
   services.subscriptionViewModel = new SubscriptionViewModel(services);

@@ -1,3 +1,5 @@
+import decoder from '../../../node_modules/@cornerstonejs/dicom-image-loader/dist/esm/decodeImageFrameWorker.js?worker&url';
+import { MissingFileError } from '../../shell/helpers/missing-file';
 import type { ImageSurface, SurfaceFiles } from './image-surface';
 import type { ImageGroup, ViewedFile } from './model/image-groups';
 import { PictureSurface } from './pictures/picture-surface';
@@ -11,6 +13,14 @@ interface Progress {
 }
 
 export type OpenSurface = (element: HTMLElement, group: ImageGroup, progress: Progress) => Promise<ImageSurface>;
+
+/** The imaging library waits for ever for a decoder whose file didn't arrive. So that comes first: then the browser has it. */
+async function loadLibrary() {
+  const reply = await fetch(decoder);
+  if (!reply.ok) throw new MissingFileError(`${decoder}: ${reply.status}`);
+  await reply.arrayBuffer();
+  return import('./medical/medical-surface');
+}
 
 /** Only medical pictures need the imaging library, which is large: their first file travels beside it. */
 export function surfacesFor(service: ServiceFiles): OpenSurface {
@@ -40,7 +50,7 @@ export function surfacesFor(service: ServiceFiles): OpenSurface {
     }
     // Over a slow connection the library alone takes a while. Without a preview the user just waits.
     service.readPreview(images[0]!).then(onPreview, () => undefined);
-    const [{ MedicalSurface }] = await Promise.all([import('./medical/medical-surface'), first]);
+    const [{ MedicalSurface }] = await Promise.all([loadLibrary(), first]);
     element.replaceChildren(ground);
     const surface = new MedicalSurface(ground, files);
     try {

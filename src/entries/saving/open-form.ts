@@ -1,6 +1,7 @@
 import { expect, vi } from 'vitest';
 import { ProfileEditViewModel } from '../../profile/edit/profile-edit-view-model';
 import { dice } from '../../records/reminders/simulation/dice';
+import type { ViewCallbacks } from '../../shell/navigation/view-entry';
 import { plainCopy } from '../../toolkit';
 import { device, forms } from './played-forms';
 import { fates, PlayedLine, press } from './played-line';
@@ -95,6 +96,9 @@ export class OpenForm {
   readonly #putBack = async (): Promise<void> => {
     this.entered = this.#first;
     this.steps.push(`puts back ${this.entered}`);
+    const isFree = (this.#form as ViewCallbacks).hasUnsavedChanges?.() === false;
+    if (isFree && this.stored.startsWith('mine') && this.stored !== this.entered)
+      this.#wrong ||= `nobody asks who leaves ${this.stored} in the record`;
   };
 
   readonly #changeList = async (): Promise<void> => {

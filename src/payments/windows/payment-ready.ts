@@ -3,6 +3,12 @@ import type { Services } from '../../shell/services';
 import { addSubscriptionView, subscriptionsView } from '../subscriptions/views';
 import { openedLast } from './payment-window';
 
+declare module '../../shell/services' {
+  interface Services {
+    onPaymentReady(status?: string): Promise<void>;
+  }
+}
+
 /** They tell the patient how it went, so they stay. */
 const STAYING = /hyperpay-result|1merchant-result\/fail/;
 
@@ -18,8 +24,9 @@ function isOver(window: Window): boolean {
 }
 
 /** Called by the site's result pages on the window that opened them, perhaps more than once. It is a hint to read again,
- *  never a proof of payment. */
-export function createPaymentReady(services: Services): (status?: string) => Promise<void> {
+ *  never a proof of payment. It waits for nothing before it closes their window: the last one may soon be that of the next
+ *  payment. */
+export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
   /** the window whose success was counted */
   let counted: Window | null | undefined;

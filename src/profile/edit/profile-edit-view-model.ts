@@ -40,8 +40,16 @@ function removeRow(rows: object[], press: RowPress): void {
   if (index >= 0) rows.splice(index, 1);
 }
 
-/** The fields of the record, and each of those that are stored together. */
-type Entries = Omit<PatientProfile, 'coreSharedProfile'> & CoreSharedProfile;
+type Fields = Omit<PatientProfile, 'coreSharedProfile'> & CoreSharedProfile;
+
+/** The fields of the record, and each of those that are stored together. What is chosen at once is one entry: half of it from
+ *  another device would say what nobody has chosen. */
+const entriesWith = ({ birthDate, birthYear, bloodType, rhesusFactor, ...others }: Fields) => ({
+  ...others,
+  birth: { birthDate, birthYear },
+  blood: { bloodType, rhesusFactor },
+});
+type Entries = Partial<ReturnType<typeof entriesWith>>;
 
 /** All that a person says of themselves. Nothing is saved before "Update", and only what differs. */
 export class ProfileEditViewModel
@@ -81,7 +89,6 @@ export class ProfileEditViewModel
   profile: PatientProfile = {};
   opened: Entries = {};
   readonly words = {
-    bloodType: chosen,
     eyeColor: chosen,
     hairColor: chosen,
     patientTimezone: chosen,
@@ -171,7 +178,6 @@ export class ProfileEditViewModel
       if (!(await saveOwnChanges(this, this.services))) return undefined;
       // Somebody who went on typing meanwhile isn't done.
       if (this.hasProfileChanges()) return undefined;
-      this.unsavedChangesService.discardChanges();
       return () => viewService.leave(this);
     });
   }
@@ -179,11 +185,11 @@ export class ProfileEditViewModel
   /** What the record lacks counts as changed, but for a text that nobody has typed. */
   isMissing(name: keyof Entries, record = this.profile): boolean {
     const entry = this.entered[name];
-    return !(name in this.shared.entries) && !(name in record) && entry !== undefined && entry !== '';
+    return !(name in this.shared.entries) && !(name in this.entriesOf(record)) && entry !== undefined && entry !== '';
   }
 
   entriesOf({ coreSharedProfile, ...fields }: PatientProfile): Entries {
-    return { ...fields, ...coreSharedProfile };
+    return entriesWith({ ...fields, ...coreSharedProfile });
   }
 
   get entered(): Entries {
@@ -191,16 +197,16 @@ export class ProfileEditViewModel
     const { coreSharedProfile: _, ...values }: PatientProfile = Object.fromEntries(pairs);
     const { firstName = '', middleName = '' } = values.fullName ?? {};
     const names = values.fullName && { firstName: `${firstName} ${middleName}`.trim() };
-    return plainCopy({ ...values, ...names, ...this.shared.entries });
+    return plainCopy(entriesWith({ ...values, ...names, ...this.shared.entries }));
   }
 
   readStored(): Promise<PatientProfile> {
     return this.services.profileService.readStoredProfile(this.profile);
   }
 
-  async saveChanges(changes: Entries, stored: PatientProfile): Promise<void> {
+  async saveChanges({ birth, blood, ...others }: Entries, stored: PatientProfile): Promise<void> {
     const isShared = ([name]: [string, unknown]) => name in this.shared.entries;
-    const entries = Object.entries(changes);
+    const entries = Object.entries({ ...others, ...birth, ...blood });
     const updatedProfile: PatientProfile = Object.fromEntries(entries.filter((entry) => !isShared(entry)));
     const shared: CoreSharedProfile = Object.fromEntries(entries.filter(isShared));
     if (Object.keys(shared).length)
@@ -234,7 +240,7 @@ export class ProfileEditViewModel
     if (record?._id !== this.profile._id) return;
     const isUntouched = !super.hasUnsavedChanges();
     this.profile = record!;
-    this.#showMeasures();
+    if (!this.unanswered) this.#showMeasures();
     if (isUntouched) this.keepEntries();
   }
 

@@ -202,6 +202,33 @@ test('what the phone has measured meanwhile shows, but never in place of what wa
   expect(save).toHaveBeenCalledWith({ updatedProfile: { weight: 154.32 } });
 });
 
+test('what was put back after a lost answer stays, and is saved', async () => {
+  const { edit, readStoredProfile, save } = open();
+  const { weight } = edit;
+  edit.weight = '96';
+  save.mockRejectedValueOnce(new RequestError('offline', 0));
+  await edit.onDone();
+  edit.weight = weight;
+  const stored = { ...martha, weight: 211.64 };
+  readStoredProfile.mockResolvedValue(stored);
+  edit.rebind(stored);
+  expect([edit.weight, edit.hasUnsavedChanges()]).toEqual([weight, true]);
+  await edit.onDone();
+  expect(save).toHaveBeenLastCalledWith({ updatedProfile: { weight: martha.weight } });
+});
+
+test('no half of a blood group or a birthday is another device’s', async () => {
+  const { edit, readStoredProfile, save } = open();
+  const birthDate = { ...martha.birthDate!, month: 4 };
+  edit.selectedBloodType = edit.bloodTypes.find(({ text }) => text === '- A')!;
+  edit.onDateBirthChange({ dateObj: birthDate, validationError: false });
+  const there = { rhesusFactor: 1, bloodType: 'B', birthYear: 1969, birthDate: { ...birthDate, year: 1969 } } as const;
+  readStoredProfile.mockResolvedValue({ ...martha, ...there });
+  await edit.onDone();
+  const updatedProfile = { bloodType: 'A', rhesusFactor: 1, birthDate, birthYear: 1968 };
+  expect(save).toHaveBeenCalledWith({ updatedProfile });
+});
+
 test('what is shared with the booking platform is saved whole, and insurances stay where they are not asked for', async () => {
   const { edit, save } = open();
   edit.shared.state.offer([

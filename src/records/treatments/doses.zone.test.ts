@@ -299,6 +299,17 @@ test.each<[string, object, string[], string, (form: TreatmentSetDatesViewModel) 
     ['06-07 08:00'],
   ],
   [
+    'it begins again on the day of a dose, which isn’t asked for twice and counts',
+    { endAfter: 3 },
+    [`${tuesday} 22:00`, `${wednesday} 22:00`],
+    `${wednesday} 22:30`,
+    (form) => {
+      form.setStartDate(calendar.now());
+      setHour(form.recurrenceTimes, 0, 23);
+    },
+    ['06-06 23:00', '06-07 23:00'],
+  ],
+  [
     'a week’s dose in two parts comes a day later from now on',
     { ...weekly, endAfter: 2 },
     [`${wednesday} 08:00`, `${wednesday} 20:00`],
@@ -313,6 +324,14 @@ test.each<[string, object, string[], string, (form: TreatmentSetDatesViewModel) 
     `${wednesday} 12:00`,
     (form) => (form.recurrence.weeklyDays = [4]),
     ['06-06 20:00', '06-13 08:00', '06-13 20:00'],
+  ],
+  [
+    'also when the rest of it comes four days later',
+    { ...weekly, endAfter: 2 },
+    [`${wednesday} 08:00`],
+    `${wednesday} 12:00`,
+    (form) => (form.recurrence.weeklyDays = [0]),
+    ['06-09 20:00', '06-16 08:00', '06-16 20:00'],
   ],
 ])('%s', async (_, every, taken, now, change, due) => {
   go(sofia!);
@@ -330,6 +349,26 @@ test.each<[string, object, string[], string, (form: TreatmentSetDatesViewModel) 
   expect(next).toEqual(due);
   const { recurrence } = new TreatmentSetDatesViewModel(fakeServices({}), changed, { setRepeat: () => {} });
   expect(recurrence).toMatchObject({ rangeType: 1, ...every, weeklyDays: expect.anything() });
+});
+
+test('a weekly medicine for life is due in time, however often its day is moved', async () => {
+  go(sofia!);
+  const first = new Date(`2030-${wednesday}T08:00`).toISOString();
+  let item: Schedule = {
+    scheduledTimes: [first],
+    recurrence: { ...mondays, weeklyDays: [3] },
+    pastTimes: answersAt(first),
+  };
+  for (const [now, day] of [
+    ['06-05T21:00', 4],
+    ['06-07T21:00', 2],
+  ] as const) {
+    vi.useFakeTimers({ now: new Date(`2030-${now}`), toFake: ['Date'] });
+    item = await changeDates(item, (form) => {
+      form.recurrence.weeklyDays = [day];
+    });
+  }
+  expect(open(item, calendar.now())[0]).toEqual(new Date('2030-06-11T08:00'));
 });
 
 const untilDecember = { endBy: '2030-12-01T21:59:59.999Z' };

@@ -26,14 +26,16 @@ export function dueTimes(item: Schedule, now?: Date): number[] {
 export const countDays = (item: Schedule, until = Number.POSITIVE_INFINITY): number =>
   dueTimes({ ...item, scheduledTimes: item.scheduledTimes?.slice(0, 1) }).filter((time) => time < until).length;
 
-/** The first dose from a moment on, of a schedule that comes by `date`, be that before or after it. One without any day is never
- *  due, but begins. */
-export function firstDose(from: number, date: Date, recurrence: TreatmentRecurrence): number {
+/** The first dose from a moment on, or one so many `later`, of a schedule that comes by `date`, be that before or after it. One
+ *  without any day is never due, but begins. */
+export function firstDose(from: number, date: Date, recurrence: TreatmentRecurrence, later = 0): number {
   const candidate = candidates(date, recurrence);
-  let index = Math.floor((from - date.getTime()) / (candidate(1) - candidate(0))) - 1;
+  // One of these days may have 23 hours.
+  const step = Math.round((candidate(1) - candidate(0)) / DAY) * DAY;
+  let index = Math.floor((from - date.getTime()) / step) - 1;
   while (candidate(index) < from) index++;
-  const week = Array.from({ length: 7 }, (_, day) => candidate(index + day));
-  return week.find((time) => isDue(time, recurrence)) ?? week[0]!;
+  const times = Array.from({ length: 7 * (later + 1) }, (_, day) => candidate(index + day));
+  return times.filter((time) => isDue(time, recurrence))[later] ?? times[later]!;
 }
 
 /** The least time from one day of a schedule to the next, in milliseconds. */

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { calendar } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
 import { findAnswers } from './open-doses';
-import { dueTimes } from './recurrence';
+import { dueTimes, firstDose } from './recurrence';
 
 // Its clock goes forward on 31 March 2024, and back on 27 October 2024.
 const HOME = 'Europe/Sofia';
@@ -185,4 +185,10 @@ test.each<[string, Schedule]>([
   ],
 ])('%s', (_, schedule) => {
   expect(todos(schedule).map(shown)).toEqual(schedule.due);
+});
+
+test('the next dose is found months after the eve of summer time', () => {
+  const weekends = { ...daily, patternType: 2 as const, weeklyDays: [0, 6] };
+  const next = firstDose(Date.parse('2024-06-08T12:00'), new Date('2024-03-30T21:00'), weekends);
+  expect(shown(new Date(next))).toBe('06-08 21:00');
 });

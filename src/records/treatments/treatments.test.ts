@@ -171,7 +171,7 @@ test('a new name leaves alone what another device has changed meanwhile', async 
 
 test.each<[string, number, number[], Partial<TreatmentRecurrence>, string[], object]>([
   ['an hour that was moved after its dose', 0, [9], {}, ['10 20:00', '11 09:00'], {}],
-  ['one that was moved before', 1, [21], {}, ['10 08:00', '10 21:00'], {}],
+  ['one that was moved before', 1, [21], {}, ['10 21:00', '11 08:00'], {}],
   ['every third day', 0, [9], { days: 3 }, ['10 20:00', '13 09:00'], {}],
   [
     'so often',

@@ -20,6 +20,11 @@ it.each([
   expect(ownChanges(opened, { ...opened, ...here }, { ...opened, ...there })).toEqual({ changes, disputed });
 });
 
+it('what was only sent because the record lacked it takes nothing away', () => {
+  const untouched = { weight: null };
+  expect(ownChanges<{ weight: number | null }>(untouched, untouched, { weight: 70 }, [untouched]).changes).toEqual({});
+});
+
 const names = (text: string) => text.split(' ').filter(Boolean);
 
 /** Lists as they were opened, sent without an answer, entered by now, stored, and wanted: "=" where nothing is to be sent. */

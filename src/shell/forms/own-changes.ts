@@ -31,7 +31,7 @@ export function ownChanges<Entries extends object>(
     const ofTries = sent.filter((one) => name in one).map((one) => one[name]);
     const isSentFromHere = ofTries.some((value) => isSame(value, stored[name]));
     const isNames = [entered[name], opened[name], stored[name]].some(isListOfNames);
-    if (isSame(entered[name], opened[name]) && !ofTries.length && !isMissing(name)) continue;
+    if ([entered[name], ...ofTries].every((value) => isSame(value, opened[name])) && !isMissing(name)) continue;
     const wanted = isNames ? joined([opened[name], ...ofTries], entered[name], stored[name]) : entered[name];
     if (isSame(wanted, stored[name])) continue;
     changes[name] = wanted as Entries[typeof name];

@@ -1,10 +1,18 @@
 import { BACK, FormViewModel } from '../../toolkit';
 import type { Services } from '../services';
+import type { RecordForm } from './record-form';
 
 /** A form with a screen of its own. What fails is told in a message, and all that was entered stays. */
 export abstract class ScreenForm<Events extends object = object> extends FormViewModel<Events> {
+  unanswered?: RecordForm<object>['unanswered'];
+
   constructor(protected readonly services: Services) {
     super();
+  }
+
+  /** Who has put an entry back after a save without an answer isn't done: the record may say what was sent. */
+  override hasUnsavedChanges(): boolean {
+    return Boolean(this.unanswered) || super.hasUnsavedChanges();
   }
 
   cancel(): void {

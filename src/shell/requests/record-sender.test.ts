@@ -140,6 +140,37 @@ test('a change whose answer is empty is made', async () => {
   expect(await press()).toBeNull();
 });
 
+test('a form corrects its own record, and not that of another form which says what it said before', async () => {
+  const sender = new RecordSender();
+  const notes: { _id: string; text: string }[] = [];
+  const [one, other] = [{}, {}];
+  let isCut: boolean;
+  const save = async (form: object, text: string, isAnswered = false) => {
+    isCut = false;
+    const store = (note: (typeof notes)[number]) => {
+      notes[Number(note._id)] = { ...note, text };
+      isCut = !isAnswered;
+      return isCut ? lost() : note;
+    };
+    const saving = sender.addToList({
+      what: text,
+      form,
+      known: () => [],
+      read: async () => (isCut ? lost() : [...notes]),
+      isWanted: (note) => note.text === text,
+      send: async () => store({ _id: String(notes.length), text }),
+      correct: async (note) => store(note),
+    });
+    saving.catch(() => {});
+    await vi.advanceTimersByTimeAsync(5000);
+  };
+  await save(one, 'Yes');
+  await save(one, 'No');
+  await save(other, 'Yes');
+  await save(one, 'No', true);
+  expect(notes.map(({ text }) => text)).toEqual(['No', 'Yes']);
+});
+
 test('two presses at a time make one record', async () => {
   const press = open();
   expect(await Promise.all([press(), press(), press('other')])).toEqual([{ _id: 'r2' }, { _id: 'r2' }, { _id: 'r3' }]);

@@ -137,8 +137,9 @@ export class RecordSender {
     const earlier = this.#earlierTry(key, form);
     if (record.correct) await earlier?.isSettled;
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
-    // Of several texts any may have arrived.
-    const looks: OpenTry['looks'] = new Map(earlier?.looks).set(key, () => record.find(before, this.#given));
+    // Of several texts any may have arrived. The newest is looked for first: an older one may be another form's.
+    const look = [key, () => record.find(before, this.#given)] as const;
+    const looks: OpenTry['looks'] = new Map([look, ...(earlier?.looks ?? []), look]);
     const find = () => findAny(looks) as Promise<Result | undefined>;
     const arrived = earlier || record.isRepeated ? await find().catch(unlessDenied) : undefined;
     let result: Result;

@@ -1,5 +1,6 @@
 import './older-browsers';
 import * as pdfjs from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { MissingFileError } from '../../../shell/helpers/missing-file';
 import { SupportFiles } from './support-files';
 
 export interface PageSize {
@@ -23,17 +24,33 @@ export interface Drawing {
 /** Browsers refuse larger canvases. */
 const MOST_PIXELS = 16_000_000;
 
+function startReader() {
+  const port = new Worker(new URL('./reader-thread.ts', import.meta.url), { type: 'module' });
+  const missing = new Promise<never>((_, reject) => {
+    port.onerror = (event) => {
+      // An error of the thread itself doesn't end it.
+      if (event instanceof ErrorEvent) return;
+      reader = undefined;
+      reject(new MissingFileError('The reader of PDF files'));
+    };
+  });
+  // Whoever opens a document hears of it.
+  missing.catch(() => {});
+  return { worker: pdfjs.PDFWorker.create({ port }), missing };
+}
+
 /** Started while the document is still on its way: that takes longer than reading a small one. */
-const thread = new Worker(new URL('./reader-thread.ts', import.meta.url), { type: 'module' });
-const worker = pdfjs.PDFWorker.create({ port: thread });
+let reader: ReturnType<typeof startReader> | undefined = startReader();
 
 /** A document that can be drawn. Pages count from 0, sizes are those at 100 %. */
 export class PdfFile {
   private constructor(private readonly document: pdfjs.PDFDocumentProxy) {}
 
   static async open(data: Uint8Array): Promise<PdfFile> {
+    reader ??= startReader();
+    const { missing, worker } = reader;
     const task = pdfjs.getDocument({ data, worker, BinaryDataFactory: SupportFiles, useWorkerFetch: false });
-    return new PdfFile(await task.promise);
+    return new PdfFile(await Promise.race([task.promise, missing]));
   }
 
   /** in the same reader, which this page has already */

@@ -1,10 +1,9 @@
-import { chosen, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { chosen, hasOwnChanges, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
 import { ScreenForm } from '../../../shell/forms/screen-form';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
 import { isDenied } from '../../../shell/requests/request-error';
 import type { RestServices } from '../../../shell/requests/rest-service';
 import type { Services } from '../../../shell/services';
-import { BACK } from '../../../toolkit';
 import type { ImageRecord } from '../../model/image-record';
 
 type ImageDetails = Pick<ImageRecord, 'description' | 'date' | 'type'>;
@@ -36,7 +35,6 @@ export class ImageDetailsViewModel extends ScreenForm implements RecordForm<Imag
     this.description = this.opened.description!;
     this.date = image.date;
     this.type = image.type;
-    this.keepEntries();
   }
 
   get entered(): ImageDetails {
@@ -44,8 +42,8 @@ export class ImageDetailsViewModel extends ScreenForm implements RecordForm<Imag
     return { description, date: typeof date === 'string' ? date : date.toISOString(), type };
   }
 
-  protected override get formEntries(): unknown {
-    return this.entered;
+  override hasUnsavedChanges(): boolean {
+    return hasOwnChanges(this);
   }
 
   /** Of one that is gone the service says so when the changes come. */
@@ -60,9 +58,5 @@ export class ImageDetailsViewModel extends ScreenForm implements RecordForm<Imag
 
   async onDone(): Promise<void> {
     await this.submit(() => saveAndLeave(this, this.services));
-  }
-
-  onCancel(): void {
-    this.services.navigation.navigate(BACK);
   }
 }

@@ -75,7 +75,8 @@ export class NotificationSettingsViewModel
   }
 
   saveChanges(changes: Partial<NotificationEntries>, stored: PatientProfile): Promise<void> {
-    const { notificationEmail } = this.entriesOf(stored);
+    // Without mails the record keeps no address: what stands here counts then.
+    const notificationEmail = stored.notificationEmail || this.entered.notificationEmail;
     return saveNotifications(this.services, { notificationEmail, ...changes }, stored);
   }
 

@@ -36,7 +36,7 @@ async function open(fields: PatientProfile, isKnown = true) {
   });
   const settings = new NotificationSettingsViewModel(services);
   await settings.load();
-  return { leave, settings, showMessage, synchronize, update };
+  return { leave, profile, settings, showMessage, synchronize, update };
 }
 
 test('what was not changed is not sent, and the screen closes', async () => {
@@ -55,6 +55,19 @@ test('mails need an address: without one nobody leaves, and without mails none i
   settings.notifyByEmail = false;
   await settings.onDone();
   expect(update).toHaveBeenCalledWith({ notifyByEmail: false, notificationEmail: '' });
+});
+
+test('who turns mails off without an answer, and on again, gets them at the address that stands there', async () => {
+  const { profile, settings, update } = await open({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
+  settings.notifyByEmail = false;
+  update.mockImplementationOnce(async (fields) => {
+    Object.assign(profile, fields);
+    throw new RequestError('offline', 0);
+  });
+  await settings.onDone();
+  settings.notifyByEmail = true;
+  await settings.onDone();
+  expect(update).toHaveBeenLastCalledWith({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
 });
 
 test('settings that can’t be read aren’t shown as turned off', async () => {

@@ -1,9 +1,8 @@
 import { texts } from '../../../localization';
-import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { hasOwnChanges, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
 import { ScreenForm } from '../../../shell/forms/screen-form';
 import type { Services } from '../../../shell/services';
 import type { StoredValue } from '../../../shell/storage/stored-value';
-import { BACK } from '../../../toolkit';
 
 interface Entries {
   text: string;
@@ -52,7 +51,7 @@ export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Ent
 
   /** One that was emptied has lost nothing: it is still stored. */
   override hasUnsavedChanges(): boolean {
-    return Boolean(this.text.trim()) && this.originalText !== this.text;
+    return Boolean(this.entered.text) && hasOwnChanges(this);
   }
 
   entriesOf(text: string): Entries {
@@ -76,7 +75,7 @@ export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Ent
   }
 
   onCancel(): void {
-    this.services.navigation.navigate(BACK);
+    this.cancel();
   }
 
   async onSaveNote(): Promise<void> {
@@ -86,7 +85,7 @@ export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Ent
 
   /** The session may end while somebody writes: the way to the sign-in page takes the screen along. */
   #keepFor(draft: StoredValue<NoteDraft>): () => void {
-    const keep = () => this.hasUnsavedChanges() && draft.write({ opened: this.originalText, text: this.text });
+    const keep = () => this.hasUnsavedChanges() && draft.write({ opened: this.opened.text, text: this.text });
     addEventListener('pagehide', keep);
     return () => {
       removeEventListener('pagehide', keep);

@@ -3,13 +3,11 @@ const DAY = 24 * HOUR;
 /** Clocks are changed on other days elsewhere. */
 const BETWEEN_PLACES = 2 * HOUR;
 
-/** One tablet of each day, from a dose on: when that one comes, and which of its kind it is. */
+/** One tablet of each day, from a dose on: when that one comes, and which day of the medicine that is. */
 interface Tablet {
   id: number;
   first: number;
   number: number;
-  /** how many there are more than `times` */
-  more: number;
   /** days of the week, if not all */
   weekDays?: number[];
 }
@@ -18,7 +16,7 @@ interface Tablet {
  *  application stores that. No two hours ever have the same minute, so each dose tells whose it is. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
-  /** how many there are of each */
+  /** on how many days it is taken */
   times = Number.POSITIVE_INFINITY;
   readonly #answers = new Map<string, { time: number; isSkipped: boolean }>();
   /** as they were at any time, the newest first */
@@ -40,12 +38,12 @@ export class PlayedPlan {
   }
 
   answer(time: number, isSkipped: boolean): void {
-    const { id, number } = this.find(time)!;
+    const { id, isOld, number } = this.find(time)!;
     if (this.isTaken(time)) return;
     // Who answers on an old list means the tablet at its new hour, from the day on which that holds.
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
-    this.#answers.set(`${id} ${number}`, { time: now?.time ?? time, isSkipped });
+    this.#answers.set(`${id} ${number}`, { time: isOld && now ? now.time : time, isSkipped });
   }
 
   isTaken(time: number): boolean {
@@ -59,23 +57,18 @@ export class PlayedPlan {
 
   /** A new one at this hour: it ends with the others. */
   add(first: number, weekDays?: number[]): void {
-    this.#put({ id: this.#known.length, first, number: 0, more: 0, weekDays });
+    this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
 
-  /** One more, from today on: unless the form says that it all begins later. It ends with the others. */
+  /** One more, from today on if that is one of its days, and else from the next. */
   more(hour: number, midnight: number): void {
     this.#restart(midnight);
-    const other = this.tablets.reduce((one, next) => (next.first < one.first ? next : one));
-    const { first: time, weekDays } = other;
-    const latest = this.#latest;
-    const isLate = this.times === Number.POSITIVE_INFINITY && time >= midnight + DAY;
+    const { weekDays } = this.tablets[0]!;
     const isDue = !weekDays || weekDays.includes(new Date(hour).getDay());
-    const isNear = weekDays && time >= midnight + DAY && Math.ceil((midnight - latest) / DAY) < gapOf(weekDays) / 2;
-    const hasBegun = isDue && (latest >= midnight || (!isLate && !isNear && other.number > other.more));
-    const first = hasBegun ? hour : hour + Math.floor((time - midnight) / DAY) * DAY;
-    const id = this.#known.length;
-    this.#put({ id, first, weekDays, number: 0, more: 0 });
-    this.#align(midnight, id);
+    const next = this.#nextDay(midnight);
+    const hasBegun = isDue && next.time >= midnight + DAY && this.#latest >= midnight;
+    const first = hasBegun ? hour : hour + Math.floor((next.time - midnight) / DAY) * DAY;
+    this.#put({ id: this.#known.length, first, weekDays, number: next.number - (hasBegun ? 1 : 0) });
   }
 
   remove(id: number, midnight: number): void {
@@ -89,7 +82,7 @@ export class PlayedPlan {
 
   /** how often something was due before today */
   over(midnight: number): number {
-    return Math.max(...this.tablets.map((tablet) => this.#from(tablet, midnight).number - tablet.more));
+    return Math.max(...this.tablets.map((tablet) => this.#from(tablet, midnight).number));
   }
 
   /** Whether it comes on another day than on an old list. */
@@ -97,15 +90,16 @@ export class PlayedPlan {
     const { id, number } = this.find(time)!;
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
-    return Boolean(now) && new Date(now!.time).getDate() !== new Date(time).getDate();
+    // A week's dose of which the day is over counts for the next one, if that comes soon.
+    return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 
   /** Once it was over, the rest begins today. */
   end(times: number, midnight: number): void {
-    const isOver = this.tablets.every((tablet) => this.#from(tablet, midnight).number >= this.times + tablet.more);
+    const isOver = this.tablets.every((tablet) => this.#from(tablet, midnight).number >= this.times);
     if (isOver)
       for (const tablet of this.tablets.splice(0))
-        this.#put({ ...tablet, first: this.#from(tablet, midnight).time, number: this.times + tablet.more });
+        this.#put({ ...tablet, first: this.#from(tablet, midnight).time, number: this.times });
     this.times = times;
   }
 
@@ -120,12 +114,14 @@ export class PlayedPlan {
     const tablet = this.tablets.find((other) => other.id === id)!;
     const next = this.#next(tablet, midnight);
     let first = next.time - ((next.time - midnight) % DAY) + (hour - midnight);
-    const isOnly = this.tablets.length === 1;
-    const latest = Math.max(...[...this.#answers.values()].map(({ isSkipped, time }) => (isSkipped ? 0 : time)));
-    if (isOnly && first < latest + DAY / 2)
-      first = [...dosesOf({ ...tablet, first: first + DAY }, first + 9 * DAY)][0]!.time;
+    if (this.#isTooSoon(first)) first = [...dosesOf({ ...tablet, first: first + DAY }, first + 9 * DAY)][0]!.time;
     this.#drop(id);
     this.#put({ ...tablet, first, number: next.number });
+  }
+
+  #isTooSoon(time: number): boolean {
+    const latest = Math.max(...[...this.#answers.values()].map((answer) => (answer.isSkipped ? 0 : answer.time)));
+    return this.tablets.length === 1 && time < latest + DAY / 2;
   }
 
   /** Nobody is asked for what was missed before something was changed. */
@@ -136,23 +132,29 @@ export class PlayedPlan {
     }
   }
 
-  /** Other days of the week. A day that is nearer to the last one than to the next is left out, but for what was still open. */
+  /** Other days of the week. What is left comes on these, in its order. A day that is nearer to the last one than to the next is
+   *  left out. */
   moveDays(weekDays: number[], midnight: number): void {
+    const isOld = this.tablets.some((tablet) => [...dosesOf(tablet, midnight)].length);
     this.#restart(midnight);
     const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
     const latest = dayOf(this.#latest);
+    const next = this.#nextDay(midnight);
+    const least = Math.min(gapOf(weekDays), gapOf(this.tablets[0]!.weekDays!)) / 2;
+    const isOver = (day: number) => Math.abs(day - latest) < Math.min(least, Math.abs(day - dayOf(next.time)));
+    const isDue = (day: number) => weekDays.includes(new Date(midnight + DAY / 2 + day * DAY).getDay());
+    // It doesn't begin before its start. Only a number of days tells one that was moved and of which nothing was taken.
+    const isCounted = next.number > 0 && this.times < Number.POSITIVE_INFINITY;
+    const hasBegun = isOld || isCounted || next.time - this.#latest < 14 * DAY;
+    let first = hasBegun ? 0 : dayOf(next.time);
+    const hour = next.time - dayOf(next.time) * DAY;
+    while (!isDue(first) || isOver(first) || this.#isTooSoon(hour + first * DAY)) first++;
     for (const tablet of this.tablets.splice(0)) {
-      const next = this.#next(tablet, midnight);
-      const least = Math.min(gapOf(weekDays), gapOf(tablet.weekDays!)) / 2;
-      const isOver = (day: number) => Math.abs(day - latest) < Math.min(least, Math.abs(day - dayOf(next.time)));
-      // A course doesn't begin before its start.
-      let day = next.number === tablet.more && this.#latest < midnight ? dayOf(next.time) : 0;
-      const hour = next.time - dayOf(next.time) * DAY;
-      const isDue = () => weekDays.includes(new Date(hour + day * DAY).getDay());
-      while (!isDue() || isOver(day)) day++;
-      this.#put({ ...tablet, first: hour + day * DAY, number: next.number, weekDays });
+      const { number, time } = this.#next(tablet, midnight);
+      let day = first;
+      for (let left = number - next.number; left > 0; left -= Number(isDue(day))) day++;
+      this.#put({ ...tablet, first: time + (day - dayOf(time)) * DAY, number, weekDays });
     }
-    this.#align(midnight);
   }
 
   /** the last dose that was answered */
@@ -160,23 +162,20 @@ export class PlayedPlan {
     return Math.max(0, ...[...this.#answers.values()].map(({ time }) => time));
   }
 
-  /** All end on the same day. If the rest of a day was lost with that day, it comes at the end. */
-  #align(midnight: number, added?: number): void {
-    const latest = Math.max(...this.tablets.map(({ first }) => first));
-    const begun = midnight + Math.ceil((latest - midnight) / DAY) * DAY;
-    const numbers = this.tablets.map((tablet) => tablet.number - tablet.more + [...dosesOf(tablet, begun)].length);
-    const least = Math.min(...numbers.filter((_, index) => this.tablets[index]!.id !== added));
-    for (const [index, tablet] of this.tablets.entries()) tablet.more += numbers[index]! - least;
-  }
-
   /** What is open until then, as "tablet number". */
   open(until: number): string[] {
     return this.tablets.flatMap((tablet) =>
       [...dosesOf(tablet, until)]
-        .filter(({ number }) => number < this.times + tablet.more)
+        .filter(({ number }) => number < this.times)
         .map(({ number }) => `${tablet.id} ${number}`)
         .filter((dose) => !this.#answers.has(dose)),
     );
+  }
+
+  /** the first on which something is left */
+  #nextDay(midnight: number): { time: number; number: number } {
+    const all = this.tablets.map((tablet) => this.#next(tablet, midnight));
+    return all.reduce((one, other) => (other.time < one.time ? other : one));
   }
 
   #next(tablet: Tablet, midnight: number): { time: number; number: number } {

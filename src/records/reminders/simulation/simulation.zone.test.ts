@@ -85,22 +85,28 @@ class Life {
       if (RUNS === 1) this.steps.push(stateOf(this.#service.item));
       await this.#check(device);
     }
-    if (this.#kind !== 'traveller') await this.#finish();
+    if (this.#plan.times !== Number.POSITIVE_INFINITY) await this.#finish();
   }
 
-  /** Takes all that is left, until nothing comes any more. */
+  /** Takes all that is left, until nothing comes any more. Who misses nothing takes as many as were left, however often their
+   *  hours and days are changed. */
   async #finish(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     this.#note('takes the rest');
-    for (let isOver = false; !isOver; this.#service.now += 2 * DAY) {
+    const count = () => this.#service.item.pastTimes!.length;
+    const all = count() + this.#plan.open(this.#service.now + 400 * DAY).length;
+    for (let isOver = false; !isOver; this.#service.now += this.#roll(2 * DAY)) {
       isOver = !this.#plan.open(this.#service.now + 40 * DAY).length;
       await device.refresh();
       for (const time of (await device.asked()).filter((due) => due <= this.#service.now)) {
         await device.answer(time, false);
         this.#plan.answer(time, false);
       }
+      if (!isOver && !this.#roll(6) && this.#minutes.size < 50) await this.#changeHours(device, 'move');
+      if (!isOver && !this.#roll(6)) await this.#changeDays(device);
       await this.#check(device);
     }
+    expect(count(), 'doses in all').toBe(all);
   }
 
   end(): void {
@@ -152,7 +158,7 @@ class Life {
         repeat.setScheduledTime(index, hour);
         this.#plan.add(hour.getTime(), weekDays);
       }
-      if (this.#kind === 'traveller') {
+      if (this.#kind === 'traveller' || (isWeekly && !this.#roll(3))) {
         form.setRangeType(2);
         form.setEndBy(new Date(calendar.now().getTime() + 300 * DAY));
       } else {
@@ -252,9 +258,11 @@ class Life {
     await other.saveForm();
   }
 
-  readonly #changeHours = async (device: PlayedDevice): Promise<void> => {
+  readonly #changeHours = async (
+    device: PlayedDevice,
+    what = this.#one(['move', 'move', 'add', 'remove'] as const),
+  ): Promise<void> => {
     const { length } = this.#plan.tablets;
-    const what = this.#one(['move', 'move', 'add', 'remove'] as const);
     if (what === 'remove' && length < 2) return;
     if (what === 'add' && length > (this.#kind === 'weekly' ? 1 : 4)) return;
     const enter = () => {
@@ -287,8 +295,8 @@ class Life {
 
   /** "Ten days in all", also when it was over already. */
   readonly #changeEnd = async (device: PlayedDevice): Promise<void> => {
-    if (this.#kind === 'traveller') return;
     const { times } = this.#plan;
+    if (times === Number.POSITIVE_INFINITY) return;
     const wanted = times - 2 + this.#roll(8);
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
     // What is over by now, and what was begun today, isn't taken back.
@@ -312,7 +320,8 @@ class Life {
   /** What the other one has answered is known here a minute later, while something is due. */
   readonly #wait = async (device: PlayedDevice): Promise<void> => {
     this.#service.now += 60_000;
-    const isDue = (await device.asked()).some((time) => time < this.#service.now);
+    const minute = this.#service.now - (this.#service.now % 60_000);
+    const isDue = (await device.asked()).some((time) => time < minute);
     await device.wait();
     if (isDue) await this.#compare(device);
   };
@@ -367,7 +376,9 @@ beforeAll(() => {
 });
 afterAll(() => void vi.useRealTimers());
 
-test(`${RUNS} lives with a medicine: each dose is asked for once, at its hour`, { timeout: 3_600_000 }, async () => {
+test(`${RUNS} lives with a medicine: as many doses as were entered, each asked for once, at its hour`, {
+  timeout: 3_600_000,
+}, async () => {
   const failures: string[] = [];
   for (let seed = FIRST; seed < FIRST + RUNS && failures.length < 5; seed++) {
     const life = new Life(seed);

@@ -6,7 +6,7 @@ import { ScreenForm } from '../../../shell/forms/screen-form';
 import { conflictError } from '../../../shell/requests/request-error';
 import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
-import { BACK, plainCopy } from '../../../toolkit';
+import { plainCopy } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
 import { asEntered, onDay } from '../as-entered';
 import { goOn } from '../changed-hours';
@@ -122,7 +122,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   }
 
   onCancel(): void {
-    this.services.navigation.navigate(BACK);
+    this.cancel();
   }
 
   addScheduledDate(): void {
