@@ -327,7 +327,6 @@ test('a clinic’s mistakes in its tabs and its card for calls keep no patient f
 /** They can't be told from what a clinic may want. */
 const omissions = `
   document.getElementById('joinVideoCallMixin').innerHTML = '';
-  $ms.register('messages', {});
   $ss.tabStrip.tabs = [];
 `;
 

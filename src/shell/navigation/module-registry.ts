@@ -30,12 +30,6 @@ export interface SectionModules {}
 
 type ModuleClass = new (services: Services) => SectionModule;
 
-/** Those that its class gives it as well. */
-const membersOf = (module?: object): PropertyDescriptorMap =>
-  module && module !== Object.prototype
-    ? { ...membersOf(Object.getPrototypeOf(module)), ...Object.getOwnPropertyDescriptors(module) }
-    : {};
-
 /** The section modules by name. A class is made into a module when somebody first needs it. */
 export abstract class ModuleRegistry<Events extends object> extends ObservableObject<Events> {
   // Any name can stand in the page's address, and a plain record would have a module "constructor".
@@ -59,12 +53,6 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
   /** A module whose code is too large for the start registers twice: first only the `features` it comes with, then itself
    *  when their services are made. */
   register(name: string, type: ModuleClass | SectionModule): void {
-    const module = this.getModuleByName(name);
-    // Others need all that it has. What an edition registers under the same name counts in it.
-    if (module?.prepareDefaultView) {
-      Object.defineProperties(module, membersOf(this.#make(type)));
-      return;
-    }
     delete this.modules[name];
     this.modulesTypes[name] = typeof type === 'function' ? type : markRaw(type);
     if (this.#missing().length === 0) this.#reportModulesLoaded();
@@ -86,18 +74,12 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
   getModuleByName(name: string): SectionModule | undefined;
   getModuleByName(name: string): SectionModule | undefined {
     const type = this.modulesTypes[name];
-    const module = this.modules[name] ?? (type && this.#make(type));
-    if (module) this.modules[name] = module;
-    return module;
-  }
-
-  #make(type: ModuleClass | SectionModule): SectionModule | undefined {
     try {
-      return typeof type === 'function' ? markRaw(new type(this.services)) : type;
+      if (type) this.modules[name] ??= typeof type === 'function' ? markRaw(new type(this.services)) : type;
     } catch (error) {
       this.services.reports.trackError(error);
-      return undefined;
     }
+    return this.modules[name];
   }
 
   #missing(): string[] {
