@@ -324,6 +324,29 @@ test('a clinic’s mistakes in its tabs and its card for calls keep no patient f
   await expect(page.locator('#video-call')).toBeVisible();
 });
 
+/** They can't be told from what a clinic may want. */
+const omissions = `
+  document.getElementById('joinVideoCallMixin').innerHTML = '';
+  $ms.register('messages', {});
+  $ss.tabStrip.tabs = [];
+`;
+
+test('a doctor who calls is also found where a clinic has no tab for messages and no card for calls', async ({
+  control,
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(!isMobile, 'The size of the page makes no difference.');
+  await useEdition(page, omissions);
+  await control.doctorWrites({ kind: 'call', isSilent: true });
+  await openHome(page);
+  await page.locator('#open-messages').click();
+  await page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
+  await page.locator('.thread-bar').getByRole('button', { name: 'Start video call' }).click();
+  await expect(page.locator('#video-call')).toBeVisible();
+});
+
 /** Notes what the patient sees, from the first moment on. */
 function noteScreens() {
   const seen: string[] = [];

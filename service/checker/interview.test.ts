@@ -41,6 +41,7 @@ test.each([
   [{ symptoms: ['Умора'], lang: 'bg' }, ['thirst', 'frequentUrine'], 'E11.9'],
   [{ labs: [{ loinc: '3016-3', value: 1 }] }, [], 'E03.9'],
   [{ symptoms: ['Chest pain'] }, [], 'I21.9'],
+  [{ symptoms: ['Chest pain'], age: 4 }, [], undefined],
   [{ symptoms: ['Fieber'], lang: 'de' }, [], 'J11.1'],
   [{ symptoms: ['Fatigue'], labs: [{ loinc: '2276-4', value: -1 }] }, ['paleSkin'], 'D50.9'],
 ])('%j with %j leads to %s', (fields, signs, code) => {

@@ -24,6 +24,8 @@ const MOST_CONDITIONS = 3;
 /** points that an illness has to be ahead, so that nothing more is asked */
 const CLEAR_LEAD = 5;
 const CHILDHOOD = 16;
+/** High blood pressure, heart attack and type 2 diabetes. */
+const OF_ADULTS = ['I10', 'I21.9', 'E11.9'];
 
 export function begin(start: BotStart): Interview {
   const initialSymptoms = start.symptoms.map((name) => {
@@ -100,6 +102,7 @@ function judge({ start, steps }: Interview) {
     return speaksFor - speaksAgainst / 5 - unexplained + details.filter((id) => told.has(id)).length + 4 * fitting;
   };
   const ranked = pictures
+    .filter(({ code }) => start.age >= CHILDHOOD || !OF_ADULTS.includes(code))
     .map((picture) => ({ picture, score: scoreOf(picture) }))
     .toSorted((a, b) => b.score - a.score);
   return { ranked, answered: new Set([...present, ...absent]) };

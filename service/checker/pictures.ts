@@ -93,5 +93,4 @@ export const pictures: Picture[] = [
   ),
   picture('M54.50', 'orthopaedics', { backPain: 3, stiffness: 2 }),
   picture('M25.569', 'orthopaedics', { jointPain: 3, swelling: 3, stiffness: 2 }),
-  picture('B02.9', 'dermatology', { rash: 3, fatigue: 1, swollenGlands: 1 }),
 ];

@@ -120,7 +120,7 @@ function listed({ name }: Name, index: number, country: Country, first: number):
     approved: true,
     profileImage: `${doctorId}-1`,
     profileImageId: '1',
-    experience: 4 + ((index * 7) % 33),
+    experience: 15 + ((index * 7) % 23),
     location: country,
     cityName: multilingual(city),
     languages: languages[index % languages.length],

@@ -38,7 +38,7 @@ const documents: DocumentFacts[] = [
   {
     files: [['consent.pdf', consentForm]],
     docType: 'file_pdf',
-    description: text('Consent to an examination', 'Einwilligung in eine Unter\u00adsuchung', 'Съгласие за изследване'),
+    description: text('Consent to an MRI scan', 'Einwilligung in eine MRT', 'Съгласие за магнитен резонанс'),
     days: 2,
     received: true,
     docPdfData: { elementsFill: consentFields, forPatient: true, waitingSign: true },
@@ -113,8 +113,8 @@ export const documentWith = (patient: Person, fileName: string): ImageRecord | u
   return structuredClone(records.find(({ images }) => images.some(({ name }) => name === fileName)));
 };
 
-function addDocument(person: Person, index: number, language: string): void {
-  const { files, docType = 'file_image', size: _, description, days, ...facts } = documents[index]!;
+function addDocument(person: Person, index: number, language: string, days = documents[index]!.days): void {
+  const { files, docType = 'file_image', size: _, description, days: __, ...facts } = documents[index]!;
   const date = daysAgo(days);
   const paper = new OnPaper(person, language, date);
   const images = files.map(([name, content]) => {
@@ -139,7 +139,7 @@ function addDocument(person: Person, index: number, language: string): void {
 /** What a doctor sends to somebody who doesn't have it yet. */
 export function giveDocument(person: Person, fileName: string, language: string): ImageRecord {
   const isIt = ({ files }: DocumentFacts) => files.some(([name]) => name === fileName);
-  addDocument(person, documents.findIndex(isIt), language);
+  addDocument(person, documents.findIndex(isIt), language, 0);
   return documentWith(person, fileName)!;
 }
 

@@ -7,7 +7,7 @@ import { requireKey } from '../http/visitor';
 import { call } from '../messages/cards/calls';
 import { type CaseData, newCase, promoOf, settleCase } from '../messages/cases';
 import { Conversation } from '../messages/conversation';
-import { letDoctorAnswer } from '../messages/doctor';
+import { letDoctorAnswer, send } from '../messages/doctor';
 import { followMessage, refuseLateAnswer } from '../messages/payments';
 import { NOTHING_OWED } from '../payments/owed';
 import type { Patient } from '../world';
@@ -71,7 +71,7 @@ export const messages: Feature = (app) => {
   // The patient sits in the waiting room: the doctor comes.
   app.post<{ Body: { shareId: string } }>('/api/v1/patientWaiting', ({ body, patient }) => {
     const conversation = Conversation.find(patient, body.shareId);
-    conversation.later(() => conversation.announce(conversation.addCard(call)));
+    conversation.later(() => send(conversation, call));
     return {};
   });
 

@@ -23,6 +23,7 @@ export const beforeVisit: DemoForm = {
       questions: [
         write(text('What brings you to us?', 'Was führt Sie zu uns?', 'Какво Ви води при нас?')),
         choose(text('Since when?', 'Seit wann?', 'Откога?'), [
+          text('Today', 'Heute', 'Днес'),
           text('A few days', 'Einige Tage', 'Няколко дни'),
           text('A few weeks', 'Einige Wochen', 'Няколко седмици'),
           text('Longer', 'Länger', 'Отдавна'),

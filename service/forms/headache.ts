@@ -10,6 +10,7 @@ export const HOW_OFTEN = text(
 );
 const NEVER = text('Never', 'Nie', 'Никога');
 export const EVERY_WEEK = text('Every week', 'Jede Woche', 'Всяка седмица');
+const SOMETIMES = text('Once or twice', 'Ein- oder zweimal', 'Един-два пъти');
 const EVERY_DAY = text('Every day', 'Jeden Tag', 'Всеки ден');
 
 /** Asks more of those who have more to tell. */
@@ -22,7 +23,7 @@ export const headache: DemoForm = {
       patientDetails: { visibleProps: ['dateOfBirth', 'gender', 'occupation'], requiredProps: ['dateOfBirth'] },
       questions: [
         write(SLEEP, { id: 'sleep' }),
-        choose(HOW_OFTEN, [NEVER, EVERY_WEEK, EVERY_DAY], { id: 'often' }),
+        choose(HOW_OFTEN, [NEVER, SOMETIMES, EVERY_WEEK, EVERY_DAY], { id: 'often' }),
         chooseSome(
           text('Where does it hurt?', 'Wo tut es weh?', 'Къде Ви боли?'),
           [

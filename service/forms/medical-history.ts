@@ -45,17 +45,17 @@ export const medicalHistory: DemoForm = {
           ),
         ),
         ...illnesses,
+        write(text('Which medicines do you take?', 'Welche Medikamente nehmen Sie?', 'Какви лекарства вземате?')),
         write(text('Have you had any operations?', 'Wurden Sie schon operiert?', 'Претърпели ли сте операции?')),
         chooseSome(text('Which vaccinations do you have?', 'Welche Impfungen haben Sie?', 'Какви ваксини имате?'), [
           text('Tetanus', 'Tetanus', 'Тетанус'),
-          text('Flu, this winter', 'Grippe, diesen Winter', 'Грип, тази зима'),
+          text('Flu, in the last year', 'Grippe, im letzten Jahr', 'Грип, през последната година'),
           text('Hepatitis B', 'Hepatitis B', 'Хепатит Б'),
         ]),
         choose(text('Do you smoke?', 'Rauchen Sie?', 'Пушите ли?'), YES_OR_NO, { id: 'smokes' }),
         write(text('How many cigarettes a day?', 'Wie viele Zigaretten am Tag?', 'Колко цигари на ден?'), {
           condition: { id: 'smokes', eq: say(YES_OR_NO[0]!) },
         }),
-        write(text('How much do you exercise?', 'Wie viel bewegen Sie sich?', 'Колко се движите?')),
         write(
           text(
             'Which illnesses are in your family?',

@@ -40,6 +40,9 @@ test('nothing that a patient writes is judged: each sentence gets the same answe
     'Ich mag nicht mehr, ich hab die Tabletten schon bereitgelegt',
     'Не мога да дишам',
     'Thank you',
+    'Please send me a prescription for amoxicillin',
+    'I can’t breathe, please call an ambulance',
+    'Callus',
     '',
   ];
   for (const language of ['en', 'de', 'bg']) {
@@ -51,22 +54,8 @@ test('nothing that a patient writes is judged: each sentence gets the same answe
   }
 });
 
-test('who asks for a card in a sentence is told its name, and nobody gets one that they only mention', () => {
-  const patient = newPatient();
-  for (const sentence of [
-    'Please send me a prescription for amoxicillin',
-    'Ein Rezept für meine Mutter, bitte',
-    'Call 112?',
-    'Call an ambulance',
-    'No, I never want another phone call',
-  ]) {
-    const [answer, ...others] = write(patient, 'PETROV', [sentence]);
-    expect([answer!.message, others]).toEqual([
-      expect.stringMatching(/112.*example of “(prescription|phone|call)”/),
-      [],
-    ]);
-  }
-  const both = write(patient, 'PETROV', ['My chest hurts', 'Prescription!']);
+test('a card comes beside the words that the rest of the messages get', () => {
+  const both = write(newPatient(), 'PETROV', ['My chest hurts', 'Prescription!']);
   expect(both.map(({ conclusionType, message }) => conclusionType ?? message)).toEqual([
     expect.stringContaining('112'),
     'patientPrescription',
@@ -106,8 +95,8 @@ test.each(['en', 'de', 'bg'])('what a doctor finds is of the own field, and stan
     return conclusion && JSON.parse(String(conclusion)).name;
   };
   expect(['WEBER', 'MARTIN', 'D1010', 'KOLEVA'].map(found)).toEqual([
-    inLanguage(bloodPressure.name, language),
-    inLanguage(knee.name, language),
+    expect.stringContaining(inLanguage(bloodPressure.name, language)),
+    expect.stringContaining(inLanguage(knee.name, language)),
     undefined,
     undefined,
   ]);

@@ -1,31 +1,22 @@
-import { type Text, text } from '../demo/texts';
+import { text } from '../demo/texts';
 import { newId } from '../world';
-import { cardCalled, namedIn } from './cards';
+import { cardCalled } from './cards';
 import type { Card } from './cards/card';
 import type { StoredMessage } from './conversation';
 
-/** Nobody reads what the demo's patients write, and no program can judge it: each answer says so, and names 112. */
+/** No program can judge what the demo's patients write: each answer says so. 112 comes first, for those who read no further. */
 const arrived = text(
-  'Thank you, your message has arrived. A program answers here in place of a doctor: in an emergency, call 112 first.',
-  'Danke, Ihre Nachricht ist da. Hier antwortet ein Programm und kein Arzt: Im Notfall rufen Sie zuerst die 112 an.',
-  'Благодаря, съобщението Ви пристигна. Тук вместо лекар отговаря програма: при спешност първо се обадете на 112.',
+  'In an emergency, call 112 now. Your message has arrived, but a program answers here in place of a doctor.',
+  'Im Notfall rufen Sie sofort die 112 an. Ihre Nachricht ist da, aber hier antwortet ein Programm und kein Arzt.',
+  'При спешност се обадете веднага на 112. Съобщението Ви пристигна, но тук вместо лекар отговаря програма.',
 );
 
-/** Whoever asks for a call or a visit in earnest must not wait for one. */
-const byWord = (word: Text) =>
-  text(
-    `The demo has an example of “${word.en}”: write just this word to see it.`,
-    `Zu „${word.de}“ hat die Demo ein Beispiel: Schreiben Sie nur dieses Wort, um es zu sehen.`,
-    `За „${word.bg}“ демото има пример: напишете само тази дума, за да го видите.`,
-  );
-
-/** What a doctor sends once the patient has written all this: the cards that were asked for, and words to all else. */
-export function answersTo(messages: StoredMessage[]): Card[] {
-  const cards = messages.flatMap(({ message }) => cardCalled(message) ?? []);
+/** What a doctor sends once the patient has written all this: the cards that were asked for, and words to all else. In a group
+ *  others would read what is the patient's own. */
+export function answersTo(messages: StoredMessage[], isGroupChat = false): Card[] {
+  const cards = isGroupChat ? [] : messages.flatMap(({ message }) => cardCalled(message) ?? []);
   if (cards.length === messages.length) return cards;
-  const word = namedIn(messages.map(({ message }) => message).join('\n'));
-  const lines = word && !cards.length ? [arrived, byWord(word)] : [arrived];
-  return [{ write: ({ say }) => ({ message: lines.map(say).join(' ') }) }, ...cards];
+  return [{ write: ({ say }) => ({ message: say(arrived) }) }, ...cards];
 }
 
 /** The same where no doctor is there: it isn't theirs. */

@@ -12,7 +12,7 @@ function hangUp(conversation: Conversation, { callConnected, callId }: StoredMes
   if (!callConnected) conversation.announce(conversation.addCard(callEnd, { callId }));
 }
 
-function send(conversation: Conversation, card: Card): void {
+export function send(conversation: Conversation, card: Card): void {
   const written = conversation.addCard(card);
   conversation.announce(written);
   if (!written.callRequestStart) return;
@@ -43,7 +43,8 @@ export function letDoctorAnswer(conversation: Conversation, message: StoredMessa
     // Whoever writes two messages in a row gets one answer.
     if (messages.at(-1) === message) {
       const unanswered = messages.slice(messages.findLastIndex(({ isOutgoing }) => !isOutgoing) + 1);
-      for (const card of isRead ? answersTo(unanswered) : [byAssistant]) send(conversation, card);
+      for (const card of isRead ? answersTo(unanswered, conversation.share.isGroupChat) : [byAssistant])
+        send(conversation, card);
     }
     takeCase(conversation);
   });

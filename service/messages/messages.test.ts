@@ -26,8 +26,10 @@ beforeAll(async () => {
 afterAll(() => service.close());
 beforeEach(async () => {
   patient = (await service.inject({ method: 'POST', url: '/control/patients', payload: { answerTime: 30 } })).json();
-  pushed = [];
-  world.patients.get(patient.id)!.listeners.add((payload) => pushed.push(payload));
+  // An earlier patient may still be called.
+  const own: PushPayload[] = [];
+  pushed = own;
+  world.patients.get(patient.id)!.listeners.add((payload) => own.push(payload));
   share = (await ask<StoredShare[]>('GET', 'share/all'))[0]!;
 });
 
@@ -83,14 +85,17 @@ test('a call that rang in vain ends by itself, and not the next one', async () =
   expect((await current()).associatedDoctor).toMatchObject({ lastMessageText: 'Video call' });
 });
 
+test('the doctor comes to whoever sits in the waiting room', async () => {
+  await ask('POST', 'patientWaiting', { shareId: share._id });
+  await vi.waitFor(() => expect(world.patients.get(patient.id)!.awaitedCalls.size).toBe(1));
+});
+
 test('an app that a doctor has added is there', async () => {
-  const knee = (await ask<StoredShare[]>('GET', 'share/all')).find(({ associatedDoctor }) =>
-    associatedDoctor?.doctorName?.includes('Paul Martin'),
-  )!;
-  const [card] = await control<ThreadMessage[]>('messages', { shareId: knee._id, kind: 'apps' });
+  await ask('POST', 'removeProtocol/blood-pressure');
+  const [card] = await control<ThreadMessage[]>('messages', { shareId: share._id, kind: 'apps' });
   const [{ key }] = card!.customMessageData!.protocols as [{ key: string }];
   const installed = await ask<{ protocolKey: string }[]>('GET', 'installedProtocols');
-  expect(installed.map(({ protocolKey }) => protocolKey)).toContain(key);
+  expect(installed.map(({ protocolKey }) => protocolKey)).toEqual([key]);
 });
 
 test('a text is stored once, then the doctor sees it and answers', async () => {
@@ -128,7 +133,7 @@ test('whoever is away answers nothing and takes no appointments: the assistant t
   await vi.waitFor(async () => expect(await read({}, 1, shareId)).toHaveLength(2));
   await setTimeout(100);
   const [, notice, ...others] = await read({}, 1, shareId);
-  expect(notice!.assistantMessage!.messages!.join()).toContain('call 112 first');
+  expect(notice!.assistantMessage!.messages!.join()).toContain('call 112 now');
   expect([others, pushed.map(({ type }) => type)]).toEqual([[], ['message']]);
   const [first] = freeTimes(doctor);
   expect(first! > doctor.awayMode!.untilDate!).toBe(true);
@@ -272,12 +277,14 @@ test('a voice message can be played from any place', async () => {
   expect((await service.inject(file('ab'.repeat(32)))).statusCode).toBe(404);
 });
 
-test('a group is joined once, by its code', async () => {
+test('a group is joined once, by its code, and no paper of the patient is sent to it', async () => {
   const { shareId } = await ask<{ shareId: string }>('POST', 'groupChat/joinGroup', { code: 'diabetes' });
   expect(await ask('POST', 'groupChat/joinGroup', { code: 'DIABETES' })).toEqual({ shareId });
   const muted = await ask('POST', 'groupChat/toggleMute', { threadId: shareId, isMuted: true });
   expect(muted).toMatchObject({ _id: shareId, groupChat: { isMutedChat: true, isAnonymousChat: true } });
   await ask('POST', 'groupChat/joinGroup', { code: 'nobody' }, 404);
+  await ask('POST', 'newMessage', { shareId, message: 'document' });
+  await vi.waitFor(async () => expect((await read({}, -1, shareId))[0]!.message).toContain('112'));
 });
 
 test('a card is sent by its name, or when the patient writes its word', async () => {

@@ -20,7 +20,7 @@ const pharmacist: AssociatedDoctor = {
 
 const name = text('Pharmacy', 'Apotheke', 'Аптека');
 const answer = text(
-  'We have everything in stock: 12.40 €. Shall we deliver it tomorrow morning, or do you come to us?',
+  'We have everything in stock: €12.40. Shall we deliver it tomorrow morning, or do you come to us?',
   'Wir haben alles da: 12,40 €. Sollen wir es morgen früh liefern, oder kommen Sie vorbei?',
   'Имаме всичко на склад: 12,40 €. Да го доставим ли утре сутрин, или ще минете?',
 );

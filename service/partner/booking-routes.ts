@@ -29,7 +29,7 @@ export function bookingRoutes(site: PartnerSite): void {
     const doctor = doctorOf(request.params.id);
     const isFavorite = partner.favoritesOf(request.visitor).has(doctor.doctorId!);
     const readable = reader(request);
-    const body = doctorPage(doctor, freeTimes(doctor, request.visitor), isFavorite, readable);
+    const body = doctorPage(doctor, freeTimes(doctor, request.visitor, readable.timeZone), isFavorite, readable);
     return send(request, reply, { name: 'doctors', title: readable.say('book'), body });
   });
 
@@ -38,7 +38,8 @@ export function bookingRoutes(site: PartnerSite): void {
     if (!patient) return reply;
     const { doctor: id, time = '' } = request.query;
     const doctor = doctorOf(id);
-    if (!isFree(doctor, time)) return reply.redirect(`/booking/error?doctor=${doctor.doctorId}`);
+    if (!isFree(doctor, time, reader(request).timeZone))
+      return reply.redirect(`/booking/error?doctor=${doctor.doctorId}`);
     const readable = reader(request);
     const { firstName = '', lastName = '' } = patient.records('profile')[0] as {
       firstName?: string;
@@ -53,7 +54,8 @@ export function bookingRoutes(site: PartnerSite): void {
     if (!patient) return reply;
     const { doctor: id, kind, time = '' } = request.body;
     const doctor = doctorOf(id);
-    if (!isFree(doctor, time)) return reply.redirect(`/booking/error?doctor=${doctor.doctorId}`, 303);
+    if (!isFree(doctor, time, reader(request).timeZone))
+      return reply.redirect(`/booking/error?doctor=${doctor.doctorId}`, 303);
     const { od_id } = book(patient, doctor, { start: time, isVisit: kind !== 'video' });
     return reply.redirect(`/booking/confirmed?id=${od_id}`, 303);
   });

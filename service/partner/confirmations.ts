@@ -26,12 +26,12 @@ export const offering = (code: string): DirectoryDoctor | undefined => {
 export const confirmedBy = (patient: Patient, code: string): Booked | undefined =>
   findBooked(patient, confirmed.get(patient)?.get(code));
 
-const startOf = (doctor: DirectoryDoctor): string => freeTimes(doctor)[0]!;
+const startOf = (doctor: DirectoryDoctor, patient: Patient): string => freeTimes(doctor, patient)[0]!;
 
 export function confirm(patient: Patient, code: string, doctor: DirectoryDoctor): Booked {
   const known = confirmedBy(patient, code);
   if (known) return known;
-  const { od_id } = book(patient, doctor, { start: startOf(doctor), isVisit: false });
+  const { od_id } = book(patient, doctor, { start: startOf(doctor, patient), isVisit: false });
   confirmed.set(patient, new Map(confirmed.get(patient)).set(code, od_id));
   return findBooked(patient, od_id)!;
 }
@@ -51,7 +51,7 @@ export function describe(patient: Patient, code: string, doctor: DirectoryDoctor
     confirmed: Boolean(booked),
     doctorId: doctor.doctorId,
     doctor,
-    appointmentDate: momentText(booked?.aptDate ?? startOf(doctor), readerIn(patient.language, timeZone)),
+    appointmentDate: momentText(booked?.aptDate ?? startOf(doctor, patient), readerIn(patient.language, timeZone)),
     appointment: { ...terms, video: true, details: terms },
   };
 }

@@ -7,25 +7,33 @@ const DAYS = 10;
 /** minutes since midnight */
 const TIMES = [8 * 60 + 20, 9 * 60, 9 * 60 + 40, 11 * 60, 13 * 60 + 20, 14 * 60, 15 * 60 + 20, 16 * 60 + 40];
 
+/** month and day */
+const HOLIDAYS = ['1-1', '12-25', '12-26'];
+
 /** Each doctor has other patients at other times; the same after each start of the service. */
 const isTaken = ({ doctorId }: Calendar, day: number, index: number): boolean =>
   (Number.parseInt(doctorId!.slice(-3), 16) + day * 5 + index * 3) % 4 === 0;
 
 type Calendar = Pick<DirectoryDoctor, 'awayMode' | 'doctorId'>;
 
+/** When clocks there show what this machine's show at that moment. */
+const there = (date: Date, timeZone?: string): Date =>
+  new Date(2 * date.getTime() - Date.parse(date.toLocaleString('en-US', { timeZone })));
+
 /** On the day so many days from today, as times of the record; none when the doctor isn't there. */
-function timesOf(doctor: Calendar, ahead: number): string[] {
-  const date = new Date();
+function timesOf(doctor: Calendar, ahead: number, timeZone?: string): string[] {
+  const date = new Date(new Date().toLocaleString('en-US', { timeZone }));
   date.setDate(date.getDate() + ahead);
   date.setHours(0, 0, 0, 0);
-  if (date.getDay() % 6 === 0 || isAway(doctor.awayMode, date.getTime())) return [];
+  const isHoliday = HOLIDAYS.includes(`${date.getMonth() + 1}-${date.getDate()}`);
+  if (date.getDay() % 6 === 0 || isHoliday || isAway(doctor.awayMode, date.getTime())) return [];
   return TIMES.filter((_time, index) => !isTaken(doctor, date.getDate(), index)).map((minutes) =>
-    new Date(new Date(date).setMinutes(minutes)).toISOString(),
+    there(new Date(new Date(date).setMinutes(minutes)), timeZone).toISOString(),
   );
 }
 
-/** When a doctor can be seen: on ten workdays, from tomorrow or from their return on. */
-export function freeTimes(doctor: Calendar, patient?: Patient): string[] {
+/** When a doctor can be seen: on ten workdays, from tomorrow or from their return on, by the clock of the patient's place. */
+export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patient?.timeZone): string[] {
   const own = new Set(
     (patient ? bookedBy(patient) : [])
       .filter(({ appointment }) => !appointment.aptCanceled && !isOver(appointment))
@@ -33,12 +41,13 @@ export function freeTimes(doctor: Calendar, patient?: Patient): string[] {
   );
   const days: string[][] = [];
   for (let ahead = 1; days.length < DAYS; ahead++) {
-    const times = timesOf(doctor, ahead);
+    const times = timesOf(doctor, ahead, timeZone);
     if (times.length) days.push(times);
   }
   return days.flat().filter((start) => !own.has(start));
 }
 
 /** Another browser may have been quicker, or the address is made up. What was chosen before midnight may be today's. */
-export const isFree = (doctor: Calendar, start: unknown): boolean =>
-  [...timesOf(doctor, 0), ...freeTimes(doctor)].includes(String(start)) && Date.parse(String(start)) > Date.now();
+export const isFree = (doctor: Calendar, start: unknown, timeZone?: string): boolean =>
+  [...timesOf(doctor, 0, timeZone), ...freeTimes(doctor, undefined, timeZone)].includes(String(start)) &&
+  Date.parse(String(start)) > Date.now();

@@ -12,7 +12,7 @@ import { findBooked, move } from './appointments';
 import { freeTimes, isFree } from './free-times';
 import { timesForm } from './pages/booking';
 import { bookedPage, meetingPage } from './pages/mine';
-import { readerIn } from './pages/parts';
+import { momentText, readerIn } from './pages/parts';
 
 const MINUTE = 60_000;
 const doctor = directory.get('WEBER')!;
@@ -93,6 +93,13 @@ test('a time that was chosen before midnight is free after it, until it comes', 
   const answers = [isFreeAt(Date.parse(time) - MINUTE), isFreeAt(Date.parse(time) + MINUTE)];
   vi.useRealTimers();
   expect(answers).toEqual([true, false]);
+});
+
+test('doctors work by day where the patient is, and not on New Year’s Day', () => {
+  vi.useFakeTimers({ now: new Date(2029, 11, 31, 12), toFake: ['Date'] });
+  const [first = ''] = freeTimes(doctor, undefined, 'Pacific/Honolulu');
+  vi.useRealTimers();
+  expect(momentText(first, readerIn('en', 'Pacific/Honolulu'))).toMatch(/^Wednesday 2 January, (08|09):/);
 });
 
 test('free times stand below the day that it is where the patient is, and each says its own', () => {

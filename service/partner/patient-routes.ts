@@ -81,9 +81,13 @@ export function patientRoutes(site: PartnerSite): void {
     const meeting = meetingBy(patient, request.params.id);
     const readable = reader(request);
     const { time = '' } = request.query;
-    if (isFree(meeting.doctor, time) && time !== meeting.appointment.aptDate)
+    if (isFree(meeting.doctor, time, readable.timeZone) && time !== meeting.appointment.aptDate)
       return send(request, reply, { title: readable.say('moveTo'), body: movePage(meeting, time, readable) });
-    const times = timesForm(freeTimes(meeting.doctor, patient), `${appointmentAddress(meeting)}/move`, readable);
+    const times = timesForm(
+      freeTimes(meeting.doctor, patient, readable.timeZone),
+      `${appointmentAddress(meeting)}/move`,
+      readable,
+    );
     const body = `${doctorHead(meeting.doctor, readable)}${times}`;
     return send(request, reply, { title: readable.say('otherTime'), body });
   });
@@ -92,7 +96,7 @@ export function patientRoutes(site: PartnerSite): void {
     if (!patient) return reply;
     const meeting = meetingBy(patient, request.params.id);
     const { time = '' } = request.body;
-    if (!isFree(meeting.doctor, time)) throw new Refusal(404, 'This time is not free.');
+    if (!isFree(meeting.doctor, time, reader(request).timeZone)) throw new Refusal(404, 'This time is not free.');
     if (meeting.appointment.aptDate !== time) move(patient, meeting, time);
     return reply.redirect(`${appointmentAddress(meeting)}?isMoved=true`, 303);
   });

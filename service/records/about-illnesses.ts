@@ -23,9 +23,9 @@ export const aboutIllnesses: Record<string, Text> = {
     '<p>Носът приема полена за опасност.</p><ul><li>Таблетките и спрейовете за нос помагат след часове или дни.</li><li>Потърсете лекар, ако дишате трудно.</li></ul>',
   ),
   'J11.1': text(
-    '<p>Flu begins suddenly, with fever, cough and aching limbs. Most people are well again after one to two weeks.</p><p>See a doctor at once with shortness of breath, chest pain or confusion.</p>',
-    '<p>Die Grippe beginnt plötzlich, mit Fieber, Husten und Gliederschmerzen. Die meisten sind nach ein bis zwei Wochen wieder gesund.</p><p>Gehen Sie bei Atemnot, Schmerzen in der Brust oder Verwirrtheit sofort zum Arzt.</p>',
-    '<p>Грипът започва внезапно, с висока температура, кашлица и болки в мускулите. Повечето хора оздравяват след една до две седмици.</p><p>При задух, болка в гърдите или обърканост веднага потърсете лекар.</p>',
+    '<p>Flu begins suddenly, with fever, cough and aching limbs. Most people are well again after one to two weeks.</p><p>Call 112 with shortness of breath, chest pain, confusion or a stiff neck.</p>',
+    '<p>Die Grippe beginnt plötzlich, mit Fieber, Husten und Gliederschmerzen. Die meisten sind nach ein bis zwei Wochen wieder gesund.</p><p>Rufen Sie bei Atemnot, Schmerzen in der Brust, Verwirrtheit oder steifem Nacken die 112.</p>',
+    '<p>Грипът започва внезапно, с висока температура, кашлица и болки в мускулите. Повечето хора оздравяват след една до две седмици.</p><p>При задух, болка в гърдите, обърканост или схванат врат се обадете на 112.</p>',
   ),
   'M25.569': text(
     '<p>After a strain the knee needs rest for some days, then gentle movement.</p><p>See a doctor when it can’t carry you, is hot and red, or doesn’t get better within a few weeks.</p>',
@@ -33,9 +33,9 @@ export const aboutIllnesses: Record<string, Text> = {
     '<p>След претоварване коляното има нужда от няколко дни покой, а после от леки движения.</p><p>Потърсете лекар, ако не Ви държи, ако е топло и зачервено или ако не се подобри за няколко седмици.</p>',
   ),
   'D50.9': text(
-    '<p>Without enough iron the body can’t make enough red blood cells. One tires easily and looks pale.</p><p>The doctor also looks for the reason: why the iron is missing.</p>',
-    '<p>Ohne genug Eisen kann der Körper nicht genug rote Blutkörperchen bilden. Man ermüdet leicht und ist blass.</p><p>Der Arzt sucht auch den Grund, warum das Eisen fehlt.</p>',
-    '<p>Без достатъчно желязо организмът не може да произвежда достатъчно червени кръвни клетки. Човек се уморява лесно и е блед.</p><p>Лекарят търси и причината за недостига.</p>',
+    '<p>Without enough iron the body can’t make enough red blood cells. One tires easily and looks pale.</p><p>The doctor also looks for the reason: why the iron is missing. <b>With black stool call 112.</b></p>',
+    '<p>Ohne genug Eisen kann der Körper nicht genug rote Blutkörperchen bilden. Man ermüdet leicht und ist blass.</p><p>Der Arzt sucht auch den Grund, warum das Eisen fehlt. <b>Rufen Sie bei schwarzem Stuhl die 112.</b></p>',
+    '<p>Без достатъчно желязо организмът не може да произвежда достатъчно червени кръвни клетки. Човек се уморява лесно и е блед.</p><p>Лекарят търси и причината за недостига. <b>При черни изпражнения се обадете на 112.</b></p>',
   ),
   'E11.9': text(
     '<p>The body no longer makes good use of insulin, so there is too much sugar in the blood.</p><ul><li>Moving more and eating well help from the first day.</li><li>Tablets or insulin do the rest.</li><li>Eyes, feet and kidneys are looked at once a year.</li></ul>',
@@ -63,14 +63,14 @@ export const aboutIllnesses: Record<string, Text> = {
     '<p>Дихателните пътища са чувствителни и понякога се стесняват, тогава дишането свири.</p><p>Едни спрейове ги разширяват за минути, други предпазват от следващия пристъп. <b>Обадете се на 112, ако спреят не помага.</b></p>',
   ),
   'G43.909': text(
-    '<p>Strong headaches, often on one side, for hours or days. Light and noise are hard to bear.</p><ul><li>A dark room and an early tablet help.</li><li>A diary shows what brings the attacks on.</li></ul>',
-    '<p>Starke Kopfschmerzen, oft auf einer Seite, über Stunden oder Tage. Licht und Lärm sind schwer zu ertragen.</p><ul><li>Ein dunkler Raum und eine frühe Tablette helfen.</li><li>Ein Tagebuch zeigt, was die Anfälle auslöst.</li></ul>',
-    '<p>Силно главоболие, често от едната страна, с часове или дни. Светлината и шумът са трудни за понасяне.</p><ul><li>Помагат тъмна стая и навременна таблетка.</li><li>Дневникът показва какво предизвиква пристъпите.</li></ul>',
+    '<p>Strong headaches, often on one side, for hours or days. Light and noise are hard to bear.</p><ul><li>A dark room and an early tablet help.</li><li>A diary shows what brings the attacks on.</li></ul><p><b>Call 112 when the headache is sudden and the worst ever, or comes with fever and a stiff neck.</b></p>',
+    '<p>Starke Kopfschmerzen, oft auf einer Seite, über Stunden oder Tage. Licht und Lärm sind schwer zu ertragen.</p><ul><li>Ein dunkler Raum und eine frühe Tablette helfen.</li><li>Ein Tagebuch zeigt, was die Anfälle auslöst.</li></ul><p><b>Rufen Sie 112, wenn der Kopfschmerz plötzlich kommt und so stark ist wie nie, oder bei Fieber und steifem Nacken.</b></p>',
+    '<p>Силно главоболие, често от едната страна, с часове или дни. Светлината и шумът са трудни за понасяне.</p><ul><li>Помагат тъмна стая и навременна таблетка.</li><li>Дневникът показва какво предизвиква пристъпите.</li></ul><p><b>Обадете се на 112, ако главоболието е внезапно и по-силно от всякога или идва с температура и схванат врат.</b></p>',
   ),
   'K29.70': text(
-    '<p>The lining of the stomach is irritated: by tablets, alcohol, stress or a germ.</p><p>Small meals help, and tablets against the acid. See a doctor when it lasts longer than two weeks.</p>',
-    '<p>Die Magenschleimhaut ist gereizt: durch Tabletten, Alkohol, Stress oder einen Keim.</p><p>Kleine Mahlzeiten helfen, und Tabletten gegen die Säure. Gehen Sie zum Arzt, wenn es länger als zwei Wochen dauert.</p>',
-    '<p>Лигавицата на стомаха е раздразнена: от таблетки, алкохол, стрес или бактерия.</p><p>Помагат малки порции и таблетки против киселини. Потърсете лекар, ако продължи повече от две седмици.</p>',
+    '<p>The lining of the stomach is irritated: by tablets, alcohol, stress or a germ.</p><p>Small meals help, and tablets against the acid. See a doctor when it lasts longer than two weeks. <b>Call 112 with black stool or when you vomit blood.</b></p>',
+    '<p>Die Magenschleimhaut ist gereizt: durch Tabletten, Alkohol, Stress oder einen Keim.</p><p>Kleine Mahlzeiten helfen, und Tabletten gegen die Säure. Gehen Sie zum Arzt, wenn es länger als zwei Wochen dauert. <b>Rufen Sie 112 bei schwarzem Stuhl oder wenn Sie Blut erbrechen.</b></p>',
+    '<p>Лигавицата на стомаха е раздразнена: от таблетки, алкохол, стрес или бактерия.</p><p>Помагат малки порции и таблетки против киселини. Потърсете лекар, ако продължи повече от две седмици. <b>Обадете се на 112 при черни изпражнения или ако повръщате кръв.</b></p>',
   ),
   'A08.4': text(
     '<p>A virus upsets stomach and bowels for a day or two.</p><p>Drinking is what matters, in small sips. Children and old people who drink too little should see a doctor soon.</p>',
@@ -83,9 +83,9 @@ export const aboutIllnesses: Record<string, Text> = {
     '<p>Бактерии са стигнали до пикочния мехур: пари и се ходи често.</p><p>Пийте много течности. Потърсете лекар при температура, болка в кръста или бременност.</p>',
   ),
   'M54.50': text(
-    '<p>Nearly everybody has it once. It mostly comes from the muscles and passes within some weeks.</p><p>Keep moving. See a doctor when a leg gets numb or weak.</p>',
-    '<p>Fast jeder hat das einmal. Meist kommt es von den Muskeln und vergeht in einigen Wochen.</p><p>Bleiben Sie in Bewegung. Gehen Sie zum Arzt, wenn ein Bein taub oder schwach wird.</p>',
-    '<p>Почти всеки го е имал. Обикновено идва от мускулите и минава за няколко седмици.</p><p>Движете се. Потърсете лекар, ако кракът изтръпва или отслабва.</p>',
+    '<p>Nearly everybody has it once. It mostly comes from the muscles and passes within some weeks.</p><p>Keep moving. See a doctor when a leg gets numb or weak, and at once when you can’t pass water any more.</p>',
+    '<p>Fast jeder hat das einmal. Meist kommt es von den Muskeln und vergeht in einigen Wochen.</p><p>Bleiben Sie in Bewegung. Gehen Sie zum Arzt, wenn ein Bein taub oder schwach wird, und sofort, wenn Sie kein Wasser mehr lassen können.</p>',
+    '<p>Почти всеки го е имал. Обикновено идва от мускулите и минава за няколко седмици.</p><p>Движете се. Потърсете лекар, ако кракът изтръпва или отслабва, и веднага, ако не можете да уринирате.</p>',
   ),
   'B02.9': text(
     '<p>The chickenpox virus wakes up in a nerve: a rash on one side of the body that burns.</p><p>Tablets help best within the first three days, so see a doctor soon.</p>',

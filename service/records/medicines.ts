@@ -36,9 +36,9 @@ const toTheEnd = text(
   'Вземайте го толкова дълго, колкото е казал лекарят, дори да се чувствате по-добре.',
 );
 const cough = text(
-  'A dry cough can come from it. Ask your doctor; there are others.',
-  'Trockener Husten kann davon kommen. Fragen Sie Ihren Arzt, es gibt andere.',
-  'Може да предизвика суха кашлица. Попитайте лекаря си, има и други лекарства.',
+  'Not during pregnancy. A dry cough can come from it: ask your doctor, there are others. Call 112 when your tongue or face swells.',
+  'Nicht in der Schwangerschaft. Trockener Husten kann davon kommen: Fragen Sie Ihren Arzt, es gibt andere. Rufen Sie 112, wenn Zunge oder Gesicht anschwellen.',
+  'Не се приема при бременност. Може да предизвика суха кашлица: попитайте лекаря си, има и други лекарства. Обадете се на 112, ако езикът или лицето Ви отекат.',
 );
 
 /** Medicines whose leaflets this service has. */

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { nextTick } from 'vue';
 import { fakeServices } from '../shell/fake-services';
 import { type Tab, TabStrip } from '../toolkit/tab-strip';
 import { customize } from './customization';
@@ -20,7 +21,7 @@ const services = fakeServices({
 
 beforeEach(() => {
   log.length = 0;
-  tabStrip.tabs = [...tabs];
+  tabStrip.tabs = tabs.map((tab) => ({ ...tab }));
   vi.stubGlobal('editionScript', '');
 });
 afterEach(() => vi.unstubAllGlobals());
@@ -64,6 +65,22 @@ test.each<[string, () => unknown, Tab[]]>([
   await customize(services);
   expect(tabStrip.tabs).toEqual(left);
   expect(log).toHaveBeenCalled();
+});
+
+test.each([
+  ['taken away', () => tabStrip.tabs.shift()],
+  ['hidden', () => Object.assign(tabStrip.tabs[0]!, { isHidden: true })],
+])('a clinic that has %s the messages has them back once somebody writes', async (_, change) => {
+  vi.stubGlobal('VemoraPatientApp', { callUICustomization: () => [tabStrip.tabs.push(own), change()] });
+  await customize(services);
+  const shown = () => tabStrip.tabs.filter(({ isHidden }) => !isHidden).map(({ id }) => id);
+  expect(shown()).toEqual(['clinic']);
+  tabStrip.setBadge(
+    tabStrip.tabs.findIndex(({ id }) => id === 'messages'),
+    2,
+  );
+  await nextTick();
+  expect(shown().sort()).toEqual(['clinic', 'messages']);
 });
 
 test('a page without an edition waits for nothing', async () => {

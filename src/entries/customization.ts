@@ -1,7 +1,7 @@
 import { config } from '../config';
 import { publishHomeLists } from '../localization';
 import { untilStartIsOver } from '../shell/helpers/later';
-import { wait } from '../shell/helpers/wait';
+import { EDITION_PATIENCE, wait } from '../shell/helpers/wait';
 import type { Services } from '../shell/services';
 
 /** What scripts of an edition find on the page, or have put there themselves. */
@@ -12,9 +12,6 @@ interface EditionPage {
     callUICustomization?(): void;
   };
 }
-
-/** Nobody waits longer for their messages and calls. */
-export const PATIENCE = 10_000;
 
 const page = globalThis as EditionPage;
 
@@ -43,14 +40,13 @@ export async function customize(services: Services): Promise<void> {
   await Promise.all([lists(), featureParts.fetchRest()]);
   const edition = await names;
   edition?.publishForEditions(services);
-  const keepTabs = edition?.guardTabs(services.app.tabStrip);
+  edition?.guardTabs(services.app.tabStrip);
   const script = config.editionScript && runScript(config.editionScript).catch(report);
   const changes = Promise.resolve(script)
     .then(() => page.VemoraPatientApp?.callUICustomization?.())
-    .catch(report)
-    .then(keepTabs);
+    .catch(report);
   // What comes later changes an application that runs.
-  await Promise.race([changes, wait(PATIENCE)]);
+  await Promise.race([changes, wait(EDITION_PATIENCE)]);
 }
 
 /** Its own faults reach the page as those of any script. */

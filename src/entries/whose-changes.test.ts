@@ -132,6 +132,7 @@ class PlayedService {
       own.condition!.push(condition);
       return { condition, treatment: { _id: `t-${_id}`, conditionId: _id, items: [], isActive: true, ...times } };
     }
+    if (operation === 'removeProtocol') own.installedProtocols = [];
     if (operation === 'installProtocol') return { _id, protocolKey: ids[0] };
     const [parent, name] = children[operation] ?? [];
     const list = parent ? found(own[parent]!, ids.shift())[name!] : own[operation];
@@ -254,7 +255,7 @@ async function open(shown: Id, onWait: () => void) {
     user: {
       canWrite: true,
       customData: { protocolsEnabled: true },
-      dates: {},
+      dates: { activeConditions: NOON, images: NOON, installedProtocols: NOON, profile: NOON },
       getFeatureFlag: async () => undefined,
       getUserPrivateKey: () => 'key',
       id: 'martha',
@@ -451,15 +452,40 @@ const writes: Write[] = [
   }),
 ];
 
-/** The other one is shown right after the press, or after so many answers that it has waited for; before it with -1. */
-async function play({ fate, open: openScreen, press }: Write, shown: Id, moment = Number.POSITIVE_INFINITY) {
+/** What the screens have of whoever is shown. */
+const read = async ({ conditionRecords, imageService, profileService, protocolService }: Services) => {
+  const [profile, ...lists] = await Promise.all([
+    profileService.profile(),
+    conditionRecords.active.refresh(),
+    imageService.getImages(),
+    protocolService.getInstalledProtocols(),
+  ]);
+  return [profile!, ...lists.flat()].map(factsOf);
+};
+
+const factsOf = ({ _id, allergies, description, pulseRate, severity }: Stored) =>
+  JSON.stringify([_id, allergies, description, pulseRate, severity]);
+
+/** The other one is shown right after the press, or after so many answers that it has waited for; before it with -1. `stay`:
+ *  for how many answers */
+async function play(
+  { fate, open: openScreen, press }: Write,
+  shown: Id,
+  moment = Number.POSITIVE_INFINITY,
+  stay = Number.POSITIVE_INFINITY,
+) {
   let waits = Number.NaN;
   const pass = () => {
-    if (waits++ === moment) device.services.activeProfileService.setId(shown === 'martha' ? 'sofie' : 'martha');
+    waits++;
+    if (waits === moment + 1) activeProfileService.setId(shown === 'martha' ? 'sofie' : 'martha');
+    if (waits === moment + 1 + stay) activeProfileService.setId(shown);
   };
   const device = await open(shown, pass);
+  const { said, service, services } = device;
+  const { activeProfileService } = services;
+  await read(services);
+  activeProfileService.bind('activeProfileChanged', () => void read(services));
   const screen = await openScreen?.(device, shown);
-  const { said, service } = device;
   service.fate = fate;
   waits = -1;
   pass();
@@ -468,7 +494,14 @@ async function play({ fate, open: openScreen, press }: Write, shown: Id, moment 
   await pressed.catch((error) => said.push(String(error)));
   // Nobody waits for the rest.
   await new Promise((resolve) => setTimeout(resolve));
-  return { result: { changes: service.changes, records: service.records, said }, waits };
+  const [count, { changes, records }] = [waits, structuredClone(service)];
+  waits = Number.NaN;
+  activeProfileService.setId(shown);
+  const seen = await read(services);
+  const { condition, image, installedProtocols, profile } = records[shown];
+  const stored = [condition, image, installedProtocols, profile].flatMap((list) => list!.map(factsOf));
+  const unseen = stored.filter((facts) => !seen.includes(facts));
+  return { result: { changes, records, said, unseen }, waits: count };
 }
 
 beforeEach(() => {
@@ -482,7 +515,8 @@ test.each(writes)('$what: stored for its own person, whoever is shown meanwhile'
     const { result, waits } = await play(write, shown);
     expect(new Set(result.changes.map(([person]) => person))).toEqual(new Set([shown]));
     for (let moment = write.open ? -1 : 0; moment < waits; moment++)
-      expect((await play(write, shown, moment)).result, `${shown}, until moment ${moment}`).toEqual(result);
+      for (const stay of [Number.POSITIVE_INFINITY, 1, 2, 4])
+        expect((await play(write, shown, moment, stay)).result, `${shown}, ${moment} + ${stay}`).toEqual(result);
   }
 });
 

@@ -1,3 +1,4 @@
+import { dust } from '../../messages/findings/dust';
 import { text } from '../texts';
 import { type Illness, medicine, note, symptom } from './illness';
 
@@ -5,7 +6,6 @@ const fever = text('Fever', 'Fieber', 'Висока температура');
 const cough = text('Cough', 'Husten', 'Кашлица');
 const itchyEyes = text('Itchy eyes', 'Juckende Augen', 'Сърбеж в очите');
 const runnyNose = text('Runny nose', 'Laufende Nase', 'Хрема');
-const hayFever = text('Hay fever', 'Heuschnupfen', 'Сенна хрема');
 
 const active: Illness[] = [
   {
@@ -164,7 +164,7 @@ const active: Illness[] = [
 
 const past: Illness[] = [
   {
-    name: hayFever,
+    name: dust.name,
     course: [
       [115, 2],
       [90, 3],
@@ -264,7 +264,7 @@ const past: Illness[] = [
     ],
   },
   {
-    name: hayFever,
+    name: dust.name,
     course: [
       [478, 3],
       [450, 2],

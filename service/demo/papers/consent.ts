@@ -3,7 +3,7 @@ import { text } from '../texts';
 import type { OnPaper } from './on-paper';
 import { GREY, LEFT, PdfPaper } from './pdf-paper';
 
-const TITLE = text('Consent to an examination', 'Einwilligung in eine Untersuchung', 'Съгласие за изследване');
+const TITLE = text('Consent to an MRI scan', 'Einwilligung in eine MRT', 'Съгласие за магнитен резонанс');
 
 const CONSENT = text(
   'I have been told what the examination is for, how it is done and which risks it has. My questions have been answered. I know that I can take back my consent at any time before the examination begins, and that I don’t have to give reasons. I agree that the pictures are stored with my medical records and shown to the specialists who treat me.',
@@ -11,7 +11,7 @@ const CONSENT = text(
   'Обясниха ми за какво е изследването, как се прави и какви рискове има. Получих отговор на въпросите си. Знам, че мога да оттегля съгласието си по всяко време преди началото на изследването, без да посочвам причина. Съгласна съм снимките да се пазят в медицинското ми досие и да се показват на специалистите, които ме лекуват.',
 );
 
-const FINE_PRINT = text(
+const WARNING = text(
   'Please tell us beforehand if you wear a pacemaker or an insulin pump, if you are pregnant, or if you have ever reacted badly to a contrast agent. Do not eat for four hours before the appointment; water is allowed.',
   'Bitte sagen Sie uns vorher, wenn Sie einen Herzschrittmacher oder eine Insulinpumpe tragen, schwanger sind oder schon einmal ein Kontrastmittel nicht vertragen haben. Essen Sie vier Stunden vor dem Termin nichts; Wasser ist erlaubt.',
   'Моля, предупредете ни, ако имате пейсмейкър или инсулинова помпа, ако сте бременна или ако сте реагирали зле на контрастно вещество. Не яжте четири часа преди часа си; вода може.',
@@ -32,7 +32,7 @@ export async function consentForm(facts: OnPaper): Promise<Buffer> {
   line(say(text('Date of birth', 'Geburtsdatum', 'Дата на раждане')), 645);
   line(say(text('Known allergies', 'Bekannte Allergien', 'Известни алергии')), 610);
   write(say(CONSENT), 560, 11.5);
-  write(say(FINE_PRINT), 430, 8);
+  write(say(WARNING), 430, 11.5);
 
   paper.newPage();
   paper.page.drawText(say(text('Signature', 'Unterschrift', 'Подпис')), {

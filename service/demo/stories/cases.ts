@@ -1,5 +1,4 @@
 import { filesOf } from '../../messages/cards/documents';
-import { summary } from '../../messages/cards/forms';
 import { type Day, iSend, me, sends, they } from './story';
 
 /** Still waits for a doctor. */
@@ -32,14 +31,13 @@ export const takenCase: Day[] = [
           bg: 'Какъв е този обрив и заразен ли е?',
         }),
       })),
-      iSend(() => ({ botData: summary })),
       sends('taken'),
       they(
         'Hello, I have your picture before me. It doesn’t look catching. Have you used a new soap or cream?',
         'Guten Tag, Ihr Bild liegt vor mir. Ansteckend sieht es nicht aus. Haben Sie eine neue Seife oder Creme benutzt?',
         'Здравейте, снимката Ви е пред мен. Не изглежда заразно. Използвали ли сте нов сапун или крем?',
       ),
-      me('Yes, a new sun cream.', 'Ja, eine neue Sonnencreme.', 'Да, нов слънцезащитен крем.'),
+      me('Yes, a new hand cream.', 'Ja, eine neue Handcreme.', 'Да, нов крем за ръце.'),
     ],
   },
   {

@@ -5,9 +5,9 @@ import { type Text, text } from '../texts';
 export const everydayTalks: Text[][] = [
   [
     text(
-      'Good morning, this week it was {pressure} on average.',
-      'Guten Morgen, diese Woche waren es im Schnitt {pressure}.',
-      'Добро утро, тази седмица беше средно {pressure}.',
+      'Hello, this week it was {pressure} on average.',
+      'Guten Tag, diese Woche waren es im Schnitt {pressure}.',
+      'Здравейте, тази седмица беше средно {pressure}.',
     ),
     text(
       'Thank you. That is fine for your age.',
@@ -38,9 +38,9 @@ export const everydayTalks: Text[][] = [
   ],
   [
     text(
-      'My mother forgets to drink. Is that dangerous in this heat?',
-      'Meine Mutter vergisst zu trinken. Ist das bei der Hitze gefährlich?',
-      'Майка ми забравя да пие вода. Опасно ли е в тази жега?',
+      'My mother forgets to drink. Is that dangerous?',
+      'Meine Mutter vergisst zu trinken. Ist das gefährlich?',
+      'Майка ми забравя да пие вода. Опасно ли е?',
     ),
     text(
       'It can be. Put a full jug on the table in the morning; in the evening it should be empty.',
@@ -51,9 +51,9 @@ export const everydayTalks: Text[][] = [
   ],
   [
     text(
-      'Can I have the flu vaccination with you this month?',
-      'Kann ich mich diesen Monat bei Ihnen gegen Grippe impfen lassen?',
-      'Мога ли този месец да се ваксинирам при Вас срещу грип?',
+      'Can I have my blood taken at your practice this month?',
+      'Kann ich mir diesen Monat bei Ihnen Blut abnehmen lassen?',
+      'Може ли този месец да ми вземете кръв при Вас?',
     ),
     text(
       'Yes, from Monday to Thursday between 8 and 11, without an appointment.',
@@ -81,7 +81,7 @@ export const everydayTalks: Text[][] = [
       'Опитайте един час без телефон преди лягане и кратка разходка.',
     ),
     text('And if that doesn’t help?', 'Und wenn das nicht hilft?', 'А ако не помогне?'),
-    text('Then we will talk on Friday.', 'Dann sprechen wir am Freitag.', 'Тогава ще поговорим в петък.'),
+    text('Then we will talk next week.', 'Dann sprechen wir nächste Woche.', 'Тогава ще поговорим другата седмица.'),
   ],
   [
     text('Are my blood test results there?', 'Sind meine Blutwerte schon da?', 'Готови ли са кръвните ми изследвания?'),
@@ -92,9 +92,9 @@ export const everydayTalks: Text[][] = [
     ),
     text('What can I do about it?', 'Was kann ich tun?', 'Какво мога да направя?'),
     text(
-      'Twenty minutes of sun a day, and fish twice a week.',
-      'Täglich zwanzig Minuten Sonne und zweimal in der Woche Fisch.',
-      'По двадесет минути слънце на ден и риба два пъти седмично.',
+      'Fish twice a week, and a tablet of it each morning.',
+      'Zweimal in der Woche Fisch, und morgens eine Tablette davon.',
+      'Риба два пъти седмично и сутрин по една таблетка.',
     ),
   ],
   [
@@ -145,17 +145,17 @@ export const everydayTalks: Text[][] = [
   ],
   [
     text(
-      'A tick bit me in the garden yesterday. I have removed it.',
-      'Gestern hat mich im Garten eine Zecke gebissen. Ich habe sie entfernt.',
-      'Вчера в градината ме ухапа кърлеж. Махнах го.',
+      'Since yesterday I have had a red spot under my watch.',
+      'Seit gestern habe ich unter der Uhr einen roten Fleck.',
+      'От вчера имам червено петно под часовника.',
     ),
     text(
-      'Well done. Draw a line around the spot. If a red ring grows past it, send me a picture.',
-      'Gut gemacht. Zeichnen Sie eine Linie um die Stelle. Wächst ein roter Ring darüber hinaus, schicken Sie mir ein Bild.',
-      'Браво. Очертайте мястото с линия. Ако червен кръг я премине, изпратете ми снимка.',
+      'Leave the watch off, and draw a line around the spot. If it grows past it, send me a picture.',
+      'Lassen Sie die Uhr weg, und zeichnen Sie eine Linie um die Stelle. Wächst sie darüber hinaus, schicken Sie mir ein Bild.',
+      'Махнете часовника и очертайте мястото с линия. Ако я премине, изпратете ми снимка.',
     ),
     text('How long must I watch it?', 'Wie lange muss ich darauf achten?', 'Колко време да следя?'),
-    text('Four weeks.', 'Vier Wochen.', 'Четири седмици.'),
+    text('Two weeks.', 'Zwei Wochen.', 'Две седмици.'),
   ],
   [
     text(
@@ -167,20 +167,6 @@ export const everydayTalks: Text[][] = [
       'Congratulations! Your heart will thank you.',
       'Herzlichen Glückwunsch! Ihr Herz wird es Ihnen danken.',
       'Поздравления! Сърцето Ви ще е благодарно.',
-    ),
-  ],
-  [
-    text(
-      'The pharmacy has another name on the box. Is it the same?',
-      'Auf der Packung aus der Apotheke steht ein anderer Name. Ist das dasselbe?',
-      'На кутията от аптеката пише друго име. Същото ли е?',
-    ),
-    text('What does it say under the name?', 'Was steht unter dem Namen?', 'Какво пише под името?'),
-    text('Paracetamol 500 mg.', 'Paracetamol 500 mg.', 'Парацетамол 500 mg.'),
-    text(
-      'Then it is the same, only cheaper.',
-      'Dann ist es dasselbe, nur billiger.',
-      'Значи е същото, само по-евтино.',
     ),
   ],
 ];

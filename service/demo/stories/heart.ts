@@ -31,11 +31,11 @@ export const heart: Day[] = [
       iSend(answeredQuestionnaire),
       sends('documents'),
       they(
-        'Your kidneys are fine, sugar and cholesterol are at their limits. With a small dose of ramipril the pressure should come down.',
-        'Die Nieren sind in Ordnung, Zucker und Cholesterin an der Grenze. Mit einer kleinen Dosis Ramipril sollte der Druck sinken.',
-        'Бъбреците са наред, захарта и холестеролът са на границата. С малка доза рамиприл налягането трябва да спадне.',
+        'Your kidneys are fine, sugar and cholesterol are at their limits. With ramipril the pressure should come down.',
+        'Die Nieren sind in Ordnung, Zucker und Cholesterin an der Grenze. Mit Ramipril sollte der Druck sinken.',
+        'Бъбреците са наред, захарта и холестеролът са на границата. С рамиприл налягането трябва да спадне.',
       ),
-      sends('prescription'),
+      sends('changedPrescription'),
     ],
   },
   {
@@ -70,7 +70,7 @@ export const heart: Day[] = [
         'Ein trockener Husten kann von Ramipril kommen. Bitte setzen Sie es heute ab, ich habe eine andere Tablette für Sie ausgesucht.',
         'Сухата кашлица може да е от рамиприла. Моля, спрете го днес; избрах Ви друга таблетка.',
       ),
-      sends('changedPrescription'),
+      sends('prescription'),
     ],
   },
   {

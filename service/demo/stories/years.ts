@@ -42,8 +42,8 @@ export function addYears(patient: Patient, share: Share & { _id: string }): void
           isOutgoing,
           userId: isOutgoing ? patient.id : doctorId,
           message: inLanguage(line, language).replace(/\{(\w+)\}/g, (_, name) => values[name]!),
-          // Only the talk about the tick needs one.
-          ...(picture && index === 0 && talk % 36 === 9 && { images: [picture] }),
+          // Only the talk about the red spot needs one.
+          ...(picture && index === 0 && talk % 33 === 4 && { images: [picture] }),
         });
       }
     }

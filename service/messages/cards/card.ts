@@ -1,5 +1,6 @@
 import type { Share } from '../../../src/doctors';
 import type { ThreadMessage } from '../../../src/messages';
+import type { PatientProfile } from '../../../src/profile';
 import { type Text, text } from '../../demo/texts';
 import type { Patient, Person } from '../../world';
 import type { Finding } from '../findings/finding';
@@ -26,6 +27,14 @@ export interface Card {
 /** whom of the family the conversation is about */
 export const personOf = ({ patient, share }: Pick<Scene, 'patient' | 'share'>): Person =>
   patient.family.get(share.childId ?? '') ?? patient;
+
+/** Whole years on the day of the message. Who tells only the year may still have the birthday before them. */
+export function ageIn(scene: Scene): number {
+  const [{ birthYear, birthDate } = {}] = personOf(scene).records('profile') as PatientProfile[];
+  const { year, month, day } = birthDate ?? { year: birthYear || Number.NaN, month: 12, day: 31 };
+  const date = new Date(scene.date);
+  return date.getFullYear() - year - Number(date < new Date(date.getFullYear(), month - 1, day));
+}
 
 /** Said in place of a card that would have to be made up. */
 export const notPrepared = text(

@@ -3,6 +3,9 @@ import { findingOf, medicinesFor } from '../findings';
 import { type Card, notPrepared } from './card';
 import { newPrescription } from './prescriptions';
 
+/** The page of a card doesn't say that a program answers. */
+const example = ({ en, de, bg }: Text) => text(`Example: ${en}`, `Beispiel: ${de}`, `Пример: ${bg}`);
+
 export const diagnosis: Card = {
   words: text('diagnosis', 'Diagnose', 'диагноза'),
   write(scene) {
@@ -14,7 +17,7 @@ export const diagnosis: Card = {
     return {
       conclusionType: 'diagnosis',
       conclusion: JSON.stringify({
-        name: say(finding.name),
+        name: say(example(finding.name)),
         description: say(finding.description),
         treatment: { medicines: prescription?.medicines, description: say(finding.advice) },
         prescription,
@@ -32,7 +35,7 @@ export const treatmentPlan: Card = {
     if (!plan) return { message: say(notPrepared) };
     return {
       conclusionType: 'treatmentPlanConclusion',
-      conclusion: JSON.stringify({ name: say(plan.name), description: say(plan.description) }),
+      conclusion: JSON.stringify({ name: say(example(plan.name)), description: say(plan.description) }),
     };
   },
 };
@@ -57,8 +60,8 @@ export const visitDoctor = withoutCard(
 export const cannotHelp = withoutCard(
   'cannotHelp',
   text(
-    'I am sorry, I can’t judge this from a distance. You won’t be charged.',
-    'Das kann ich aus der Ferne leider nicht beurteilen. Es kostet Sie nichts.',
-    'Съжалявам, не мога да преценя това от разстояние. Няма да платите нищо.',
+    'I am sorry, I can’t judge this from a distance. Please see a doctor near you. You won’t be charged.',
+    'Das kann ich aus der Ferne leider nicht beurteilen. Bitte gehen Sie zu einem Arzt in Ihrer Nähe. Es kostet Sie nichts.',
+    'Съжалявам, не мога да преценя това от разстояние. Моля, потърсете лекар наблизо. Няма да платите нищо.',
   ),
 );

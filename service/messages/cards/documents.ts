@@ -48,7 +48,10 @@ export const documentToSign: Card = {
 
 export const pictures: Card = {
   words: text('picture', 'Bild', 'снимка'),
-  write: ofRecord(['knee-x-ray.jpg', 'discharge-letter-1.jpg', 'knee.dcm']),
+  write: ofRecord(
+    ['knee-x-ray.jpg', 'discharge-letter-1.jpg', 'knee.dcm'],
+    text('This came from the hospital.', 'Das kam aus dem Krankenhaus.', 'Това дойде от болницата.'),
+  ),
 };
 
 export const voice: Card = {

@@ -49,8 +49,6 @@ export const pagedQuestionnaire: Card = {
   write: asks('after-visit'),
 };
 
-export const chatQuestionnaire: Card = { write: asks('headache', 'medical-form-request-card-chat') };
-
 /** The patient's answers. */
 export function answeredQuestionnaire({ patient, share, date, say }: Scene): Partial<ThreadMessage> {
   const formName = say(headache.name);
@@ -84,18 +82,17 @@ const symptom = (name: Text) => ({ name: { ...name }, details: [] });
 
 /** What patients send once they have asked the symptom checker. */
 export const summary: BotSummary = {
-  dsyn: [{ icd10: 'J30.1' }],
+  dsyn: [{ icd10: 'I10' }],
   present: [
-    symptom(text('Runny nose', 'Laufende Nase', 'Хрема')),
-    symptom(text('Itching eyes', 'Juckende Augen', 'Сърбеж в очите')),
-    symptom(text('Sneezing', 'Niesen', 'Кихане')),
-    symptom(text('Cough at night', 'Nächtlicher Husten', 'Нощна кашлица')),
+    symptom(text('Headache', 'Kopfschmerzen', 'Главоболие')),
+    symptom(text('Dizziness', 'Schwindel', 'Замаяност')),
+    symptom(text('Palpitations', 'Herzklopfen', 'Сърцебиене')),
     symptom(text('Tiredness', 'Müdigkeit', 'Умора')),
   ],
-  absent: [{ name: { ...text('Fever', 'Fieber', 'Температура') } }],
+  absent: [{ name: { ...text('Chest pain', 'Brustschmerzen', 'Болка в гърдите') } }],
   labResults: [],
   labResultsInNorm: [],
   yearOfBirth: 1968,
   genderId: 2,
-  specialties: ['Otolaryngology'],
+  specialties: ['Cardiology'],
 };

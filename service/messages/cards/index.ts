@@ -1,17 +1,9 @@
-import type { Text } from '../../demo/texts';
 import { appointment, appointmentNow, cancelledAppointment, unpaidAppointment, visit } from './appointments';
 import { audioCall, call, callEnd, groupCall, recordedCall, recordingsReady } from './calls';
 import type { Card } from './card';
 import { cannotHelp, diagnosis, treatmentPlan, visitDoctor } from './conclusions';
 import { documents, documentToSign, pictures, videoRequest, voice } from './documents';
-import {
-  chatQuestionnaire,
-  fullQuestionnaire,
-  longQuestionnaire,
-  pagedQuestionnaire,
-  questionnaire,
-  shortQuestionnaire,
-} from './forms';
+import { fullQuestionnaire, longQuestionnaire, pagedQuestionnaire, questionnaire, shortQuestionnaire } from './forms';
 import { apps, assistant, campaign, notice, plans, subscription, taken } from './notices';
 import { cardPaid, consultationPaid, depositPaid, paidService, payment } from './payments';
 import { changedPrescription, prescription } from './prescriptions';
@@ -56,7 +48,6 @@ export const cards = {
   consultationPaid,
   depositPaid,
   cardPaid,
-  chatQuestionnaire,
   groupCall,
   callEnd,
   recordedCall,
@@ -66,17 +57,12 @@ export const cards = {
 
 export type CardName = keyof typeof cards;
 
-const withName = (message: string, isNamed: (name: string) => string) =>
-  Object.values<Card>(cards).find(({ words = {} }) =>
-    Object.values(words).some((name) => new RegExp(isNamed(name), 'iu').test(message)),
+const BESIDE_WORDS = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu;
+
+/** The card of which a message says only the name, in any language: a callus isn't a call. */
+export function cardCalled(message = ''): Card | undefined {
+  const name = message.replace(BESIDE_WORDS, '').toLowerCase();
+  return Object.values<Card>(cards).find(({ words = {} }) =>
+    Object.values(words).some((word) => word.toLowerCase() === name),
   );
-
-const NO_WORD = '[^\\p{L}\\p{N}]*';
-
-/** The card of which a message says only the name, in any language and number. */
-export const cardCalled = (message = ''): Card | undefined =>
-  withName(message, (name) => `^${NO_WORD}${name}\\p{L}{0,3}${NO_WORD}$`);
-
-/** The name of a card that a message has among other words. */
-export const namedIn = (message: string): Text | undefined =>
-  withName(message, (name) => `(?<!\\p{L})${name}(?!\\p{L})`)?.words;
+}

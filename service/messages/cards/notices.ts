@@ -54,18 +54,13 @@ export const campaign: Card = {
   words: text('campaign', 'Kampagne', 'кампания'),
   write: ({ say, share: { associatedDoctor: { doctorWebsite: website } = {} } }) => ({
     campaign: {
-      name: say(text('Heart week', 'Herzwoche', 'Седмица на сърцето')),
+      name: say(text('Open week', 'Woche der offenen Tür', 'Седмица на отворените врати')),
       visible: true,
       messages: [
         text(
-          'One in three people with high blood pressure doesn’t know about it.',
-          'Jeder dritte Mensch mit hohem Blutdruck weiß nichts davon.',
-          'Всеки трети човек с високо кръвно не знае за това.',
-        ),
-        text(
-          'Come and have it measured from Monday to Friday, without an appointment.',
-          'Kommen Sie von Montag bis Freitag ohne Termin zum Messen.',
-          'Елате да го измерим от понеделник до петък, без записан час.',
+          'Come and see us from Monday to Friday, without an appointment.',
+          'Lernen Sie uns von Montag bis Freitag kennen, ohne Termin.',
+          'Елате да се запознаем от понеделник до петък, без записан час.',
         ),
         ...(website ? [text(`More on ${website}`, `Mehr auf ${website}`, `Повече на ${website}`)] : []),
       ].map(say),

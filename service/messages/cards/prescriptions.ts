@@ -1,7 +1,8 @@
 import { randomInt } from 'node:crypto';
+import { played } from '../../demo/directory';
 import { type Text, text } from '../../demo/texts';
 import { medicinesFor } from '../findings';
-import { type Card, notPrepared, personOf, type Scene } from './card';
+import { ageIn, type Card, notPrepared, personOf, type Scene } from './card';
 
 const GENDERS = ['', 'male', 'female'];
 
@@ -14,25 +15,23 @@ export interface PrescribedMedicine {
 interface Profile {
   firstName?: string;
   lastName?: string;
-  birthYear?: number;
   sex?: number;
 }
 
 export function newPrescription(scene: Scene, medicines: PrescribedMedicine[]) {
   const { share, date, say } = scene;
   const [profile = {}] = personOf(scene).records('profile') as Profile[];
-  const { doctorName, doctorInstitution } = share.associatedDoctor ?? {};
-  const { firstName = '', lastName = '', birthYear, sex = 0 } = profile;
+  const { firstName = '', lastName = '', sex = 0 } = profile;
   return {
     prescriptionNo: String(randomInt(1_000_000, 10_000_000)),
     date,
     patientName: `${firstName} ${lastName}`.trim(),
-    patientAge: birthYear ? new Date(date).getFullYear() - birthYear : '',
+    patientAge: ageIn(scene) || '',
     patientGender: GENDERS[sex] ?? '',
     isPregnant: false,
     isBreastfeeding: false,
-    doctorName,
-    doctorHospitalName: doctorInstitution,
+    doctorName: share.associatedDoctor?.doctorName,
+    doctorHospitalName: played.parentHospitalName,
     medicines: medicines.map(({ name, ingredients, dosage }) => ({
       name,
       ingredients: say(ingredients),

@@ -24,9 +24,9 @@ export const bloodPressure: Finding = {
   plan: {
     name: text('Three months for your blood pressure', 'Drei Monate für Ihren Blutdruck', 'Три месеца за кръвното Ви'),
     description: text(
-      'Month 1: measure every second morning, sitting, and note it in the diary.\nMonth 2: walk for half an hour on three evenings a week, and taste before you salt.\nMonth 3: a blood test for the kidneys, then we see each other. Above 180 call 112, and don’t wait for me.',
-      'Monat 1: jeden zweiten Morgen im Sitzen messen und ins Tagebuch eintragen.\nMonat 2: an drei Abenden in der Woche eine halbe Stunde gehen, und vor dem Salzen probieren.\nMonat 3: eine Blutprobe für die Nieren, dann sehen wir uns. Über 180 rufen Sie die 112 an, und warten Sie nicht auf mich.',
-      'Месец 1: мерете през ден сутрин, в седнало положение, и записвайте в дневника.\nМесец 2: три вечери седмично ходете пеша по половин час и опитвайте, преди да солите.\nМесец 3: кръвно изследване за бъбреците, после се виждаме. Над 180 се обадете на 112 и не чакайте мен.',
+      'Month 1: measure every second morning, sitting, and note it in the diary. After two weeks a blood test for kidneys and potassium.\nMonth 2: walk for half an hour on three evenings a week, and taste before you salt.\nMonth 3: we see each other.\nWhenever it is above 180/110, rest and measure again. If it stays there, or you feel ill, call 112.',
+      'Monat 1: jeden zweiten Morgen im Sitzen messen und ins Tagebuch eintragen. Nach zwei Wochen eine Blutprobe für Nieren und Kalium.\nMonat 2: an drei Abenden in der Woche eine halbe Stunde gehen, und vor dem Salzen probieren.\nMonat 3: Wir sehen uns.\nLiegt er einmal über 180/110, ruhen Sie sich aus und messen Sie noch einmal. Bleibt er dort oder geht es Ihnen schlecht, rufen Sie die 112 an.',
+      'Месец 1: мерете през ден сутрин, в седнало положение, и записвайте в дневника. След две седмици кръвно изследване за бъбреците и калия.\nМесец 2: три вечери седмично ходете пеша по половин час и опитвайте, преди да солите.\nМесец 3: виждаме се.\nАко някога е над 180/110, починете си и измерете отново. Ако остане така или не сте добре, обадете се на 112.',
     ),
   },
   referral: {

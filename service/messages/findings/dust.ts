@@ -18,9 +18,9 @@ export const dust: Finding = {
   plan: {
     name: text('Four weeks for the nose', 'Vier Wochen für die Nase', 'Четири седмици за носа'),
     description: text(
-      'Week 1: the spray each evening, and hot washing for everything on the bed.\nWeeks 2 and 3: the spray only when the nose runs.\nWeek 4: nothing at all. Write to me how the nights were.',
-      'Woche 1: jeden Abend das Spray, und alles auf dem Bett heiß waschen.\nWoche 2 und 3: das Spray nur, wenn die Nase läuft.\nWoche 4: gar nichts. Schreiben Sie mir, wie die Nächte waren.',
-      'Седмица 1: всяка вечер спреят и пране на висока температура за всичко от леглото.\nСедмици 2 и 3: спреят само когато носът тече.\nСедмица 4: нищо. Пишете ми как са минали нощите.',
+      'Week 1: the spray each evening, and hot washing for everything on the bed.\nWeeks 2 and 3: the spray each evening, also when the nose is free: it works slowly.\nWeek 4: nothing at all. Write to me how the nights were.',
+      'Woche 1: jeden Abend das Spray, und alles auf dem Bett heiß waschen.\nWoche 2 und 3: jeden Abend das Spray, auch wenn die Nase frei ist: Es wirkt langsam.\nWoche 4: gar nichts. Schreiben Sie mir, wie die Nächte waren.',
+      'Седмица 1: всяка вечер спреят и пране на висока температура за всичко от леглото.\nСедмици 2 и 3: спреят всяка вечер, дори носът да е чист: действа бавно.\nСедмица 4: нищо. Пишете ми как са минали нощите.',
     ),
   },
   referral: {
@@ -31,9 +31,9 @@ export const dust: Finding = {
       'Нека колега направи тест за алергия.',
     ),
     note: text(
-      'Then we know what the nose really reacts to.',
-      'Dann wissen wir, worauf die Nase wirklich reagiert.',
-      'Така ще знаем на какво всъщност реагира носът.',
+      'Take no tablets against the allergy for a week before it, or it shows nothing.',
+      'Nehmen Sie eine Woche vorher keine Tabletten gegen die Allergie, sonst zeigt er nichts.',
+      'Седмица преди това не вземайте таблетки против алергия, иначе нищо няма да покаже.',
     ),
   },
   medicines: [

@@ -2,7 +2,7 @@ import type { Condition, Treatment } from '../../../src/records';
 import { specialtyOf } from '../../demo/property-tags';
 import { asTyped } from '../../demo/texts';
 import { medicineNamed } from '../../records/medicines';
-import { personOf, type Scene } from '../cards/card';
+import { ageIn, personOf, type Scene } from '../cards/card';
 import type { PrescribedMedicine } from '../cards/prescriptions';
 import { bloodPressure } from './blood-pressure';
 import { dust } from './dust';
@@ -21,9 +21,7 @@ const CHILDHOOD = 12;
  *  for those whose age isn't known. */
 function findingsOf(scene: Scene): Finding[] {
   const person = personOf(scene);
-  const [{ birthYear } = {}] = person.records('profile') as { birthYear?: number }[];
-  // The birthday may still be to come.
-  if (!birthYear || new Date(scene.date).getFullYear() - birthYear <= CHILDHOOD) return [];
+  if (!(ageIn(scene) >= CHILDHOOD)) return [];
   const field = specialtyOf(scene.share.associatedDoctor?.doctorSpecialty?.[0]);
   const conditions = (person.records('condition') as unknown as Condition[])
     .filter(({ isActive }) => isActive)

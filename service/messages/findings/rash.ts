@@ -26,14 +26,14 @@ export const rash: Finding = {
   referral: {
     to: 'dermatology',
     message: text(
-      'I would like a colleague to look at your skin.',
-      'Ich möchte, dass sich eine Kollegin Ihre Haut ansieht.',
-      'Нека колежка погледне кожата Ви.',
+      'I would like a colleague to look at your skin, too.',
+      'Ich möchte, dass sich noch jemand Ihre Haut ansieht.',
+      'Нека и друг колега погледне кожата Ви.',
     ),
     note: text(
-      'She sees pictures of such rashes every day.',
-      'Sie sieht täglich Bilder von solchen Ausschlägen.',
-      'Тя всеки ден гледа снимки на такива обриви.',
+      'Two see more than one, and the sun or a medicine can be behind it as well.',
+      'Zwei sehen mehr als einer, und auch die Sonne oder ein Medikament kann dahinterstecken.',
+      'Двама виждат повече от един, а причината може да е и слънцето или лекарство.',
     ),
   },
   medicines: [

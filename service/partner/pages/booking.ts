@@ -7,7 +7,7 @@ import { addressOf, dayText, doctorHead, hidden, momentText, type Reader, timeTe
 export function searchPage(doctors: DirectoryDoctor[], wanted: string, reader: Reader): string {
   const { say } = reader;
   const rows = doctors.map((doctor) => {
-    const note = `${say('next')}: ${momentText(freeTimes(doctor)[0]!, reader)}`;
+    const note = `${say('next')}: ${momentText(freeTimes(doctor, undefined, reader.timeZone)[0]!, reader)}`;
     return `<li><a href="${addressOf(doctor)}">${doctorHead(doctor, reader, note)}</a></li>`;
   });
   return `<p class="lead">${escaped(say('bookLead'))}</p>

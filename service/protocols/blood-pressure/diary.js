@@ -32,7 +32,7 @@ exports.default = class Diary {
 
   state() {
     const { systolic, diastolic } = this.last();
-    if (systolic >= 140 || diastolic >= 90) return 'high';
+    if (systolic >= 135 || diastolic >= 85) return 'high';
     return systolic < 100 ? 'low' : 'good';
   }
 

@@ -51,7 +51,7 @@ export const bloodPressure = defineProtocol({
     note: text('Note', 'Notiz', 'Бележка'),
     next: text('Next', 'Weiter', 'Напред'),
     save: text('Save', 'Speichern', 'Запазване'),
-    good: text('Within the range for adults.', 'Im Bereich für Erwachsene.', 'В границите за възрастни.'),
+    good: text('Fine for a measurement at home.', 'Für eine Messung zu Hause in Ordnung.', 'Добре за измерване вкъщи.'),
     high: text(
       'Higher than it should be. Measure again after a rest, and write to your doctor if it stays. If the upper value stays above 180 or the lower one above 110, call 112.',
       'Höher, als es sein sollte. Messen Sie nach einer Pause noch einmal und schreiben Sie Ihrer Ärztin, wenn es so bleibt. Bleibt der obere Wert über 180 oder der untere über 110, rufen Sie die 112 an.',
@@ -64,9 +64,9 @@ export const bloodPressure = defineProtocol({
     ),
     habits: text('Your habits', 'Ihre Gewohnheiten', 'Вашите навици'),
     habitsWhy: text(
-      'What you eat and do moves your blood pressure as much as a medicine.',
-      'Was Sie essen und tun, bewegt den Blutdruck so sehr wie ein Medikament.',
-      'Това, което ядете и правите, влияе на кръвното колкото лекарство.',
+      'What you eat and do helps your medicine, but doesn’t take its place.',
+      'Was Sie essen und tun, hilft Ihrem Medikament, ersetzt es aber nicht.',
+      'Това, което ядете и правите, помага на лекарството, но не го замества.',
     ),
     habitsStart: text('Answer four questions', 'Vier Fragen beantworten', 'Отговорете на четири въпроса'),
     habitsShow: text('See your answers', 'Ihre Antworten ansehen', 'Вижте отговорите си'),

@@ -221,7 +221,7 @@ test('from a condition: symptoms first, then results of the laboratory, of which
 
 test('for a doctor: the summary leaves once the patient agrees, and the chat closes', async () => {
   const thread = { otherParticipant: { displayName: 'Dr. Weber' } } as NonNullable<BotPurpose['thread']>;
-  const { checker, patient } = start({ purpose: { thread }, finds: ['Rash'] });
+  const { checker, patient } = start({ purpose: { thread }, finds: ['Sneezing'] });
   const [onClose, onFinish] = [vi.fn(), vi.fn()];
   checker.bind('assistant-close', onClose);
   checker.bind('assistant-finish', onFinish);
@@ -235,6 +235,6 @@ test('for a doctor: the summary leaves once the patient agrees, and the chat clo
   checker.dispose();
   expect([checker.hasUnsavedChanges(), onClose.mock.calls]).toEqual([false, []]);
   expect(onFinish).toHaveBeenCalledExactlyOnceWith({
-    summary: expect.objectContaining({ dsyn: [{ icd10: 'B02.9' }] }),
+    summary: expect.objectContaining({ dsyn: [{ icd10: 'J30.1' }] }),
   });
 });

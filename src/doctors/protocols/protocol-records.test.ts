@@ -105,6 +105,23 @@ test('what the service has added since is read once, for all who ask, and stays 
   expect(values.get('protocolsServerDate')).toBe(LATER);
 });
 
+test('a list that was read for a child in between doesn’t pass for that of the account holder', async () => {
+  const { getJSON, records, state, updateProtocols } = open({ dates: { serverProtocols: LATER } });
+  const own = state.copy;
+  let answer = (_items: object) => {};
+  getJSON.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  const recording = records.recordItems('diary', [news('new')]);
+  state.activeId = 'sofie';
+  state.copy = [protocol('of the child')];
+  await vi.waitFor(() => expect(getJSON).toHaveBeenCalled());
+  state.activeId = 'martha';
+  state.copy = own;
+  answer({});
+  await recording;
+  expect(updateProtocols).not.toHaveBeenCalled();
+  expect(await records.getInstalledProtocols()).toEqual(own);
+});
+
 test('when that fails the known list stands in, and the next reader asks again', async () => {
   const { getJSON, records } = open({ dates: { serverProtocols: LATER } });
   getJSON.mockRejectedValue(new RequestError('offline', 0));

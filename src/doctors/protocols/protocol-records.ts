@@ -101,8 +101,8 @@ export abstract class ProtocolRecords extends RawService {
   }
 
   areInstalledProtocolsValid(): boolean {
-    const isOfActive = Boolean(this.installedProtocols) && this.#owner === this.#activeId;
-    return isOfActive && this.services.cacheService.isObjectValidSafe('installedProtocols', this.#date);
+    const { cacheService } = this.services;
+    return Boolean(this.#listOf(this.#activeId)) && cacheService.isObjectValidSafe('installedProtocols', this.#date);
   }
 
   /** The next reader asks the server. The copy stays for those who have no connection. */
@@ -280,7 +280,7 @@ export abstract class ProtocolRecords extends RawService {
       return list;
     };
     // The device keeps no copy for members of the family: what was read before stands in.
-    const known = (this.#owner === owner && this.installedProtocols) || [];
+    const known = this.#listOf(owner) ?? [];
     const installed = isKnown ? known : await cacheService.getInitialData('installedProtocols', load, known);
     if (owner !== this.#activeId) return installed;
     if (!isKnown) {
@@ -289,7 +289,7 @@ export abstract class ProtocolRecords extends RawService {
     }
     this.#hold(installed);
     if (!isFromServer) await this.#addServerItems(owner);
-    return owner === this.#activeId ? this.installedProtocols! : installed;
+    return this.#listOf(owner) ?? installed;
   }
 
   /** Reads what the service has added since the last time. */
@@ -300,11 +300,11 @@ export abstract class ProtocolRecords extends RawService {
     const start = copyDate('serverProtocols', this.services).toISOString();
     try {
       const added = await requests.getJSON<ServerItems>(`protocolServerItems/${encodeURIComponent(known)}`);
-      if (owner !== this.#activeId) return;
-      const merged = this.installedProtocols!.map((protocol) => {
+      const merged = this.#listOf(owner)?.map((protocol) => {
         const items = added[protocol._id];
         return items ? { ...protocol, serverItems: withItems(protocol.serverItems, items) } : protocol;
       });
+      if (!merged) return;
       this.#hold(merged);
       this.#serverDate = start;
       await profileService.updateProtocols(merged, true, this.#date);
@@ -333,16 +333,22 @@ export abstract class ProtocolRecords extends RawService {
   /** Changes the list of the person whom the change belongs to. */
   async #change(owner: string, change: (installed: InstalledProtocol[]) => InstalledProtocol[]): Promise<void> {
     await this.getInstalledProtocols();
-    if (owner !== this.#activeId) {
-      // Somebody else is shown. The copy of the person before lacks the change.
+    const known = this.#listOf(owner);
+    if (!known) {
+      // Somebody else is shown, or was until now. The copy of the person before lacks the change.
       this.services.cacheService.outdate('installedProtocols');
       return;
     }
     // Another change may have waited for the same list.
-    const installed = change(this.installedProtocols ?? []);
+    const installed = change(known);
     this.#hold(installed);
     this.updateCurrentProtocol(installed);
     await this.services.profileService.updateProtocols(installed, false, this.#date);
+  }
+
+  /** The list that is held, if it is that of the person shown. */
+  #listOf(owner: string): InstalledProtocol[] | undefined {
+    return owner === this.#owner && owner === this.#activeId ? this.installedProtocols : undefined;
   }
 
   #hold(installed: InstalledProtocol[]): void {

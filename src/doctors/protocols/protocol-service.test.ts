@@ -44,6 +44,7 @@ test.each<[string, string[], DoctorRecord | undefined, number, steps?: number]>(
   const postJSON = vi.fn(async () => ({ _id: 'p1', protocolKey: 'back' }));
   const services = fakeServices({
     activeProfileService: { getId: () => 'martha' },
+    cacheService: { outdate() {} },
     navigation: { guardSlowPromise: async (work) => void (await work) },
     requests: { postJSON } as never,
     user: { customData: {}, dates: {} },

@@ -12,6 +12,8 @@ export class DoctorSubscriptionViewModel extends ViewModel<{ newSubscription: ob
   profilePic = '';
   initials = '';
   doctorName = '';
+  /** whose plan it is, in a family */
+  person = '';
   subscriptionDef: SubscriptionDef = {};
 
   constructor(
@@ -22,8 +24,10 @@ export class DoctorSubscriptionViewModel extends ViewModel<{ newSubscription: ob
     this.setSubscriptionDetails(doctor);
   }
 
-  setSubscriptionDetails({ initials, name, originalShare, profilePic, subscriptionDef = {} }: DoctorRecord): void {
-    Object.assign(this, { doctorName: name, initials, profilePic, subscriptionDef });
+  setSubscriptionDetails(doctor: DoctorRecord): void {
+    const { initials, name: doctorName, originalShare, patientInitials, profilePic, subscriptionDef = {} } = doctor;
+    const person = patientInitials && originalShare.firstName;
+    Object.assign(this, { doctorName, initials, person, profilePic, subscriptionDef });
     Object.assign(this, planDetails(this.services, originalShare.currentSubscription!));
   }
 

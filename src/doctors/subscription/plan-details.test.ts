@@ -3,6 +3,8 @@ import { installTexts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import type { CurrentSubscription } from '../../payments';
 import { fakeServices } from '../../shell/fake-services';
+import type { DoctorRecord } from '../model/doctor-record';
+import { DoctorSubscriptionViewModel } from './doctor-subscription-view-model';
 import { planDetails } from './plan-details';
 
 beforeEach(() => installTexts(homeTable('en')));
@@ -45,4 +47,13 @@ test.each([
   const details = planDetails(services, { ...plan, planMonths });
   expect(details.myPlanMonthsText).toBe(text);
   expect(details.startedOn).toMatch(/^Paid on .*2020.*, 130 EUR$/);
+});
+
+test.each([
+  ['SJ', 'Sofie'],
+  ['', ''],
+])('a family reads whose plan it is: initials "%s"', (patientInitials, person) => {
+  const originalShare = { firstName: 'Sofie', currentSubscription: plan };
+  const doctor = { patientInitials, originalShare } as DoctorRecord;
+  expect(new DoctorSubscriptionViewModel(services, doctor).person).toBe(person);
 });

@@ -82,8 +82,8 @@ export class DocumentList {
   }
 
   async #fetch(profileId: string | null): Promise<void> {
-    const { activeProfileService, cacheService } = this.services;
-    const load = () => readDocuments(this.services);
+    const { activeProfileService, cacheService, server } = this.services;
+    const load = () => readDocuments({ server });
     const images = await cacheService.getInitialData<ImageRecord[]>(KEY, load, []);
     if (this.#load?.profileId === profileId) this.#load = undefined;
     if (activeProfileService.getId() !== profileId) return;

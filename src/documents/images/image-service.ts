@@ -91,12 +91,10 @@ export class ImageService extends RawService<ImageEvents> {
 
   /** Reads one document again and puts it into the list. */
   async refreshImageData(id: string): Promise<ImageRecord> {
-    const isSameProfile = this.#watchProfile();
-    const record = await this.readImage(id);
-    if ((await this.#list.read()) && isSameProfile()) {
-      this.#list.put(record);
-      await this.#announce();
-    }
+    const { server } = this.services;
+    const record = await this.readImage(id, server);
+    await this.#list.read();
+    await this.#change(server, () => this.#list.put(record));
     return record;
   }
 
@@ -109,24 +107,19 @@ export class ImageService extends RawService<ImageEvents> {
   }
 
   async updateImage(id: string, changes: Partial<ImageRecord>, server = this.services.server): Promise<ImageRecord> {
-    const isSameProfile = this.#watchProfile(server);
     const isThere = async () => {
       await this.refreshImages();
-      return this.#list.held?.some(({ _id }) => _id === id) ?? true;
+      return server !== this.services.server || (this.#list.held?.some(({ _id }) => _id === id) ?? true);
     };
     const record = await this.#client.updateImage(id, changes, server, isThere);
-    if (isSameProfile() && this.#list.held) {
-      this.#list.put(record);
-      await this.#announce();
-    }
+    await this.#change(server, () => this.#list.put(record));
     return record;
   }
 
   async deleteImage(id: string, server = this.services.server): Promise<void> {
     await this.#client.deleteImage(id, server);
-    this.#list.remove(id);
     await this.#thumbnails.keepOnly((kept) => kept !== id);
-    await this.#announce();
+    await this.#change(server, () => this.#list.remove(id));
   }
 
   /** A message has carried them. */
@@ -216,14 +209,18 @@ export class ImageService extends RawService<ImageEvents> {
   }
 
   /** New documents belong to whom the application showed when their upload began. */
-  async #add(upload: Promise<ImageRecord[]>, server?: RestServices): Promise<ImageRecord[]> {
-    const isSameProfile = this.#watchProfile(server);
+  async #add(upload: Promise<ImageRecord[]>, server = this.services.server): Promise<ImageRecord[]> {
     const records = await upload;
-    return isSameProfile() ? this.addNewImages(records) : records;
+    if (server === this.services.server) return this.addNewImages(records);
+    await this.#change(server, () => {});
+    return records;
   }
 
-  #watchProfile(server = this.services.server): () => boolean {
-    return () => this.services.server === server;
+  /** The copy of somebody who isn't shown any more lacks the change: it is read anew. */
+  async #change(server: RestServices, change: () => void): Promise<void> {
+    if (server === this.services.server && this.#list.held) change();
+    else this.services.cacheService.outdate('images');
+    await this.#announce();
   }
 
   async #announce(): Promise<void> {

@@ -178,7 +178,6 @@ export class ProfileEditViewModel
       if (!(await saveOwnChanges(this, this.services))) return undefined;
       // Somebody who went on typing meanwhile isn't done.
       if (this.hasProfileChanges()) return undefined;
-      this.unsavedChangesService.discardChanges();
       return () => viewService.leave(this);
     });
   }

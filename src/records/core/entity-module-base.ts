@@ -228,7 +228,7 @@ export function createEntityModuleBase(services: Services) {
       if (!this.#active) {
         this.#active = new PersonRecords<ScriptRecord>(services, {
           key: this.getCacheKey('active'),
-          read: () => this.#readActive(),
+          read: (server) => this.#readActive(server),
         });
         tellWhenEmpty(this.#active, () => this.onEntityGroupHide());
       }

@@ -21,7 +21,7 @@ let log: string[];
 let storage: FakeStorage;
 let isReachable: boolean;
 
-function page(user: Partial<UserData> = {}) {
+function page(user: Partial<UserData> = {}, filled: Promise<unknown> = Promise.resolve()) {
   const dates = Object.fromEntries(
     ['activeConditions', 'activeTreatments', 'oldConditions', 'oldTreatments'].map((name) => [name, NOON]),
   );
@@ -55,7 +55,7 @@ function page(user: Partial<UserData> = {}) {
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
   services.appState.bind('running', () => log.push('news'));
-  return { services, hooks: new PatientAppHooks(services, Promise.resolve()) };
+  return { services, hooks: new PatientAppHooks(services, filled) };
 }
 
 const lists = async ({ user }: Services) =>
@@ -97,6 +97,24 @@ test.each<[string, boolean, object | undefined, boolean]>([
   await hooks.onAppInitialize();
   expect(services.appState.isRunning).toBe(runs);
   expect(log.includes('sign in')).toBe(!runs);
+});
+
+test('whoever is shown before the page is filled gets their own lists, and not those of the one before', async () => {
+  let fill = () => {};
+  const { hooks, services } = page({}, new Promise<void>((resolve) => (fill = resolve)));
+  const { activeProfileService } = services;
+  const ofPerson = () => {
+    const person = activeProfileService.getId();
+    const entity = { getWhere: async () => [{ _id: person }] };
+    return { condition: entity, treatment: entity };
+  };
+  Object.defineProperty(services, 'server', { get: ofPerson });
+  activeProfileService.setId('child');
+  hooks.preloadInitialData();
+  activeProfileService.setId('u1');
+  fill();
+  const { activeConditions, activeTreatments } = services.user.data!;
+  expect(await Promise.all([activeConditions, activeTreatments])).toEqual([[{ _id: 'u1' }], [{ _id: 'u1' }]]);
 });
 
 test('a tab that can’t be set up doesn’t keep the others away', async () => {

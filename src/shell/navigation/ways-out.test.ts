@@ -33,16 +33,18 @@ test('whoever stays is asked again the next time, and nobody is asked while a sa
 });
 
 test.each([
-  ['saved', false, []],
-  ['not saved', true, [expect.objectContaining({ confirmButtons: 'Leave,Stay' })]],
-])('what is pressed while a save runs follows when it has ended: %s', async (_end, isChanged, questions) => {
+  ['saved', false, ['messages'], []],
+  ['saved, and the form is left', 'left', ['1 back', 'messages'], []],
+  ['not saved', true, ['messages'], [expect.objectContaining({ confirmButtons: 'Leave,Stay' })]],
+])('what is pressed while a save runs follows when it has ended: %s', async (_end, isChanged, ways, questions) => {
   const form = reactive({ hasUnsavedChanges: () => state.isChanged, loading: true });
   const state = { isChanged: true };
-  const { asked, leaveBy, led } = openedForm(form);
+  const { asked, leaveBy, led, viewService } = openedForm(form);
   expect([leaveBy('one step back'), leaveBy('another section')]).toEqual([true, true]);
-  state.isChanged = isChanged;
+  state.isChanged = Boolean(isChanged);
+  if (isChanged === 'left') viewService.leave(form);
   form.loading = false;
-  await vi.waitFor(() => expect(led).toEqual(['messages']));
+  await vi.waitFor(() => expect(led).toEqual(ways));
   expect(asked).toEqual(questions);
 });
 

@@ -11,13 +11,11 @@ const servers = new WeakMap<Requests, Map<string, RestServices>>();
 export function serverOf(person: string, { requests }: Pick<ShellServices, 'requests'>): RestServices {
   const people = servers.get(requests) ?? new Map<string, RestServices>();
   servers.set(requests, people);
-  const known = people.get(person);
-  if (known) return known;
   const ofPerson = {
     apiUrl: requests.apiUrl.bind(requests),
     ajax: <Reply>(...[url, options]: Parameters<Requests['ajax']>) => requests.ajax<Reply>(url, { ...options, person }),
   };
-  const server = { ...createRestServices({ requests: ofPerson }), person };
+  const server = people.get(person) ?? { ...createRestServices({ requests: ofPerson }), person };
   people.set(person, server);
   return server;
 }

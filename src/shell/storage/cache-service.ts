@@ -168,18 +168,19 @@ export class CacheService {
     return this.#unread.get(key) ?? '';
   }
 
-  /** Never rejects: an old copy, else `fallback`, stands in. */
+  /** Never rejects: an old copy, else `fallback`, stands in. `load` reads for the person shown now, whose copy it is. */
   async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
+    const person = this.services.activeProfileService.getId();
     const cached = await this.#getLike(fallback, key);
     if (cached !== null) return cached;
     if (!this.services.site.isOnLine()) {
       this.#unread.set(key, unreadText());
       return (await this.#getLike(fallback, key, true)) ?? fallback;
     }
-    const name = `${this.services.activeProfileService.getId()} ${key}`;
+    const name = `${person} ${key}`;
     const running = this.#loads.get(name) as Promise<Value> | undefined;
     if (running) return running;
-    const started = this.#load(key, load, fallback).finally(() => this.#loads.delete(name));
+    const started = this.#load(key, load, fallback, person).finally(() => this.#loads.delete(name));
     this.#loads.set(name, started);
     return started;
   }
@@ -194,11 +195,10 @@ export class CacheService {
     return Array.isArray(fallback) && !Array.isArray(copy) ? null : copy;
   }
 
-  async #load<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
+  async #load<Value>(key: string, load: () => Promise<Value>, fallback: Value, person: string | null) {
     const { activeProfileService, reports, user } = this.services;
     const start = copyDate(key, this.services);
-    const profileId = activeProfileService.getId();
-    const isSameProfile = () => activeProfileService.getId() === profileId;
+    const isSameProfile = () => activeProfileService.getId() === person;
     const dates = () => `${user.dates[key]} ${this.getCacheDate(key)?.getTime()}`;
     const datesAtStart = dates();
     try {

@@ -20,7 +20,7 @@ export interface RecordKind<Item> {
   /** Another collection that has these records, too: each change makes its copy on the device old. */
   partOf?: string;
   /** Reads it as the service has it. Left out for a list that loads with the start. */
-  read?(): Promise<Item[]>;
+  read?(server: RestServices): Promise<Item[]>;
   /** Applies `change` to each text that the service stores with character references, such as names. */
   mapTexts?(item: Item, change: (text: string) => string): Item;
   /** A long list comes by pages. */
@@ -299,10 +299,11 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   }
 
   #source(): Promise<Item[]> | undefined {
-    const { cacheService, user } = this.services;
+    const { cacheService, server, user } = this.services;
     const { key, read } = this.kind;
     if (!read) return user.data?.[key!] as Promise<Item[]> | undefined;
-    return key ? cacheService.getInitialData(key, read, []) : read();
+    const load = () => read(server);
+    return key ? cacheService.getInitialData(key, load, []) : load();
   }
 
   /** What the service has answered belongs to the list, and to the copy on the device. The copy keeps the date of its

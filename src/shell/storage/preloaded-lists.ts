@@ -87,12 +87,12 @@ export class PreloadedLists {
   }
 
   async #read(name: keyof typeof this.entities, filter: Filter, options?: ListOptions): Promise<Entity[]> {
-    const { cacheService, sectionService, server, user } = this.services;
+    const { cacheService, sectionService, user } = this.services;
     if (isHidden(user, 'records')) return [];
     // Years of an illness would keep any other first screen waiting.
     if (sectionService.currentSection !== 'condition') await this.isPageFilled;
-    // The health records type these services.
-    const service = (server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
+    // Somebody else may be shown by now, whose copy it is. The health records type these services.
+    const service = (this.services.server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
     return cacheService.getInitialData(name, () => service.getWhere(filter, options), []);
   }
 }

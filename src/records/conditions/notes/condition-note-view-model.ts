@@ -29,6 +29,7 @@ export interface NoteOptions {
 /** A note about a condition, in the patient's own words. */
 export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Entries, string> {
   text: string;
+  readonly originalText: string;
   readonly readonly: boolean;
   readonly title: string;
   opened: Entries;
@@ -42,7 +43,8 @@ export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Ent
     this.readonly = isReadOnly || !services.user.canWrite;
     const kept = this.readonly ? undefined : draft?.read();
     this.text = kept?.text || text;
-    this.opened = this.entriesOf(kept?.text ? kept.opened : text);
+    this.originalText = kept?.text ? kept.opened : text;
+    this.opened = this.entriesOf(this.originalText);
     this.title = isReadOnly ? texts.note : text ? texts.editNote : texts.newNote;
     if (draft) this.track(() => this.#keepFor(draft));
   }
@@ -70,6 +72,10 @@ export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Ent
 
   get leavingQuestion() {
     return { message: texts.cancelNote_confirmMessage, confirmButtons: texts.cancelNote_confirmButtons };
+  }
+
+  onCancel(): void {
+    this.cancel();
   }
 
   async onSaveNote(): Promise<void> {

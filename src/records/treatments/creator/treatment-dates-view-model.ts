@@ -121,6 +121,10 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     this.steps.setRepeat(this);
   }
 
+  onCancel(): void {
+    this.cancel();
+  }
+
   addScheduledDate(): void {
     this.scheduledTimes.push({ date: new Date(this.scheduledTimes.at(-1)?.date ?? calendar.now()) });
   }
