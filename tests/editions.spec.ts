@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { Control } from './support/control';
 import { useEdition } from './support/edition';
 import { expect, test } from './support/fixtures';
@@ -327,7 +327,6 @@ test('a clinic’s mistakes in its tabs and its card for calls keep no patient f
 /** They can't be told from what a clinic may want. */
 const omissions = `
   document.getElementById('joinVideoCallMixin').innerHTML = '';
-  $ms.register('messages', {});
   $ss.tabStrip.tabs = [];
 `;
 
@@ -343,7 +342,13 @@ test('a doctor who calls is also found where a clinic has no tab for messages an
   await openHome(page);
   await page.locator('#open-messages').click();
   await page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
-  await page.locator('.thread-bar').getByRole('button', { name: 'Start video call' }).click();
+  const bar = page.locator('.thread-bar');
+  const join = bar.getByRole('button', { name: 'Start video call' });
+  await expect(join).toHaveClass('is-calling');
+  // It stands out, and nothing has moved.
+  const widthOf = async (button: Locator) => (await button.boundingBox())!.width;
+  expect(await widthOf(join)).toBe(await widthOf(bar.getByRole('button', { name: 'Audio call' })));
+  await join.click();
   await expect(page.locator('#video-call')).toBeVisible();
 });
 

@@ -12,15 +12,17 @@ vi.mock('./public-names/of-editions', async () => ({
 
 const log: string[] = [];
 const tabs = [{ id: 'messages', label: 'Messages', icon: '' }];
-const tabStrip = new TabStrip();
+let tabStrip: TabStrip;
+const app = { tabStrip: new TabStrip() };
 const services = fakeServices({
-  app: { tabStrip },
+  app,
   featureParts: { fetchRest: async () => void log.push('features') },
   reports: { trackError: (error) => void log.push(String(error)) },
 });
 
 beforeEach(() => {
   log.length = 0;
+  tabStrip = app.tabStrip = new TabStrip();
   tabStrip.tabs = tabs.map((tab) => ({ ...tab }));
   vi.stubGlobal('editionScript', '');
 });
@@ -58,6 +60,7 @@ test.each<[string, () => unknown, Tab[]]>([
   ['takes all away', () => tabStrip.tabs.splice(0, 9, ...tabStrip.tabs.filter(({ id }) => id === 'message')), tabs],
   ['finds none', () => tabStrip.tabs.push(tabStrip.tabs.find(({ id }) => id === 'message')!, own), [...tabs, own]],
   ['forgets an answer', () => Object.assign(tabStrip, { tabs: undefined }), tabs],
+  ['puts one in the place of the list', () => Object.assign(tabStrip, { tabs: own }), tabs],
 ])('an edition that %s by a wrong name for a tab keeps nobody from their messages', async (_, change, left) => {
   const log = vi.spyOn(console, 'error').mockReturnValue();
   const areSound = () => tabStrip.tabs.every(({ id }) => id);
@@ -67,8 +70,22 @@ test.each<[string, () => unknown, Tab[]]>([
   expect(log).toHaveBeenCalled();
 });
 
+test('a clinic that takes tabs out to put them elsewhere has each once', async () => {
+  tabStrip.tabs.push({ ...own });
+  const callUICustomization = async () => {
+    const taken = tabStrip.tabs.splice(0);
+    await new Promise((resolve) => setTimeout(resolve));
+    tabStrip.tabs.push(...taken.reverse());
+  };
+  vi.stubGlobal('VemoraPatientApp', { callUICustomization });
+  await customize(services);
+  await nextTick();
+  expect(tabStrip.tabs).toEqual([own, ...tabs]);
+});
+
 test.each([
   ['taken away', () => tabStrip.tabs.shift()],
+  ['given another name to', () => Object.assign(tabStrip.tabs[0]!, { id: 'clinic' }) && tabStrip.tabs.pop()],
   ['hidden', () => Object.assign(tabStrip.tabs[0]!, { isHidden: true })],
 ])('a clinic that has %s the messages has them back once somebody writes', async (_, change) => {
   vi.stubGlobal('VemoraPatientApp', { callUICustomization: () => [tabStrip.tabs.push(own), change()] });

@@ -40,13 +40,14 @@ export async function customize(services: Services): Promise<void> {
   await Promise.all([lists(), featureParts.fetchRest()]);
   const edition = await names;
   edition?.publishForEditions(services);
-  edition?.guardTabs(services.app.tabStrip);
+  const keepTabs = edition?.guardTabs(services.app.tabStrip);
   const script = config.editionScript && runScript(config.editionScript).catch(report);
   const changes = Promise.resolve(script)
     .then(() => page.VemoraPatientApp?.callUICustomization?.())
     .catch(report);
   // What comes later changes an application that runs.
   await Promise.race([changes, wait(EDITION_PATIENCE)]);
+  keepTabs?.();
 }
 
 /** Its own faults reach the page as those of any script. */

@@ -183,9 +183,11 @@ export class ProfileEditViewModel
   }
 
   /** What the record lacks counts as changed, but for a text that nobody has typed. */
-  isMissing(name: keyof Entries, record = this.profile): boolean {
+  isMissing(name: keyof Entries): boolean {
     const entry = this.entered[name];
-    return !(name in this.shared.entries) && !(name in this.entriesOf(record)) && entry !== undefined && entry !== '';
+    return (
+      !(name in this.shared.entries) && !(name in this.entriesOf(this.profile)) && entry !== undefined && entry !== ''
+    );
   }
 
   entriesOf({ coreSharedProfile, ...fields }: PatientProfile): Entries {
@@ -200,8 +202,9 @@ export class ProfileEditViewModel
     return plainCopy(entriesWith({ ...values, ...names, ...this.shared.entries }));
   }
 
-  readStored(): Promise<PatientProfile> {
-    return this.services.profileService.readStoredProfile(this.profile);
+  async readStored(): Promise<PatientProfile> {
+    this.profile = await this.services.profileService.readStoredProfile(this.profile);
+    return this.profile;
   }
 
   async saveChanges({ birth, blood, ...others }: Entries, stored: PatientProfile): Promise<void> {
@@ -214,7 +217,7 @@ export class ProfileEditViewModel
     const { hasError, message } = await this.hasFieldsValidationError({ ...plainCopy(stored), ...updatedProfile });
     if (hasError) throw new RequestError(message || texts.serverErrorMessage, 400);
     await this.services.profileBindingService.onEditProfileDone({ updatedProfile });
-    this.profile = { ...this.profile, ...updatedProfile };
+    this.profile = { ...stored, ...updatedProfile };
   }
 
   /** The service knows rules that the form doesn't. */

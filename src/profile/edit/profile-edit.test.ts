@@ -84,6 +84,16 @@ test('a newcomer who has only looked isn’t asked either', () => {
   expect(edit.hasUnsavedChanges()).toBe(true);
 });
 
+test('a newcomer’s form closes when the record has by now what it lacked, from another device or a save without an answer', async () => {
+  const nora = { _id: 'new', firstName: 'Nora', lastName: 'Lind' };
+  const { edit, leave, readStoredProfile, save } = open(nora);
+  readStoredProfile.mockResolvedValue({ ...martha, ...nora });
+  edit.lastName = 'Berg';
+  await edit.onDone();
+  expect(save.mock.calls).toEqual([[{ updatedProfile: { lastName: 'Berg' } }]]);
+  expect(leave).toHaveBeenCalledOnce();
+});
+
 test('only what differs is saved, in stored units; the service sees the whole record before', async () => {
   const { edit, postJSON, save } = open();
   Object.assign(edit, {

@@ -42,8 +42,11 @@ function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const past = recurrence.endAfter - countDays(item);
   const { dailyType, days, patternType } = recurrence;
   const step = patternType === 1 && dailyType === 1 ? days : 1;
-  for (let left = past * 7; left > 0; left -= isDue(date.getTime(), recurrence) ? 7 : 1)
+  // One of seven is due, unless it has no day at all.
+  for (let due = 0, day = 0; due < past && day < past * 7; day++) {
     date.setDate(date.getDate() - step);
+    if (isDue(date.getTime(), recurrence)) due++;
+  }
   const answered = pastTimes
     .filter(({ assignedDate }) => assignedDate < startOfDay(scheduledTimes[0]!).toISOString())
     .map(({ assignedDate }) => startOfDay(assignedDate).getTime());

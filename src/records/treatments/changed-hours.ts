@@ -57,19 +57,25 @@ function moveRow(entered: Course, stored: Schedule, today: number, keepsDays: bo
   const latest = latestOf(stored);
   // One that was moved has begun, though its next dose may be a week and a half after the last.
   const from = start - latest < 14 * DAY ? today : Math.max(today, start);
-  const begin = keepsDays ? (row[0] ?? today) : from;
-  const doseOn = (day: number, time: Date) => firstDose(begin, onDay(new Date(begin), time), entered.recurrence, day);
+  // A day that was left out, because it came too soon, may be due again at another hour.
+  const isLeftOut = Math.min(...open) - latest < DAY + leastTime(stored, entered);
+  const begin = keepsDays && !isLeftOut ? (row[0] ?? today) : from;
+  const doseOn = (day: number, time: Date) =>
+    firstDose(begin, onDay(new Date(row[0] ?? begin), time), entered.recurrence, day);
 
+  // A day that stands, or of which something is left, may be as near as it was.
   const isTooSoon = (dose: number) =>
     Math.abs(dose - latestOf(stored, false)) < leastTime(stored, entered) ||
-    daysBetween(dose, latest) < Math.min(leastDays(stored, entered), ...row.map((day) => daysBetween(dose, day)));
+    (![dose, latest].some((time) => row.includes(startOfDay(time))) &&
+      daysBetween(dose, latest) <= leastDays(stored, entered));
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;
   const begins = hours.map((hour) => {
-    // An hour that is added is meant for the same day, too.
+    // An hour that is added is meant for the same day, too, unless a later one is over.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
-    if (hour.isAdded && daysBetween(ofToday, latest) === 0) return ofToday;
+    if (hour.isAdded && daysBetween(ofToday, latest) === 0)
+      return firstDose(today, hour.time, entered.recurrence, Number(ofToday < latest));
     const [firstDay = Number.POSITIVE_INFINITY] = hour.days;
     return doseOn(passed + row.filter((day) => day < firstDay).length, hour.time);
   });
@@ -99,7 +105,7 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
   const pairs = old
     .filter((time) => !settled.has(time) && time > added[0]! - 8 * DAY)
     .flatMap((from) => added.map((to) => ({ from, to, days: daysBetween(from, to), distance: Math.abs(to - from) })))
-    .filter(({ days, distance }) => days < most || distance < least)
+    .filter(({ days, distance }) => days <= most || distance < least)
     .sort((one, other) => one.days - other.days || hoursBetween(one) - hoursBetween(other));
   const moved = new Map<number, number>();
   for (const { from, to } of pairs) if (!moved.has(from) && ![...moved.values()].includes(to)) moved.set(from, to);
@@ -110,7 +116,7 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
 const hoursBetween = ({ days, distance }: { days: number; distance: number }): number =>
   Math.abs(distance - days * DAY);
 
-/** Days of a course that are nearer to each other are the same day, which was moved: half the time between two. */
+/** Days of a course that are no further apart are the same day, which was moved: half the time between two. */
 const leastDays = (...schedules: Schedule[]): number =>
   Math.min(...schedules.map(({ recurrence }) => (isRecurring(recurrence) ? intervalOf(recurrence) : DAY) / DAY / 2));
 

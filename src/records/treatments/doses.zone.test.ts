@@ -351,24 +351,63 @@ test.each<[string, object, string[], string, (form: TreatmentSetDatesViewModel) 
   expect(recurrence).toMatchObject({ rangeType: 1, ...every, weeklyDays: expect.anything() });
 });
 
-test('a weekly medicine for life is due in time, however often its day is moved', async () => {
+test('after a change of hours a weekly course still says when it began', async () => {
   go(sofia!);
-  const first = new Date(`2030-${wednesday}T08:00`).toISOString();
+  const taken = ['05-06', '05-13', '05-20', '05-27', '06-03'].map((day) => new Date(`2030-${day}T08:00`).toISOString());
+  const recurrence: TreatmentRecurrence = { ...mondays, weeklyDays: [1], rangeType: 1, endAfter: 8 };
+  vi.useFakeTimers({ now: new Date('2030-06-04T12:00'), toFake: ['Date'] });
+  const item = { scheduledTimes: taken.slice(0, 1), recurrence, pastTimes: answersAt(...taken) };
+  const changed = await changeDates(item, (form) => setHour(form.recurrenceTimes, 0, 9));
+  const form = new TreatmentSetDatesViewModel(fakeServices({}), changed, { setRepeat: () => {} });
+  expect(formatDate(form.startDate, 'yyyy-MM-dd')).toBe('2030-05-06');
+});
+
+type Change = [string, (form: TreatmentSetDatesViewModel) => unknown];
+const onDays =
+  (...weeklyDays: number[]) =>
+  (form: TreatmentSetDatesViewModel) =>
+    Object.assign(form.recurrence, { weeklyDays });
+const atHour = (hour: number) => (form: TreatmentSetDatesViewModel) => setHour(form.recurrenceTimes, 0, hour);
+const addHour = (form: TreatmentSetDatesViewModel) =>
+  form.recurrenceTimes.push({ date: new Date(`2030-${wednesday}T14:00`) });
+
+test.each<[string, number[], string[], Change[], string]>([
+  [
+    'a weekly medicine is due in time, however often its day is moved',
+    [3],
+    ['08:00'],
+    [
+      ['06-05T21:00', onDays(4)],
+      ['06-07T21:00', onDays(2)],
+    ],
+    '06-11T08:00',
+  ],
+  [
+    'a dose that came too soon at another hour is due today again when that is put back',
+    [],
+    ['22:00'],
+    [
+      ['06-06T09:00', atHour(8)],
+      ['06-06T09:05', atHour(22)],
+    ],
+    '06-06T22:00',
+  ],
+  ['one of two days a week becomes the next one', [3, 6], ['08:00'], [['06-05T21:00', onDays(4, 6)]], '06-08T08:00'],
+  ['every other day becomes the days between', [1, 3, 5], ['08:00'], [['06-05T21:00', onDays(2, 4, 6)]], '06-08T08:00'],
+  ['an hour is added after a later dose', [], ['08:00', '20:00'], [['06-05T21:00', addHour]], '06-06T08:00'],
+])('for life: %s', async (_, weeklyDays, hours, changes, next) => {
+  go(sofia!);
+  const scheduledTimes = hours.map((hour) => new Date(`2030-${wednesday}T${hour}`).toISOString());
   let item: Schedule = {
-    scheduledTimes: [first],
-    recurrence: { ...mondays, weeklyDays: [3] },
-    pastTimes: answersAt(first),
+    scheduledTimes,
+    recurrence: { ...until, patternType: weeklyDays.length ? 2 : 1, weeklyDays },
+    pastTimes: answersAt(...scheduledTimes),
   };
-  for (const [now, day] of [
-    ['06-05T21:00', 4],
-    ['06-07T21:00', 2],
-  ] as const) {
+  for (const [now, change] of changes) {
     vi.useFakeTimers({ now: new Date(`2030-${now}`), toFake: ['Date'] });
-    item = await changeDates(item, (form) => {
-      form.recurrence.weeklyDays = [day];
-    });
+    item = await changeDates(item, change);
   }
-  expect(open(item, calendar.now())[0]).toEqual(new Date('2030-06-11T08:00'));
+  expect(open(item, calendar.now())[0]).toEqual(new Date(`2030-${next}`));
 });
 
 const untilDecember = { endBy: '2030-12-01T21:59:59.999Z' };

@@ -21,7 +21,7 @@ export interface RecordForm<Entries extends object, Item = Entries> {
    *  only chosen, and what people read of other entries that are typed. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
   /** Whether the record has no such entry yet, and gets what the form shows. */
-  isMissing?(name: keyof Entries, record?: Item): boolean;
+  isMissing?(name: keyof Entries): boolean;
   /** What was sent from here without an answer: the record may say it. Later nothing arrives any more. */
   unanswered?: { sent: Partial<Entries>[]; isSettled: Promise<void> };
 }
@@ -47,7 +47,7 @@ export async function saveOwnChanges<Entries extends object, Item>(
     const record = await loadingTool.guardSlowSave(readSettled(form));
     const stored = form.entriesOf?.(record) ?? (record as unknown as Entries);
     const entered = plainCopy(form.entered);
-    const isMissing = (name: keyof Entries) => form.isMissing?.(name, record) ?? false;
+    const isMissing = (name: keyof Entries) => form.isMissing?.(name) ?? false;
     const { changes, disputed } = ownChanges(form.opened, entered, stored, form.unanswered?.sent, isMissing);
     const theirs = disputed.flatMap((name) => (form.words?.[name] ?? writtenIn)(stored[name]) || []).join('\n');
     if (theirs && theirs !== replaced) {

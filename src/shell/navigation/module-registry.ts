@@ -53,12 +53,6 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
   /** A module whose code is too large for the start registers twice: first only the `features` it comes with, then itself
    *  when their services are made. */
   register(name: string, type: ModuleClass | SectionModule): void {
-    const module = this.getModuleByName(name);
-    // Others need all that it has. What an edition registers under the same name counts in it.
-    if (module?.prepareDefaultView) {
-      Object.assign(module, type);
-      return;
-    }
     delete this.modules[name];
     this.modulesTypes[name] = typeof type === 'function' ? type : markRaw(type);
     if (this.#missing().length === 0) this.#reportModulesLoaded();

@@ -60,15 +60,18 @@ export class PlayedPlan {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
 
-  /** One more, from today on if that is one of its days, and else from the next. */
+  /** One more, from today on if that is one of its days and no later one was answered, and else from the next. */
   more(hour: number, midnight: number): void {
     this.#restart(midnight);
     const { weekDays } = this.tablets[0]!;
-    const isDue = !weekDays || weekDays.includes(new Date(hour).getDay());
     const next = this.#nextDay(midnight);
-    const hasBegun = isDue && next.time >= midnight + DAY && this.#latest >= midnight;
-    const first = hasBegun ? hour : hour + Math.floor((next.time - midnight) / DAY) * DAY;
-    this.#put({ id: this.#known.length, first, weekDays, number: next.number - (hasBegun ? 1 : 0) });
+    const days = Math.floor((next.time - midnight) / DAY);
+    const hasBegun = (!weekDays || weekDays.includes(new Date(hour).getDay())) && this.#latest >= midnight;
+    const tablet = { id: this.#known.length, weekDays };
+    const first = hasBegun ? hour : hour + days * DAY;
+    const doses = dosesOf({ ...tablet, first, number: next.number - Number(hasBegun && days > 0) }, first + 9 * DAY);
+    const { number, time } = [...doses][Number(hasBegun && hour < this.#latest)]!;
+    this.#put({ ...tablet, first: time, number });
   }
 
   remove(id: number, midnight: number): void {
@@ -108,13 +111,17 @@ export class PlayedPlan {
   }
 
   /** What was taken or skipped today stays so, and the next one comes at this hour of its day. The only tablet isn't taken twice
-   *  within half a day because of that. */
+   *  within half a day because of that. A day that was left out so is due again when it no longer comes too soon. */
   move(id: number, hour: number, midnight: number): void {
     this.#restart(midnight);
     const tablet = this.tablets.find((other) => other.id === id)!;
     const next = this.#next(tablet, midnight);
     let first = next.time - ((next.time - midnight) % DAY) + (hour - midnight);
-    if (this.#isTooSoon(first)) first = [...dosesOf({ ...tablet, first: first + DAY }, first + 9 * DAY)][0]!.time;
+    const isDue = !tablet.weekDays || tablet.weekDays.includes(new Date(first - DAY).getDay());
+    const isLeftOut = this.tablets.length === 1 && isDue && next.time - this.#latest < 1.5 * DAY;
+    const tomorrow = new Date(this.#latest).setHours(24, 0, 0, 0);
+    if (isLeftOut && first - DAY >= Math.max(midnight, tomorrow) && !this.#isTooSoon(first - DAY)) first -= DAY;
+    else if (this.#isTooSoon(first)) first = [...dosesOf({ ...tablet, first: first + DAY }, first + 9 * DAY)][0]!.time;
     this.#drop(id);
     this.#put({ ...tablet, first, number: next.number });
   }
@@ -132,8 +139,8 @@ export class PlayedPlan {
     }
   }
 
-  /** Other days of the week. What is left comes on these, in its order. A day that is nearer to the last one than to the next is
-   *  left out. */
+  /** Other days of the week. What is left comes on these, in its order. A day that comes too soon after the last one is left
+   *  out. */
   moveDays(weekDays: number[], midnight: number): void {
     const isOld = this.tablets.some((tablet) => [...dosesOf(tablet, midnight)].length);
     this.#restart(midnight);
@@ -141,7 +148,7 @@ export class PlayedPlan {
     const latest = dayOf(this.#latest);
     const next = this.#nextDay(midnight);
     const least = Math.min(gapOf(weekDays), gapOf(this.tablets[0]!.weekDays!)) / 2;
-    const isOver = (day: number) => Math.abs(day - latest) < Math.min(least, Math.abs(day - dayOf(next.time)));
+    const isOver = (day: number) => ![day, latest].includes(dayOf(next.time)) && Math.abs(day - latest) <= least;
     const isDue = (day: number) => weekDays.includes(new Date(midnight + DAY / 2 + day * DAY).getDay());
     // It doesn't begin before its start. Only a number of days tells one that was moved and of which nothing was taken.
     const isCounted = next.number > 0 && this.times < Number.POSITIVE_INFINITY;
