@@ -1,14 +1,18 @@
 import type { Appointment } from '../../../src/messages';
+import { directory } from '../../demo/directory';
 import { spoken, text } from '../../demo/texts';
 import { callOf, cardOf, newAppointment } from '../../partner/appointment';
 import { freeTimes } from '../../partner/free-times';
 import { newId } from '../../world';
-import { type Card, daysAfter, priceOf, type Scene } from './card';
+import { type Card, daysAfter, notPrepared, priceOf, type Scene } from './card';
 
 const MINUTE = 60_000;
 
-/** Writes the appointment into the connection, as the booking partner does, and tells of it. */
-function book({ patient, share }: Scene, start: string, facts: Partial<Appointment>) {
+/** Writes the appointment into the connection, as the booking partner does, and tells of it. Who isn't in its directory, such as
+ *  the support, has none. */
+function book({ patient, say, share }: Scene, start: string, facts: Partial<Appointment>) {
+  const { doctorId } = share.associatedDoctor ?? {};
+  if (![...directory.values()].some((doctor) => doctor.doctorId === doctorId)) return { message: say(notPrepared) };
   const appointment = newAppointment(start, patient, facts);
   share.ordavioAppointments = [...(share.ordavioAppointments ?? []), appointment];
   return cardOf(appointment);

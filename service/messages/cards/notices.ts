@@ -13,9 +13,9 @@ export const notice: Card = {
     isSystemMessageCard: true,
     message: say(
       text(
-        'We are closed on Friday.\nIn an emergency call 112.',
-        'Am Freitag haben wir geschlossen.\nIm Notfall rufen Sie die 112 an.',
-        'В петък не работим.\nПри спешност се обадете на 112.',
+        'We are closed on public holidays.\nIn an emergency call 112.',
+        'An Feiertagen haben wir geschlossen.\nIm Notfall rufen Sie die 112 an.',
+        'В празнични дни не работим.\nПри спешност се обадете на 112.',
       ),
     ),
   }),

@@ -65,7 +65,7 @@ function moveRow(entered: Course, stored: Schedule, today: number, keepsDays: bo
 
   // A day that stands, or of which something is left, may be as near as it was.
   const isTooSoon = (dose: number) =>
-    Math.abs(dose - latestOf(stored, false)) < leastTime(stored, entered) ||
+    dose - latestOf(stored, false) < leastTime(stored, entered) ||
     (![dose, latest].some((time) => row.includes(startOfDay(time))) &&
       daysBetween(dose, latest) <= leastDays(stored, entered));
   const { time } = hours[0]!;
@@ -122,7 +122,7 @@ const leastDays = (...schedules: Schedule[]): number =>
 
 /** Nobody takes the only dose of a day twice within half a day. */
 const leastTime = (...schedules: Schedule[]): number =>
-  schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : 0;
+  schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : Number.NEGATIVE_INFINITY;
 
 const hourOf = (time: string): string => new Date(time).toTimeString().slice(0, 8);
 const hoursOf = ({ scheduledTimes = [] }: Schedule): string => String(scheduledTimes.map(hourOf).sort());
