@@ -4,8 +4,8 @@ import type { Address } from '../../shell/requests/operations';
 import { failureText, RequestError } from '../../shell/requests/request-error';
 import type { RestServices } from '../../shell/requests/rest-service';
 import { sendForm } from '../../shell/requests/send-form';
-import type { Services } from '../../shell/services';
 import { readDocuments } from '../images/document-list';
+import type { ImageServices } from '../images/image-service';
 import { plainFilePath } from '../model/file-path';
 import type { ImageRecord } from '../model/image-record';
 import type { UploadFields } from './upload-form';
@@ -29,23 +29,10 @@ export interface SaveOptions {
   server?: RestServices;
 }
 
-type ClientServices = Pick<
-  Services,
-  | 'activeProfileService'
-  | 'dialogs'
-  | 'imageFileUpload'
-  | 'loadingTool'
-  | 'pageLife'
-  | 'recordSender'
-  | 'requests'
-  | 'server'
-  | 'user'
->;
-
 /** Sends documents and their changes to the server, and fetches their files. Says itself what went wrong, except for
  *  files. */
 export class ImageUploadClient {
-  constructor(private readonly services: ClientServices) {}
+  constructor(private readonly services: ImageServices) {}
 
   /** Answers the file as a data address. */
   async getImageDataUri(url: Address): Promise<string> {
