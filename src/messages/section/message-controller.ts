@@ -238,7 +238,7 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** The plan is for whom of the family the doctor is connected, and the steps say so. */
   subscribeDoctor(doctor: DoctorRecord): Promise<void> {
-    if (doctor.shareId) this.services.activeProfileService.setId(personOf(doctor.originalShare, this.services));
+    if (doctor.shareId) this.services.activeProfileService.show(personOf(doctor.originalShare, this.services));
     return this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true });
   }
 

@@ -75,7 +75,7 @@ async function open() {
   const showMessage = vi.fn(async () => {});
   const goBack = vi.fn();
   const services = fakeServices({
-    activeProfileService: { getId: () => state.activeId, isInFamily: async () => true },
+    activeProfileService: { bind: () => () => {}, getId: () => state.activeId, isInFamily: async () => true },
     cacheService: { outdate: vi.fn() },
     dialogs: { showMessage, showConfirmWithOptions: vi.fn(async () => true) },
     featureParts: { ready: async () => {} },
@@ -412,10 +412,9 @@ test('nothing of one person is shown or stored under another', async () => {
   ferritin.holdLeaving(() => {});
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   switchTo('sofie');
-  expect(list.results).toEqual([]);
   answer(result(21, [{ id: 21, value: '31' }]));
   await vi.waitFor(() => expect(ferritin.loading).toBe(false));
-  expect([people.sofie!.labResults, list.results]).toEqual([[], []]);
+  expect([people.sofie!.labResults, list.results]).toMatchObject([[], stored()]);
   expect(services.cacheService.outdate).toHaveBeenCalledWith('profile');
 
   const former = new LabResultsService(services, people.sofie!);

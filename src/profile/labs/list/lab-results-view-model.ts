@@ -11,7 +11,7 @@ import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
 import { CustomPanelViewModel } from '../panel/custom-panel-view-model';
 import { rowOfTest } from '../rules/lab-rows';
 import { LabTestViewModel } from '../test/lab-test-view-model';
-import { labResultViews } from '../views';
+import { labResultsView, labResultViews } from '../views';
 
 /** Somebody who is ill for years has hundreds of results. */
 const PAGE = 60;
@@ -23,7 +23,7 @@ export class LabResultsViewModel extends ViewModel {
   results: LabResult[] = [];
   /** how many of them the screen has drawn */
   shown = PAGE;
-  service: LabResultsService;
+  readonly service: LabResultsService;
   readonly disableDelete = config.featuresConfig.disableDeleteData;
 
   private constructor(
@@ -32,8 +32,11 @@ export class LabResultsViewModel extends ViewModel {
   ) {
     super();
     this.service = new LabResultsService(services, profile);
-    this.#show(profile);
-    this.track(() => services.profileService.bind('profileUpdated', (update) => this.#follow(update.profile)));
+    this.#list(profile.labResults ?? []);
+    const follow = () => this.service.isOfActivePerson && this.#list(this.service.getLabResults());
+    this.track(() => this.service.bind('changed', follow));
+    this.track(() => services.profileService.bind('profileUpdated', follow));
+    this.track(() => services.activeProfileService.bind('personChosen', () => this.#leavePerson()));
   }
 
   /** Rejects without a connection. */
@@ -121,10 +124,10 @@ export class LabResultsViewModel extends ViewModel {
     });
   }
 
-  #show(profile: PatientProfile): void {
-    const { service } = this;
-    this.track(() => service.bind('changed', () => service.isOfActivePerson && this.#list(service.getLabResults())));
-    this.#list(profile.labResults ?? []);
+  /** A script has chosen somebody else while these are in front. */
+  #leavePerson(): void {
+    const { navigation, sectionService } = this.services;
+    if (sectionService.getOpenViews().includes(labResultsView.elementId)) navigation.goBackToFirst();
   }
 
   /** A result that has changed keeps its row, and with it the focus. */
@@ -132,21 +135,5 @@ export class LabResultsViewModel extends ViewModel {
     const known = new Map(this.results.map((result) => [result._id, result]));
     const rows = results.map((result) => Object.assign(known.get(result._id) ?? {}, plainCopy(result)));
     this.results = rows.sort((one, other) => timeOf(other) - timeOf(one));
-  }
-
-  /** Conversations and other devices can change who is shown: then whatever is open belongs to somebody else. */
-  #follow(profile: PatientProfile | null): void {
-    if (this.service.isOfActivePerson) {
-      this.#list(profile?.labResults ?? []);
-      return;
-    }
-    const { navigation, viewService } = this.services;
-    const isInFront = Object.values(labResultViews).some(
-      ({ elementId }) => elementId === viewService.getCurrentViewElementId(),
-    );
-    if (isInFront) navigation.goBackToFirst();
-    else for (const view of Object.values(labResultViews)) viewService.closeView(view, true);
-    this.service = new LabResultsService(this.services, profile);
-    this.#show(profile ?? {});
   }
 }
