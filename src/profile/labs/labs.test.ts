@@ -14,6 +14,7 @@ import { LabResultsViewModel } from './list/lab-results-view-model';
 import { rowOfResult } from './list/result-row';
 import type { LabPanelViewModel } from './panel/lab-panel-view-model';
 import { ScannedPanelViewModel } from './panel/scanned-panel-view-model';
+import type { StoredPanelViewModel } from './panel/stored-panel-view-model';
 import { LabPanelPickerViewModel } from './picker/lab-panel-picker-view-model';
 import type { LabTestViewModel } from './test/lab-test-view-model';
 
@@ -455,7 +456,7 @@ test('an open panel follows another device; who types meanwhile reads what is re
       ...others,
     ]);
   };
-  const panel = await openResult<LabPanelViewModel>(1);
+  const panel = await openResult<StoredPanelViewModel>(1);
   await vi.waitFor(() => expect(panel.items).toHaveLength(2));
   const valuesIn = () => panel.items.map(({ itemValue }) => itemValue);
   correct('150');
@@ -469,7 +470,7 @@ test('an open panel follows another device; who types meanwhile reads what is re
   const question = expect.objectContaining({ message: expect.stringContaining('Haemoglobin: 160') });
   expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledExactlyOnceWith(question);
   state.inFront = panel;
-  panel.onViewShown?.();
+  panel.onViewShown();
   expect(valuesIn()).toEqual(['160', '90']);
 });
 

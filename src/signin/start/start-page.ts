@@ -6,7 +6,6 @@ import { storedHere } from '../stored-keys';
 import { beginRegistration, followAppLinks } from './app-links';
 import { continueWithEmailCode } from './email-code';
 import { getInitialView } from './first-view';
-import { keepTappedNotices } from './tapped-notices';
 
 /** What decides about the first view may be slow or missing. Longer than this nobody waits for it. */
 const PATIENCE = 4000;
@@ -27,7 +26,7 @@ export async function startPage(services: SignInServices, element: Element): Pro
   }
   await new Promise<void>((resolve) => nativeShell.onReady(resolve));
   nativeShell.showStatusBar();
-  void attempt(services, () => keepTappedNotices(services));
+  void attempt(services, async () => (await import('./tapped-notices')).keepTappedNotices(services));
   const openLinks = followAppLinks(services);
   await showFirstView(services, element);
   openLinks();

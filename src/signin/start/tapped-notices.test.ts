@@ -23,19 +23,19 @@ const keptFor = (id: string) =>
   new StorageService(fakeServices({ page: { storage: localStorage }, user: { id } })).own(ownedKeys.tappedNotification);
 
 test('a call that is accepted here waits for the phone’s last user, whoever signs in', async () => {
-  stored.vemo.write({ id: 'martha' });
+  stored.vemo.write({ id: 'martha', dates: {} });
   stored.deviceToken.write('token');
   const { acceptCall, notification } = await openOnPhone();
   notification!({ additionalData: { type: 'message', messageId: 'read', foreground: true } });
   expect(keptFor('martha').read()).toBeUndefined();
   // Somebody else has just signed in.
-  stored.vemo.write({ id: 'paul' });
+  stored.vemo.write({ id: 'paul', dates: {} });
   acceptCall!({ additionalData: { type: 'message', messageId: 'call', foreground: false } });
   expect(keptFor('paul').read()).toBeUndefined();
   expect(keptFor('martha').read()).toMatchObject({ messageId: 'call', acceptVideoCall: true });
 });
 
 test('who was never reached here isn’t asked for notifications', async () => {
-  stored.vemo.write({ id: 'martha' });
+  stored.vemo.write({ id: 'martha', dates: {} });
   expect(await openOnPhone()).toEqual({});
 });
