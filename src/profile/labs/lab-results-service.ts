@@ -65,7 +65,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
     const fields = { ...test, isActive: true, isPanel: false, dateCreated };
     return this.#write(async (profileId) => {
       const known = this.#made.get(test);
-      const _id = known ?? (await this.#sendNew(fields, () => labResult.add(profileId, fields)))._id;
+      const _id = known ?? (await this.#sendNew(fields, () => labResult.add(profileId, fields), test))._id;
       this.#made.set(test, _id);
       return labResult.updateOne(profileId, _id, { values: [plainCopy(value)], dateCreated });
     });
@@ -122,12 +122,14 @@ export class LabResultsService extends RawService<{ changed: object }> {
     return (await this.server.profile.getAll())[0]?.labResults ?? [];
   }
 
-  #sendNew(result: Sent, send: () => Promise<LabResult>): Promise<LabResult> {
+  /** `form`: of a test, whose day and value are sent once it is there */
+  #sendNew(result: Sent, send: () => Promise<LabResult>, form?: object): Promise<LabResult> {
     const { recordSender } = this.services;
     const [content, day] = [contentOf(result), result.dateCreated?.slice(0, 10) ?? ''];
     const isWanted = (one: LabResult) => contentOf(one) === content && one.dateCreated.startsWith(day);
     return recordSender.addToList({
       what: ['lab result', this.#profileId, content, day],
+      form,
       known: () => (this.isOfActivePerson ? this.getLabResults() : this.#readAll()),
       send,
       read: () => this.#readAll(),

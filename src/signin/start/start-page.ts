@@ -26,6 +26,7 @@ export async function startPage(services: SignInServices, element: Element): Pro
   }
   await new Promise<void>((resolve) => nativeShell.onReady(resolve));
   nativeShell.showStatusBar();
+  void attempt(services, async () => (await import('./tapped-notices')).keepTappedNotices(services));
   const openLinks = followAppLinks(services);
   await showFirstView(services, element);
   openLinks();

@@ -104,7 +104,7 @@ export class LabResultsViewModel extends ViewModel {
     }
   }
 
-  async #openTest({ _id, dateCreated, id, values }: LabResult): Promise<LabTestViewModel> {
+  async #openTest({ _id, dateCreated, id, values = [] }: LabResult): Promise<LabTestViewModel> {
     const { service, services } = this;
     const row = rowOfTest(await services.labCatalogue.fetchPanelItems(id), values[0]?.value);
     const date = parseDate(dateCreated) ?? calendar.now();
@@ -112,9 +112,8 @@ export class LabResultsViewModel extends ViewModel {
       aboutInfo: await services.labCatalogue.fetchRefsInfo(row.refs),
       date,
       read: async () => {
-        const stored = await service.readResult(_id);
-        const { name } = row;
-        return { name, value: stored.values[0]?.value ?? '', date: parseDate(stored.dateCreated) ?? date };
+        const { dateCreated, values = [] } = await service.readResult(_id);
+        return { name: row.name, value: values[0]?.value ?? '', date: parseDate(dateCreated) ?? date };
       },
       save: async (entry) => {
         const value = { id, _id, value: entry.value, isPanel: false, units: row.units };
