@@ -17,7 +17,7 @@ const contentOf = ({ id, name, values = [] }: Sent): string =>
   JSON.stringify([id, name, values.map((value) => [value.id, value.name ?? '', value.value])]);
 
 /** Changes the lab results of one person: who is shown when it is made. */
-export class LabResultsService extends RawService<{ changed: object }> {
+export class LabResultsService extends RawService {
   /** name of the lab sheet that was chosen last */
   pickedFile = '';
   readonly #profileId?: string;
@@ -160,11 +160,9 @@ export class LabResultsService extends RawService<{ changed: object }> {
     const reply = await send(this.#profileId).catch(async (error) => {
       throw (await goneElsewhere(error, isThere, this.services)) ?? asOffline(error);
     });
-    if (this.isOfActivePerson) {
-      profileService.updateLabResults(change(this.getLabResults(), reply));
-      this.trigger('changed', {});
-      // The copy on the device lacks the change: this person's record is read anew when it is shown again.
-    } else cacheService.outdate('profile');
+    if (this.isOfActivePerson) profileService.updateLabResults(change(this.getLabResults(), reply));
+    // The copy on the device lacks the change: this person's record is read anew when it is shown again.
+    else cacheService.outdate('profile');
     return reply;
   }
 }

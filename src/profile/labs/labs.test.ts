@@ -77,7 +77,7 @@ async function open() {
   const showMessage = vi.fn(async () => {});
   const goBack = vi.fn();
   const services = fakeServices({
-    activeProfileService: { bind: () => () => {}, getId: () => state.activeId, isInFamily: async () => true },
+    activeProfileService: { getId: () => state.activeId, isInFamily: async () => true },
     cacheService: { outdate: vi.fn() },
     dialogs: { showMessage, showConfirmWithOptions: vi.fn(async () => true) },
     featureParts: { ready: async () => {} },
@@ -99,7 +99,10 @@ async function open() {
         return people[state.activeId]!;
       },
       profile: async () => people[state.activeId]!,
-      updateLabResults: (labResults) => Object.assign(people[state.activeId]!, { labResults }),
+      updateLabResults(labResults) {
+        const profile = Object.assign(people[state.activeId]!, { labResults });
+        for (const listen of listeners) listen({ profile });
+      },
       bind: ((_event: string, listener: (typeof listeners)[0]) => void listeners.push(listener)) as never,
     },
     requests: { postJSON: ((path: string, body: object) => send(path, body)) as never },
@@ -497,9 +500,10 @@ test('nothing of one person is shown or stored under another', async () => {
   ferritin.holdLeaving(() => {});
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   switchTo('sofie');
+  expect(list.results).toEqual([]);
   answer(result(21, [{ id: 21, value: '31' }]));
   await vi.waitFor(() => expect(ferritin.loading).toBe(false));
-  expect([people.sofie!.labResults, list.results]).toMatchObject([[], stored()]);
+  expect([people.sofie!.labResults, list.results]).toEqual([[], []]);
   expect(services.cacheService.outdate).toHaveBeenCalledWith('profile');
 
   const former = new LabResultsService(services, people.sofie!);

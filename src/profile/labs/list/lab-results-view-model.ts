@@ -11,7 +11,7 @@ import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
 import { CustomPanelViewModel } from '../panel/custom-panel-view-model';
 import { rowOfTest } from '../rules/lab-rows';
 import { LabTestViewModel } from '../test/lab-test-view-model';
-import { labResultsView, labResultViews } from '../views';
+import { labResultViews } from '../views';
 
 /** Somebody who is ill for years has hundreds of results. */
 const PAGE = 60;
@@ -23,7 +23,6 @@ export class LabResultsViewModel extends ViewModel {
   results: LabResult[] = [];
   /** how many of them the screen has drawn */
   shown = PAGE;
-  readonly service: LabResultsService;
   readonly disableDelete = config.featuresConfig.disableDeleteData;
 
   private constructor(
@@ -31,12 +30,11 @@ export class LabResultsViewModel extends ViewModel {
     profile: PatientProfile,
   ) {
     super();
-    this.service = new LabResultsService(services, profile);
-    this.#list(profile.labResults ?? []);
-    const follow = () => this.service.isOfActivePerson && this.#list(this.service.getLabResults());
-    this.track(() => this.service.bind('changed', follow));
-    this.track(() => services.profileService.bind('profileUpdated', follow));
-    this.track(() => services.activeProfileService.bind('personChosen', () => this.#leavePerson()));
+    this.#list(profile.labResults);
+    const { profileService } = services;
+    const follow = () => this.#list(profileService.current?.labResults);
+    this.track(() => profileService.bind('profileUpdated', follow));
+    this.track(() => profileService.bind('profilePropertyChanged', follow));
   }
 
   /** Rejects without a connection. */
@@ -50,6 +48,11 @@ export class LabResultsViewModel extends ViewModel {
     // An empty record stands in for one that couldn't be read.
     if (profile && !profile._id && !user.isShare) throw profileService.problem ?? offlineError();
     return new LabResultsViewModel(services, profile ?? {});
+  }
+
+  /** What opens from here stays with the person of these results. */
+  get service(): LabResultsService {
+    return new LabResultsService(this.services, this.services.profileService.current);
   }
 
   get years(): { year: string; results: LabResult[] }[] {
@@ -123,14 +126,8 @@ export class LabResultsViewModel extends ViewModel {
     });
   }
 
-  /** A script has chosen somebody else while these are in front. */
-  #leavePerson(): void {
-    const { navigation, sectionService } = this.services;
-    if (sectionService.getOpenViews().includes(labResultsView.elementId)) navigation.goBackToFirst();
-  }
-
   /** A result that has changed keeps its row, and with it the focus. */
-  #list(results: LabResult[]): void {
+  #list(results: LabResult[] = []): void {
     const known = new Map(this.results.map((result) => [result._id, result]));
     const rows = results.map((result) => Object.assign(known.get(result._id) ?? {}, plainCopy(result)));
     this.results = rows.sort((one, other) => timeOf(other) - timeOf(one));
