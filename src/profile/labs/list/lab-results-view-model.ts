@@ -4,7 +4,7 @@ import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
 import type { LabResult } from '../../model/lab-results';
-import type { PatientProfile } from '../../model/patient-profile';
+import { readPersonShown } from '../../read-person-shown';
 import { AddLabResultViewModel } from '../add/add-lab-result-view-model';
 import { LabResultsService } from '../lab-results-service';
 import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
@@ -25,29 +25,20 @@ export class LabResultsViewModel extends ViewModel {
   shown = PAGE;
   readonly disableDelete = config.featuresConfig.disableDeleteData;
 
-  private constructor(
-    private readonly services: Services,
-    profile: PatientProfile,
-  ) {
+  private constructor(private readonly services: Services) {
     super();
-    this.#list(profile.labResults);
     const { profileService } = services;
     const follow = () => this.#list(profileService.current?.labResults);
+    follow();
     this.track(() => profileService.bind('profileUpdated', follow));
     this.track(() => profileService.bind('profilePropertyChanged', follow));
   }
 
   /** Rejects without a connection. */
   static async load(services: Services): Promise<LabResultsViewModel> {
-    const { activeProfileService, profileService, site, user } = services;
-    if (!site.isOnLine()) throw offlineError();
-    const personId = activeProfileService.getId();
-    const profile = await profileService.profile();
-    // Somebody else may be shown by now.
-    if (personId !== activeProfileService.getId()) return LabResultsViewModel.load(services);
-    // An empty record stands in for one that couldn't be read.
-    if (profile && !profile._id && !user.isShare) throw profileService.problem ?? offlineError();
-    return new LabResultsViewModel(services, profile ?? {});
+    if (!services.site.isOnLine()) throw offlineError();
+    await readPersonShown(services);
+    return new LabResultsViewModel(services);
   }
 
   /** What opens from here stays with the person of these results. */
