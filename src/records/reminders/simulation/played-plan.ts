@@ -22,8 +22,8 @@ interface Answer {
 }
 
 /** What a person would say of a medicine: this is the third midday tablet, and it was taken. Nothing here knows how the
- *  application stores that. Each dose tells whose it is: no two hours ever have the same
- *  minute, or else all are round and nobody travels. */
+ *  application stores that. Each dose tells whose it is: no two hours ever have the same minute, or else all are
+ *  round, nobody travels, and old lists are read again. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
   /** on how many days it is taken */
@@ -176,7 +176,7 @@ export class PlayedPlan {
   }
 
   /** What was taken or skipped stays so, and what is left comes in its order on the new dates: from the first that is far enough
-   *  from the last dose. What was taken on a later day counts from then. */
+   *  from the last dose. `shown` is what the application asks for by now. */
   #goOn(
     midnight: number,
     shown: readonly number[],
@@ -195,22 +195,17 @@ export class PlayedPlan {
     });
     const [{ weekDays }] = changed as [Tablet];
     const hour = Math.min(...changed.map(({ first }) => first - dayOf(first) * DAY));
-    const before = [...this.#answers.values()].filter(({ time }) => time < next.time);
-    const latest = this.#latestBefore(next.time);
-    const planned = Math.max(0, ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time));
-    const taken = Math.max(planned, this.takenLate);
     const least = Math.min(gapOf(weekDays), ...gaps) / 2;
-    const now = calendar.now().getTime();
-    const isTooSoon = (day: number) => {
-      const time = hour + day * DAY;
-      if (changed.length === 1 && (isOver || Math.max(time, now) < next.time) && time < taken + DAY / 2) return true;
-      const isKept = [day, dayOf(latest)].includes(dayOf(next.time));
-      return !isKept && day <= dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
-    };
+    const isTooSoon = this.#tooSoon(
+      isOver ? Number.POSITIVE_INFINITY : next.time,
+      least,
+      midnight,
+      changed.length === 1,
+    );
     const isOn = (days: number[] | undefined, day: number) =>
       !days || days.includes(new Date(midnight + DAY / 2 + day * DAY).getDay());
     const isDue = (day: number) => isOn(weekDays, day);
-    const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(day) ? nextFrom(day + 1) : day);
+    const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(hour + day * DAY) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
     let start = nextFrom(Math.max(0, dayOf(this.#start)));
     const isShown = (day: number) => shown.some((time) => dayOf(time) === day);
@@ -222,6 +217,19 @@ export class PlayedPlan {
         if (isOn(known, past)) day = nextDue(day + 1);
       this.#put({ ...tablet, first: tablet.first + (day - dayOf(tablet.first)) * DAY });
     }
+  }
+
+  /** Tells whether a dose comes too soon after the last one before `next`. What was taken on a later day counts from then. */
+  #tooSoon(next: number, least: number, midnight: number, isOnly: boolean): (time: number) => boolean {
+    const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
+    const before = [...this.#answers.values()].filter(({ time }) => time < next);
+    const latest = this.#latestBefore(next);
+    const taken = Math.max(this.takenLate, ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time));
+    const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
+    const now = calendar.now().getTime();
+    return (time) =>
+      (isOnly && Math.max(time, now) < next && time < taken + DAY / 2) ||
+      (dayOf(time) <= far && ![time, latest].map(dayOf).includes(dayOf(next)));
   }
 
   /** When the last dose was really taken, if that was on a later day. */
