@@ -192,9 +192,9 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       this.#unsent.remove(answer);
       return wanted;
     } catch (error) {
-      // Another window has sent it meanwhile.
-      if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
       if (isDenied(error)) this.#unsent.remove(answer);
+      // Another window has sent it meanwhile.
+      else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
       throw error;
     }
   }

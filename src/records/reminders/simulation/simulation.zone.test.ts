@@ -269,7 +269,7 @@ class Life {
     await device.refresh();
     await device.openForm();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    const before = (await device.later()).filter((time) => time >= midnight);
+    const before = await device.later();
     const hours = this.#plan.tablets.length;
     const change = await device.use(() => {
       const { isEndAfter, recurrence } = device.form!;
@@ -284,12 +284,20 @@ class Life {
       await device.refresh();
       const shown = await device.later();
       await device.use(() => change(midnight, shown));
-      // Whoever takes it once a day, or less often, isn't asked for a second one after a late one.
-      const [known, next] = [before, shown.filter((time) => time >= midnight)].map((times) => Math.min(...times));
-      if (Math.max(hours, this.#plan.tablets.length) === 1 && next! < known! && known! > this.#service.now)
-        expect(next! - this.#plan.takenLate, 'time since the last one was really taken').toBeGreaterThan(DAY / 2 - 1);
+      if (Math.max(hours, this.#plan.tablets.length) === 1) this.#checkDistance(midnight, before, shown);
     }
     device.form = undefined;
+  }
+
+  /** Of a medicine with one hour: a change never brings the next dose within half a day of the last one, as it was really taken. */
+  #checkDistance(midnight: number, ...lists: number[][]): void {
+    const [before, after] = lists.map((times) => Math.min(...times.filter((time) => time >= midnight))) as [
+      number,
+      number,
+    ];
+    // What is overdue stays so.
+    if (after >= before || before <= this.#service.now) return;
+    expect(after - this.#plan.takenLate, 'time since the last one was really taken').toBeGreaterThanOrEqual(DAY / 2);
   }
 
   /** While the form is open here, the only hour becomes another one there. */
