@@ -21,3 +21,6 @@ export const engines = {
 
 /** @param {keyof typeof engines} engine */
 export const isInstalled = (engine) => engines[engine].commands.every((command) => find(command));
+
+/** The web server of the README's example, and what makes its certificate. */
+export const hasNginx = () => Boolean(find('nginx') && find('openssl'));
