@@ -22,5 +22,5 @@ export const engines = {
 /** @param {keyof typeof engines} engine */
 export const isInstalled = (engine) => engines[engine].commands.every((command) => find(command));
 
-/** The web server of the README's example, and what makes its certificate. */
-export const hasNginx = () => Boolean(find('nginx') && find('openssl'));
+/** Path of the web server in the README's example. Debian hides it from all but the system's owner. */
+export const findNginx = () => find('nginx', '/usr/sbin/nginx');

@@ -1,7 +1,7 @@
 // Gets a fresh checkout ready. Runs before any package is there, so it needs nothing but Node.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
-import { engines, findChromium, hasNginx, isInstalled } from './browsers.mjs';
+import { engines, findChromium, findNginx, isInstalled } from './browsers.mjs';
 
 /** Runs a command with its output; answers whether it went well. */
 export function run(command, options = {}) {
@@ -88,9 +88,9 @@ export function installEngines() {
 
 /** Answers whether the README's example for nginx can be tried. */
 export function installNginx() {
-  if (hasNginx()) return true;
+  if (findNginx()) return true;
   installFromSystem('nginx', 'nginx openssl');
   // Nobody has asked for a web server that runs from now on.
-  run(`${root}systemctl disable --now nginx`, { stdio: 'ignore' });
-  return hasNginx();
+  if (findNginx()) run(`${root}systemctl disable --now nginx`, { stdio: 'ignore' });
+  return Boolean(findNginx());
 }

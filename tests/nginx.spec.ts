@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { hasNginx } from '../build/browsers.mjs';
+import { findNginx } from '../build/browsers.mjs';
 import { webServer } from './support/addresses';
 import { expectMedia, watchCalls, withCalls } from './support/calls';
 import { test as base, expect } from './support/fixtures';
@@ -19,7 +19,7 @@ const test = base.extend<{ nginx: Nginx }>({
 });
 
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
-test.skip(!hasNginx(), 'Left out: nginx or openssl is missing here.');
+test.skip(!findNginx(), 'Left out: nginx is missing here.');
 test.slow();
 test.use({
   ignoreHTTPSErrors: true,

@@ -3,6 +3,7 @@ import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync,
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { findNginx } from '../../build/browsers.mjs';
 import { application, webServer } from './addresses';
 
 const root = (path: string) => fileURLToPath(new URL(`../../${path}`, import.meta.url));
@@ -61,7 +62,7 @@ export function startNginx(): Nginx {
     stdio: 'pipe',
   });
   writeFileSync(inFolder('nginx.conf'), around(readExample(folder)));
-  const server = spawn('nginx', ['-p', folder, '-c', 'nginx.conf', '-e', 'error.log'], { stdio: 'inherit' });
+  const server = spawn(findNginx(), ['-p', folder, '-c', 'nginx.conf', '-e', 'error.log'], { stdio: 'inherit' });
   const ended = new Promise<void>((resolve) => server.once('exit', () => resolve()));
   return {
     writeSettings: (text) => writeFileSync(inFolder('dist/config.js'), text),
