@@ -8,6 +8,6 @@ export { createPageServices } from './start/create-services';
 export { getInitialView } from './start/first-view';
 export { leadHome } from './start/lead-home';
 export { completePageValues } from './start/page-defaults';
-export { startPage } from './start/start-page';
+export { attempt, startPage } from './start/start-page';
 export type { SignInView, ViewEntry } from './views/define-view';
 export { LoginViews } from './views/login-views';
