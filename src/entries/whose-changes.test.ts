@@ -279,6 +279,7 @@ async function open(shown: Id, onWait: () => void) {
       bindView: view,
       getCurrentViewId: () => undefined as never,
       getCurrentViewModel: () => undefined,
+      isBound: () => false,
       getViewModel: () => undefined,
       leave: () => true,
       navigateToView: view,

@@ -38,10 +38,14 @@ export class ImageBindingService {
   constructor(private readonly services: Services) {
     markRaw(this);
     this.imageView = new ImageView(services, this);
-    services.imageService.bind('imagesChanged', () => {
-      const viewModel = services.viewService.getViewModel(imagesView);
-      if (viewModel && services.viewService.isBound(imagesView)) void this.#refresh(viewModel);
+    const { activeProfileService, imageService, viewService } = services;
+    const open = () => (viewService.isBound(imagesView) ? viewService.getViewModel(imagesView) : undefined);
+    imageService.bind('imagesChanged', () => {
+      const viewModel = open();
+      if (viewModel) void this.#refresh(viewModel);
     });
+    // A script can choose somebody else while the documents are in front.
+    activeProfileService.bind('personChosen', () => open()?.onReadAgain());
   }
 
   navigateToImages(category: DocumentCategory): void {

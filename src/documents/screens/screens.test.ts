@@ -157,6 +157,7 @@ function setUp({ isConfirmed = true } = {}) {
   let current: object | undefined;
   const service = new ImageBindingService(
     fakeServices({
+      activeProfileService: { bind: () => () => {} },
       dialogs: { showConfirm, showMessage: async () => {} },
       imageService: { bind: () => () => {}, readImage, updateImage, deleteImage },
       loadingTool: { guardSlowSave: (work) => work, tellSaved() {} },
@@ -180,7 +181,7 @@ test.each([
   let list: ImagesViewModel | undefined;
   const service = new ImageBindingService(
     fakeServices({
-      activeProfileService: { isMainProfileActive: () => person === 'the account holder' },
+      activeProfileService: { bind: () => () => {}, isMainProfileActive: () => person === 'the account holder' },
       imageService: { bind: () => () => {}, getImages: async () => [], problem: '' },
       page: { isDesktopApp: device === 'a computer' },
       user: { getFeatureFlag: async () => true as never },

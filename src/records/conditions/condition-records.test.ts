@@ -233,6 +233,15 @@ test.each([
   expect(names()[1]).toHaveLength(5);
 });
 
+test('what was found is still there after a look at somebody else', async () => {
+  const { names, records, services } = await open();
+  await records.past.search('flu');
+  const found = names()[1];
+  for (const person of ['child', 'u1']) services.activeProfileService.show(person);
+  await records.past.shown.refresh();
+  expect([records.past.text, names()[1]]).toEqual(['flu', found]);
+});
+
 test('a search that fails changes nothing', async () => {
   const { names, records } = await open();
   isRefusing = true;

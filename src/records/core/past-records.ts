@@ -36,8 +36,6 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     super();
     const { key, mapTexts, partOf } = kind;
     this.all = new PersonRecords<Item>(services, { key, mapTexts, partOf, page: this.#pages({}) });
-    // Nobody has searched the records of who is shown now.
-    services.activeProfileService.bind('activeProfileChanged', () => this.clear());
   }
 
   get shown(): PersonRecords<Item> {

@@ -55,8 +55,7 @@ export class ActiveProfileService extends RawService<{
   }
 
   /** The view is seen again, and somebody else may be shown by now. */
-  showFor(view: object): void {
-    const profileId = this.#people.get(view);
+  showFor(view: object, profileId = this.#people.get(view)): void {
     if (profileId) this.show(profileId);
   }
 
