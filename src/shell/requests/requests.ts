@@ -33,7 +33,7 @@ export const JSON_TYPE = 'application/json; charset=utf-8';
 
 /** The one road of all requests: headers, time-out, and one text for the user when it fails. */
 export class Requests {
-  constructor(private readonly services: HeaderServices & Pick<ShellServices, 'serviceClock'>) {
+  constructor(private readonly services: HeaderServices & Pick<ShellServices, 'serviceClock' | 'userStart'>) {
     const { sessionCookie } = config.specialUserData ?? {};
     // The next pages of the tab are not told the session again.
     if (sessionCookie) stored.specialSessionCookie.write(sessionCookie);
@@ -44,11 +44,13 @@ export class Requests {
     const address = isWhole(url) ? url : this.apiUrl(url);
     const ofUser = isOfUser(address, this.services);
     const isRead = (options.method ?? 'GET') === 'GET';
-    const { serviceClock, site, user } = this.services;
+    const { serviceClock, site, user, userStart } = this.services;
     const person = options.person ?? (user.id && personShown(this.services));
     // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
     // at once, and only its answer waits.
     if (ofUser && !isRead) await user.recognized();
+    // Without it the service would refuse.
+    if (options.addPrivateKey && !user.getUserPrivateKey()) await userStart.untilKeyIsBack();
     // Meanwhile another member of the family may be shown, to whom the change doesn't belong.
     const request = this.#prepare(address, options, person);
     const limit = new TimeLimit(options.timeout, options.signal);
