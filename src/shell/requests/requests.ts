@@ -44,13 +44,13 @@ export class Requests {
     const address = isWhole(url) ? url : this.apiUrl(url);
     const ofUser = isOfUser(address, this.services);
     const isRead = (options.method ?? 'GET') === 'GET';
-    const { serviceClock, site, user, userStart } = this.services;
+    const { serviceClock, site, user } = this.services;
     const person = options.person ?? (user.id && personShown(this.services));
     // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
     // at once, and only its answer waits.
     if (ofUser && !isRead) await user.recognized();
-    // Without it the service would refuse.
-    if (options.addPrivateKey && !user.getUserPrivateKey()) await userStart.untilKeyIsBack();
+    // Without it the service would refuse. The first requests leave before there is a start that could wait.
+    if (options.addPrivateKey && !user.getUserPrivateKey()) await this.services.userStart.untilKeyIsBack();
     // Meanwhile another member of the family may be shown, to whom the change doesn't belong.
     const request = this.#prepare(address, options, person);
     const limit = new TimeLimit(options.timeout, options.signal);
