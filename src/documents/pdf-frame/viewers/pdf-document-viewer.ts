@@ -52,6 +52,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   #pdf?: PdfFile;
   #entriesAtStart = '';
   #isShown = false;
+  /** Whoever presses again after a lost answer sends the same file: another one would be stored beside it. */
+  #copy?: { boxes: string; file: File };
 
   constructor(host: PdfHost) {
     super();
@@ -249,7 +251,10 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   }
 
   protected async saveNewImage(): Promise<ImageRecord[]> {
-    return hostPage.saveNewDocument(await bytesOf(await this.getFile()), this.#host.filename);
+    const boxes = JSON.stringify(this.boxes);
+    if (this.#copy?.boxes !== boxes)
+      this.#copy = { boxes, file: hostPage.newFile(bytesOf(await this.getFile()), this.#host.filename) };
+    return hostPage.saveNewDocument(this.#copy.file);
   }
 
   /** Answers whether it was done. When it fails, everything is as before, and it can be tried again. */
