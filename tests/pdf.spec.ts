@@ -32,6 +32,7 @@ test('a form is filled in, signed and sent with everything in its place', async 
   openHome,
   isMobile,
 }) => {
+  test.slow();
   await openHome(page);
   const frame = await openPdf(page, control, 'consent.pdf', 'sign');
   const field = (name: string) => frame.getByRole('textbox', { name, exact: true });
@@ -59,6 +60,13 @@ test('a form is filled in, signed and sent with everything in its place', async 
   ];
   await draw(page, frame.locator('.surface'), line, isMobile);
   await frame.getByRole('button', { name: 'Done' }).click();
+
+  // Nobody would see what runs over the end of the page.
+  await field('Place and date').fill(`Пловдив${'\n'.repeat(300)}and 10 000 EUR`);
+  await save.click();
+  await expect(page.getByText('A text is too long for its field on page 2.')).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await field('Place and date').fill('Пловдив');
 
   const arriving = page.waitForEvent('download');
   await frame.getByRole('button', { name: 'Download file' }).click();

@@ -32,9 +32,9 @@ export function linesOf({ text, width, height }: PageSize & { text: string }, wi
   const room = width - 2 * PADDING;
   for (let size = Math.max(SMALLEST, fontSizeOf(height)); ; size--) {
     const lines = wrap(text, room / size, widthOf).map((line) => ({ text: line, size, width: widthOf(line) * size }));
+    const isHighEnough = lines.length === 1 || lines.length * size * LINE_HEIGHT <= height;
+    if (size > SMALLEST && !(isHighEnough && lines.every((line) => line.width <= room))) continue;
     const lineHeight = size * LINE_HEIGHT;
-    const free = lines.length > 1 ? height - lines.length * lineHeight : 0;
-    if (size > SMALLEST && (free < 0 || lines.some((line) => line.width > room))) continue;
     const top = Math.max(0, (height - lines.length * lineHeight) / 2);
     return lines.map((line, index) => ({ ...line, left: PADDING, middle: top + (index + 0.5) * lineHeight }));
   }
