@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { RecordForm } from '../shell/forms/record-form';
 import { plainCopy } from '../toolkit';
-import { device, forms } from './saving/played-forms';
+import { device, forms } from './saving-simulation/played-forms';
 
 const named = forms.map((one) => [(one.form as unknown as { name: string }).name, one] as const);
 

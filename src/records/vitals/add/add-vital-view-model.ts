@@ -3,10 +3,9 @@ import { calendar, formatDate, scheduledDatesHelper, texts } from '../../../loca
 import { CORRECTION_TIME, lastChange, type PatientProfile, valueConverter } from '../../../profile';
 import { readNumber } from '../../../shell/forms/read-number';
 import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
-import { ScreenForm } from '../../../shell/forms/screen-form';
+import { type FormServices, ScreenForm } from '../../../shell/forms/screen-form';
 import { writeNumber } from '../../../shell/forms/write-number';
 import { serviceNow } from '../../../shell/requests/service-clock';
-import type { Services } from '../../../shell/services';
 import type { Vital, VitalName } from '../model/vital';
 import { unitOf } from '../model/vitals';
 import { overwriteQuestion } from '../rules/overwrite-question';
@@ -19,7 +18,7 @@ interface NewReading {
 }
 
 /** Takes a new reading of one vital sign. What was typed always stands in the unit beside it. */
-export class AddVitalViewModel extends ScreenForm implements RecordForm<NewReading, PatientProfile> {
+export class AddVitalViewModel extends ScreenForm<'profileService'> implements RecordForm<NewReading, PatientProfile> {
   readonly vital: Vital;
   /** as typed: one, or the systolic and the diastolic */
   entries: string[];
@@ -36,7 +35,7 @@ export class AddVitalViewModel extends ScreenForm implements RecordForm<NewReadi
   static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
-    services: Services,
+    services: FormServices<'profileService'>,
     vital: Vital,
     readonly canChooseUnit: boolean,
   ) {
