@@ -147,12 +147,14 @@ export class RecordSender {
     const looks = [{ key, find: () => record.find(before, this.#given) }, ...others];
     const find = () => findAny(looks) as Promise<Result | undefined>;
     const arrived = earlier || record.isRepeated ? await find().catch(unlessDenied) : undefined;
+    // Another form's record that isn't this one may still be looked for.
+    const ended = arrived || earlier?.form === form ? earlier : undefined;
     let result: Result;
     try {
       result = await (arrived ? correct(arrived) : send(before));
     } catch (error) {
       if (isRefused(error)) throw error;
-      this.#open.delete(earlier!);
+      this.#open.delete(ended!);
       const open = { key, form, before, time: Date.now(), lasts, looks, isSettled: untilSettled(error) };
       this.#open.add(open);
       const late = await findSoon(find);
@@ -160,7 +162,7 @@ export class RecordSender {
       result = await correct(late);
       this.#open.delete(open);
     }
-    this.#open.delete(earlier!);
+    this.#open.delete(ended!);
     // Some answers are empty.
     for (const made of [result].flat() as ({ _id?: string } | undefined)[]) if (made?._id) this.#given.add(made._id);
     return result;
