@@ -120,7 +120,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      // Where names may be there twice, who has seen it and says the same again means another one.
+      // Who has seen it and writes the same again means another one, unless its name can't be there twice.
       isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;
