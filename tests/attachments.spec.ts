@@ -77,8 +77,11 @@ test('stored documents go out together, without one that another device has dele
   await stored(page, /Rash/).click();
   await stored(page, /Knee, right/).click();
   await stored(page, /Vaccination/).click();
-  const vaccination = (await control.records('image')).find(({ description }) => description === 'Vaccination card')!;
-  await control.removeRecord('image', vaccination._id);
+  const images = await control.records('image');
+  const idOf = (name: RegExp) => images.find(({ description }) => name.test(String(description)))!._id;
+  await control.removeRecord('image', idOf(/Vaccination/));
+  // Whatever the service can't say at the moment stays chosen.
+  await control.disturb(`image/${idOf(/Rash/)}`, { status: 429 });
   await sendStored(page).click();
   await expect(page.getByText('This was ended or deleted on another device')).toBeVisible();
   await page.getByRole('button', { name: 'OK', exact: true }).click();

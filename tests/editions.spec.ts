@@ -300,15 +300,18 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   await expect(page.locator('#video-call')).toBeVisible();
 });
 
-/** What a clinic's programmer gets wrong: a field that some doctors lack, a name that no tab has. */
+/** What a clinic's programmer gets wrong: a field that some doctors lack, a name that no tab has, nothing for a record. */
 const mistakes = `
   document.getElementById('joinVideoCallMixin').innerHTML =
     '<p>{{ otherParticipant.fieldsWhite.room }}</p><button data-bind="click: onJoinCallClick">Enter</button>';
   const { tabs } = $ss.tabStrip;
   tabs.splice(0, tabs.length, ...tabs.filter(({ id }) => id === 'message'));
+  Events.Messages.threadViewRender.bind(({ viewModel }) => {
+    viewModel.buttons = null;
+  });
 `;
 
-test('a clinic’s mistakes in its tabs and its card for calls keep no patient from the doctor who calls', async ({
+test('a clinic’s mistakes in its tabs, its buttons and its card for calls keep no patient from the doctor who calls', async ({
   control,
   isMobile,
   openHome,
@@ -320,8 +323,34 @@ test('a clinic’s mistakes in its tabs and its card for calls keep no patient f
   await control.doctorWrites({ kind: 'call', isSilent: true });
   await page.locator('#open-messages').click();
   await page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
+  await page.locator('#doctor-thread').getByRole('textbox', { name: 'Type a message...' }).fill('I am coming');
+  await page.locator('#doctor-thread').getByRole('button', { name: 'Send', exact: true }).click();
+  await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
   await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
   await expect(page.locator('#video-call')).toBeVisible();
+});
+
+test('files of ours that only the clinic’s script needs, and that never come, keep no patient from the doctor who calls', async ({
+  control,
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(!isMobile, 'The size of the page makes no difference.');
+  await page.clock.install();
+  await useEdition(page);
+  await page.route(/assets\/(of-editions|time-zones)/, () => {});
+  const isAsked = ['of-editions', 'time-zones'].map((file) => page.waitForRequest(`**/assets/${file}*`));
+  const isFollowed = page.waitForEvent('console', (message) => message.text().includes('event stream open'));
+  await openHome(page);
+  await isAsked[0];
+  await page.clock.fastForward(10_000);
+  await isFollowed;
+  await control.doctorWrites({ kind: 'call' });
+  await expect(page.locator('#message-notification-popup')).toContainText('Dr. Anna Weber');
+  await isAsked[1];
+  await page.clock.fastForward(15_000);
+  await expect(page.locator('#open-messages')).toContainText(/\d/);
 });
 
 /** They can't be told from what a clinic may want. */

@@ -57,7 +57,7 @@ test('a lab sheet is read, mended and added; later changed and removed', async (
   await panel(page).getByText('Results', { exact: true }).click();
   await expect(panel(page)).toBeHidden();
   const stored = (await resultsOf(control)).find(({ name }) => name === 'Hospital')!;
-  expect(stored.values.map(({ name, value }) => `${name} ${value}`)).toEqual([
+  expect(stored.values!.map(({ name, value }) => `${name} ${value}`)).toEqual([
     'Glucose 6.1',
     'Creatinine 71 µmol/L',
     'Sedimentation rate 14 mm/h',
@@ -93,7 +93,7 @@ test('a panel filled by hand is left for the list in one step, and the next one 
   await expect(list(page)).toBeVisible();
   await page.goBack();
   await untilHome(page);
-  expect((await resultsOf(control)).at(-1)!.values[0]).toMatchObject({ value: '4.1' });
+  expect((await resultsOf(control)).at(-1)!.values![0]).toMatchObject({ value: '4.1' });
 });
 
 test('a value typed without a connection stays until it is saved', async ({ page, control, context, openHome }) => {

@@ -57,6 +57,31 @@ for (const [what, files] of parts)
     await expect(page.locator('#app-starting')).toBeHidden();
   });
 
+/** A clinic's picture and colours: each is missing once, and never comes once. */
+const ownFiles = ['missing', 'slow']
+  .map((name) => `<img src="/m/${name}.png"><link rel="stylesheet" href="/m/${name}.css">`)
+  .join('');
+
+for (const address of ['/m/', '/m-login/?noredirect=true'])
+  test(`${address} starts without the files of a clinic that are missing or never come`, async ({ control, page }) => {
+    await page.route('**/config.js', async (route) => {
+      const response = await route.fetch();
+      const body = `${await response.text()}\nwindow.document?.body.insertAdjacentHTML('beforeend', '${ownFiles}');`;
+      await route.fulfill({ response, body });
+    });
+    await page.route('**/m/slow.*', () => {});
+    await page.route('**/m/missing.css', (route) => route.fulfill({ status: 404, contentType: 'text/css' }));
+    const answers = ['png', 'css'].map((type) => page.waitForResponse(`**/m/missing.${type}`));
+    // On a slow line the page hears of them before it runs.
+    await page.route(/assets\/(home|login)\.en-/, async (route) => {
+      await Promise.all(answers);
+      await route.continue();
+    });
+    await page.goto(control.openAddress(address), { waitUntil: 'commit' });
+    await expect(page.locator('#app-starting')).toBeHidden();
+    await expect(page.getByRole('heading', { level: 1 }).first()).toBeVisible();
+  });
+
 test('a first visit asks for the user and for the directory once', async ({ page, openHome }) => {
   const asked: string[] = [];
   page.on('request', (request) => {

@@ -207,7 +207,7 @@ test.each(['en', 'de', 'bg'])('papers and records tell the same of the demo pati
 
   const { words } = await textsOf('blood-test.pdf');
   const { date } = records.find(({ images }) => images[0]!.name === 'blood-test.pdf')!;
-  const values = results.filter(({ dateCreated }) => dateCreated === date).flatMap(({ values }) => values);
+  const values = results.filter(({ dateCreated }) => dateCreated === date).flatMap(({ values = [] }) => values);
   expect(values.length).toBeGreaterThan(5);
   for (const { value } of values) expect(words).toContain(`${value} `);
 

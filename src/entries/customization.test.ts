@@ -11,6 +11,7 @@ vi.mock('./public-names/of-editions', async () => ({
 }));
 
 const log: string[] = [];
+const inTime = new Promise(() => {});
 const tabs = [{ id: 'messages', label: 'Messages', icon: '' }];
 let tabStrip: TabStrip;
 const app = { tabStrip: new TabStrip() };
@@ -35,23 +36,18 @@ test('an edition changes the application once all features are there, and its fa
       throw new Error('a typing error');
     },
   });
-  await customize(services);
+  await customize(services, inTime);
   expect(log).toEqual(['features', 'names', 'customized', 'Error: a typing error']);
 });
 
 test('an edition whose script is never answered keeps nobody from their messages, and counts when it comes after all', async () => {
-  vi.useFakeTimers();
   vi.stubGlobal('editionScript', 'https://clinic.example/slow.js');
   vi.stubGlobal('VemoraPatientApp', { callUICustomization: () => log.push('customized') });
   const append = vi.spyOn(document.body, 'append').mockImplementation(() => {});
-  const start = customize(services).then(() => log.push('started'));
-  await vi.waitFor(() => expect(append).toHaveBeenCalled(), 20_000);
-  await vi.advanceTimersByTimeAsync(10_000);
-  await start;
+  await customize(services, Promise.resolve());
+  log.push('started');
   (append.mock.lastCall![0] as HTMLScriptElement).onload!(new Event('load'));
-  await vi.advanceTimersByTimeAsync(0);
-  expect(log).toEqual(['features', 'names', 'started', 'customized']);
-  vi.useRealTimers();
+  await vi.waitFor(() => expect(log).toEqual(['features', 'names', 'started', 'customized']));
 });
 
 const own = { id: 'clinic', label: 'Rosenhof', icon: '' };
@@ -65,7 +61,7 @@ test.each<[string, () => unknown, Tab[]]>([
   const log = vi.spyOn(console, 'error').mockReturnValue();
   const areSound = () => tabStrip.tabs.every(({ id }) => id);
   vi.stubGlobal('VemoraPatientApp', { callUICustomization: () => [change(), areSound()] });
-  await customize(services);
+  await customize(services, inTime);
   expect(tabStrip.tabs).toEqual(left);
   expect(log).toHaveBeenCalled();
 });
@@ -78,7 +74,7 @@ test('a clinic that takes tabs out to put them elsewhere has each once', async (
     tabStrip.tabs.push(...taken.reverse());
   };
   vi.stubGlobal('VemoraPatientApp', { callUICustomization });
-  await customize(services);
+  await customize(services, inTime);
   await nextTick();
   expect(tabStrip.tabs).toEqual([own, ...tabs]);
 });
@@ -89,7 +85,7 @@ test.each([
   ['hidden', () => Object.assign(tabStrip.tabs[0]!, { isHidden: true })],
 ])('a clinic that has %s the messages has them back once somebody writes', async (_, change) => {
   vi.stubGlobal('VemoraPatientApp', { callUICustomization: () => [tabStrip.tabs.push(own), change()] });
-  await customize(services);
+  await customize(services, inTime);
   const shown = () => tabStrip.tabs.filter(({ isHidden }) => !isHidden).map(({ id }) => id);
   expect(shown()).toEqual(['clinic']);
   tabStrip.setBadge(
@@ -103,6 +99,6 @@ test.each([
 test('a page without an edition waits for nothing', async () => {
   const callUICustomization = vi.fn();
   vi.stubGlobal('VemoraPatientApp', { registerUICustomization() {}, callUICustomization });
-  await customize(services);
+  await customize(services, inTime);
   expect([log, callUICustomization.mock.calls]).toEqual([[], []]);
 });

@@ -1,7 +1,6 @@
 import { config } from '../config';
 import { publishHomeLists } from '../localization';
 import { untilStartIsOver } from '../shell/helpers/later';
-import { EDITION_PATIENCE, wait } from '../shell/helpers/wait';
 import type { Services } from '../shell/services';
 
 /** What scripts of an edition find on the page, or have put there themselves. */
@@ -27,8 +26,9 @@ export async function textsForEdition(): Promise<void> {
 }
 
 /** Lets an edition change the application. Its script may use all that any feature publishes, so everything is there
- *  first; a page without one doesn't wait. What fails costs that step, not the start. */
-export async function customize(services: Services): Promise<void> {
+ *  first; a page without one doesn't wait. What fails costs that step, not the start. Once it `isLate` the application runs,
+ *  and the edition changes it all the same. */
+export async function customize(services: Services, isLate: Promise<unknown>): Promise<void> {
   const { featureParts, reports } = services;
   const report = (error: unknown) => reports.trackError(error);
   const lists = () => publishHomeLists().catch(report);
@@ -45,8 +45,7 @@ export async function customize(services: Services): Promise<void> {
   const changes = Promise.resolve(script)
     .then(() => page.VemoraPatientApp?.callUICustomization?.())
     .catch(report);
-  // What comes later changes an application that runs.
-  await Promise.race([changes, wait(EDITION_PATIENCE)]);
+  await Promise.race([changes, isLate]);
   keepTabs?.();
 }
 

@@ -20,6 +20,7 @@ import { valueConverter } from '../profile/rules/value-converter';
 import { WeightHeightService } from '../profile/weight-height/weight-height-service';
 import { entityNames } from '../records/core/names-for-scripts';
 import { fakeServices } from '../shell/fake-services';
+import { startPage } from '../signin';
 import { getInitialView } from '../signin/start/first-view';
 import { LoginViews } from '../signin/views/login-views';
 
@@ -161,4 +162,28 @@ test.each<[string, () => unknown, unknown]>([
 ])('a fault of a clinic’s script in %s costs only that, and is reported', (_place, draw, rest) => {
   expect(draw()).toEqual(rest);
   expect(reportError).toHaveBeenCalled();
+});
+
+test('a clinic’s functions before the sign-in that never answer cost only themselves', async () => {
+  vi.useFakeTimers();
+  const never = () => new Promise<never>(() => {});
+  const openFirst = vi.fn();
+  const start = startPage(
+    {
+      app: { begin() {} },
+      appRequests: { getAppRequest: () => undefined },
+      loginService: { async initProviders() {} },
+      mfaController: { setup: {} },
+      navigation: { openFirst, registerViews() {} },
+      page: { isNativeShell: false },
+      reports: { trackLoginEvent() {} },
+      specificService: { beforeLoginStart: never, getCustomInitialView() {}, init: never },
+      visitor: { setResetAccountId() {} },
+    } as never,
+    document.body,
+  );
+  await vi.advanceTimersByTimeAsync(10_000);
+  await start;
+  expect(openFirst).toHaveBeenCalledWith(LoginViews.loginMain);
+  vi.useRealTimers();
 });

@@ -5,7 +5,7 @@ import { stored } from '../shell/storage/keys';
 /** The overlay that covers the page until it can be used. It is part of the page's markup and works before any script
  *  has arrived. */
 interface StartOverlay {
-  /** None of the page's files is missing so far, and the browser is new enough. */
+  /** None of the files that the page needs is missing so far, and the browser is new enough. */
   isWhole: boolean;
   appLoaded(): void;
   fontsLoaded(): void;

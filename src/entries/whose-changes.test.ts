@@ -8,6 +8,10 @@ import type { ImageRecord } from '../documents';
 import { ImageService } from '../documents/images/image-service';
 import { ImageDetailsViewModel } from '../documents/screens/details/image-details-view-model';
 import { ImageBindingService } from '../documents/screens/image-binding-service';
+import { DermaImagesWizard } from '../messages/new-case/photos/derma-images-wizard';
+import type { SelectPhotoViewModel } from '../messages/new-case/photos/select-photo-view-model';
+import type { AdditionalQuestionViewModel } from '../messages/new-case/questions/additional-question-view-model';
+import { AdditionalQuestionsWizard } from '../messages/new-case/questions/additional-questions-wizard';
 import { MessageController } from '../messages/section/message-controller';
 import { ProfileEditViewModel } from '../profile/edit/profile-edit-view-model';
 import { LabResultsService } from '../profile/labs/lab-results-service';
@@ -31,6 +35,8 @@ import { Requests } from '../shell/requests/requests';
 import { allServices } from '../shell/requests/rest-operation';
 import { serveWhoIsShown } from '../shell/requests/server-of';
 import type { Services } from '../shell/services';
+import type { StepWizard } from '../shell/steps/step-wizard';
+import type { WizardContext } from '../shell/steps/wizard-step';
 import { ActiveProfileService } from '../shell/storage/active-profile-service';
 import { CacheService } from '../shell/storage/cache-service';
 import { FakeStorage } from '../shell/storage/fake-storage';
@@ -124,7 +130,7 @@ class PlayedService {
     const list = own[operation] ?? [];
     if (verb === 'one') return list.find(({ _id }) => _id === id) ?? null;
     if (operation === 'image' && verb !== 'where') return list.find(({ _id }) => _id === verb);
-    return id?.includes('"isActive":false') ? [] : list;
+    return id?.includes('"isActive":false') ? [] : list.filter(({ isActive }) => isActive !== false);
   }
 
   #change(own: Record<string, Stored[]>, operation: string, ids: string[], method: string, body: Stored): unknown {
@@ -231,6 +237,11 @@ async function open(shown: Id, onWait: () => void) {
       findConnectedDoctor: async () => undefined,
       prepareDoctorDetails: (originalShare) => ({ originalShare }) as DoctorRecord,
     },
+    imageFileUpload: {
+      fileUploadElement: { files: [new File(['…'], 'rash.jpg')] } as never,
+      getUploadData: () => new FormData(),
+      selectUploadImages: async () => void (await asked()),
+    },
     loadingTool: {
       guardSlowDelete: guard,
       guardSlowRead() {},
@@ -239,6 +250,7 @@ async function open(shown: Id, onWait: () => void) {
       tellDeleted() {},
       tellSaved() {},
     },
+    nativeShell: { device: { system: 'ios' } as never },
     navigation: {
       goBack() {},
       guardSlowPromise: async (work) => void (await work),
@@ -320,6 +332,8 @@ type Device = Awaited<ReturnType<typeof open>>;
 
 interface Write<Screen = unknown> {
   what: string;
+  /** the account holder's only */
+  isOwn?: boolean;
   /** The screen on which it stands. It keeps its person, also when the other one is shown before the press. */
   open?(device: Device, person: Id): Screen | Promise<Screen>;
   press(device: Device & { screen: Screen }, person: Id): Promise<unknown>;
@@ -333,6 +347,16 @@ const lab = (what: string, press: (labs: LabResultsService, person: Id) => Promi
     what,
     open: ({ services }) => new LabResultsService(services, services.profileService.current),
     press: ({ screen }, person) => press(screen, person),
+  });
+
+/** Goes through all steps of a wizard. */
+const walk = <Step>(wizard: StepWizard, { viewService }: Services, answer: (step: Step) => void) =>
+  new Promise<WizardContext>((resolve) => {
+    wizard.bind('done', ({ result }) => resolve(result));
+    viewService.navigateToView = ((_view: object, step: Step) => {
+      void Promise.resolve().then(() => answer(step));
+    }) as never;
+    wizard.start({});
   });
 
 const date = new Date(NOON);
@@ -433,6 +457,22 @@ const writes: Write[] = [
     press: ({ services }, person) => services.imageBindingService.deleteImage({ _id: `${person}-d` } as ImageRecord),
   },
   { what: 'an upload', press: ({ services }) => services.imageService.saveNewRawImage(new File(['…'], 'arm.jpg')) },
+  {
+    what: 'the answers of a new case',
+    isOwn: true,
+    press: ({ services }) =>
+      walk(new AdditionalQuestionsWizard(services), services, (step: AdditionalQuestionViewModel) =>
+        step.onSelect({ value: { askForMyself: true, sex: 2, birthYear: 1980 }[step.questionInfo.property] }),
+      ),
+  },
+  {
+    what: 'the photos of a new case',
+    press: async ({ services }) => {
+      const take = (step: SelectPhotoViewModel) => void step.takePhoto();
+      const { imagePromises } = await walk(new DermaImagesWizard(services), services, take);
+      await Promise.all(imagePromises as Promise<unknown>[]);
+    },
+  },
   { what: 'a new app', press: ({ services }) => services.protocolService.installTabProtocol({ key: 'back' }) },
   {
     what: 'what is entered in an app',
@@ -519,7 +559,7 @@ beforeEach(() => {
 });
 
 test.each(writes)('$what: stored for its own person, whoever is shown meanwhile', async (write) => {
-  for (const shown of ['martha', 'sofie'] as const) {
+  for (const shown of write.isOwn ? (['martha'] as const) : (['martha', 'sofie'] as const)) {
     const { result, waits } = await play(write, shown);
     expect(new Set(result.changes.map(([person]) => person))).toEqual(new Set([shown]));
     for (let moment = write.open ? -1 : 0; moment < waits; moment++)

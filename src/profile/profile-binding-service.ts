@@ -60,11 +60,13 @@ export class ProfileBindingService {
     await this.editViewModel.shared.load().catch((error) => dialogs.showMessage(error));
   }
 
-  /** Saves what differs. Rejects with what the user may read. */
-  async onEditProfileDone({ updatedProfile }: { updatedProfile: Partial<PatientProfile> | null }): Promise<void> {
+  /** Saves what differs. Rejects with what the user may read. Scripts mean the form that was opened last. */
+  async onEditProfileDone(
+    { updatedProfile }: { updatedProfile: Partial<PatientProfile> | null },
+    { profile } = this.editViewModel!,
+  ): Promise<void> {
     if (!updatedProfile) return;
     const { loadingTool, profileService } = this.services;
-    const { profile } = this.editViewModel!;
     const save = async () => {
       await profileService.updateProfileEntity(updatedProfile, profile);
       if (profile.parentId) await this.#syncFamilyMembers(profile);

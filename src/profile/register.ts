@@ -19,8 +19,8 @@ async function checkActiveMember(services: Services): Promise<boolean> {
 }
 
 /** What is open in other sections is about the person before. Conversations belong to the whole family. */
-function leaveOldRecords({ page, sectionService }: Services): void {
-  for (const section of page.sections)
+function leaveOldRecords({ navigationState, sectionService }: Services): void {
+  for (const section of Object.keys(navigationState.hashStates))
     if (section !== sectionService.currentSection && section !== 'messages') sectionService.forgetOpenViews(section);
 }
 
@@ -39,11 +39,9 @@ export function registerProfile(services: Services): void {
   ];
   services.activeProfileService.isInFamily = () => checkActiveMember(services);
   services.appState.bind('running', () => void checkActiveMember(services));
-  services.activeProfileService.bind('activeProfileChanged', () => {
-    leaveOldRecords(services);
-    // A conversation shows whom it is about, also when they have left the family.
-    void checkActiveMember(services);
-  });
+  services.activeProfileService.bind('personChosen', () => leaveOldRecords(services));
+  // A conversation shows whom it is about, also when they have left the family.
+  services.activeProfileService.bind('activeProfileChanged', () => void checkActiveMember(services));
   registerLabs(services);
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));

@@ -23,6 +23,7 @@ export function createProfileServices(services: Services): void {
   void services.user
     .getFeatureFlag('defaultUnits')
     .then((flag) => services.weightHeightService.initConfig(flag as UnitSettings | undefined));
+  services.activeProfileService.bind('activeProfileChanged', () => void services.profileService.showPerson());
   followRemoval(services);
   // Conversations come after the profile.
   services.threadExtensions.add(() => import('./settings/suggest-notify/extension'));

@@ -7,7 +7,7 @@ export { PatientLoginSpecificService } from './specific/patient-login-specific-s
 export { createPageServices } from './start/create-services';
 export { getInitialView } from './start/first-view';
 export { completePageValues } from './start/page-defaults';
-export { startPage } from './start/start-page';
+export { attempt, startPage } from './start/start-page';
 export { returnAfterStepBack } from './start/step-back';
 export type { SignInView, ViewEntry } from './views/define-view';
 export { LoginViews } from './views/login-views';

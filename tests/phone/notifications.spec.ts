@@ -74,6 +74,25 @@ test('whoever has to sign in again on Android reads what becomes of an entry, an
   await expect(page.locator('#video-call')).toBeVisible();
 });
 
+test('a call that is accepted while an iPhone shows the sign-in page is joined after the sign-in', async ({
+  control,
+  page,
+}) => {
+  await page.goto(phones.ios);
+  await signIn(page, control.patient);
+  await expect.poll(() => control.received('/device')).toHaveLength(1);
+  await onPhone(page, 'leave');
+  await control.signOut();
+  await onPhone(page, 'comeBack');
+  const password = page.getByRole('textbox', { name: 'Password' });
+  await expect(password).toBeVisible();
+  const [call] = await control.doctorWrites({ kind: 'call', isSilent: true });
+  await onPhone(page, 'pressNotice', { type: 'message', shareId: call!.shareId, messageId: call!._id }, 'acceptCall');
+  await password.fill(control.patient.password);
+  await page.keyboard.press('Enter');
+  await expect(page.locator('#video-call')).toBeVisible();
+});
+
 for (const system of ['ios', 'android'] as const)
   test(`a dose that is due opens the reminders on ${system} each time`, async ({ control, page }) => {
     const reminders = page.getByRole('heading', { name: 'Reminders' });

@@ -89,7 +89,7 @@ export class OnPaper {
   /** Results of the paper's day, as "Lab results" has them. */
   get labValues(): LabValue[] {
     const results = this.profile.labResults as LabResult[];
-    const values = results.filter(({ dateCreated }) => dateCreated === this.date).flatMap(({ values }) => values);
+    const values = results.filter(({ dateCreated }) => dateCreated === this.date).flatMap(({ values = [] }) => values);
     return values.map(({ id, value }) => {
       const { component, curated = '', units = '' } = catalogueItem(id, this.language)!.loinc;
       const [from = 0, to = Number.POSITIVE_INFINITY] = testOf(id)!.range ?? [];

@@ -8,6 +8,7 @@ import { isTestUserMode } from '../../shell/helpers/test-user-mode';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { stored } from '../../shell/storage/keys';
 import {
+  attempt,
   type LoginSpecificService,
   LoginViews,
   PatientLoginSpecificService,
@@ -51,10 +52,8 @@ export async function publishSignInNames(services: SignInServices): Promise<void
   const edition = globalThis as EditionPage;
   const loginService = publicLoginService(services);
   Object.assign(services.accountViews, edition.AccountViewsFactory);
-  if (edition.createLoginSpecificService) {
-    // It may open the profile form, and doesn't wait for its code.
-    await loadEssentials().catch((error) => services.reports.trackError(error));
-  }
+  // It may open the profile form, and doesn't wait for its code.
+  if (edition.createLoginSpecificService) await attempt(services, loadEssentials);
   const own = () => new PatientLoginSpecificService(services);
   services.specificService = askScript(() => edition.createLoginSpecificService?.(loginService) ?? own(), own);
 

@@ -60,6 +60,7 @@ export function device(record: Stored, line: Line = { read() {}, write: (store) 
     },
     profileNames: { specific: new ProfileSpecificFields() },
     profileService: {
+      bind: (() => () => {}) as never,
       getDefaultCountryCode: () => '+44',
       parentProfile: async () => plainCopy(record),
       profile: async () => plainCopy(record),

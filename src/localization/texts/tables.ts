@@ -71,6 +71,8 @@ const OTHER_WORDS = [
   'enterEmailCode',
   'verify',
   'verifyEmailInstruction',
+  'acceptVideoCall',
+  'dismissVideoCall',
 ] satisfies (keyof TextTable)[];
 
 // On this page the words stand for more than dates.

@@ -2,7 +2,7 @@ import { markRaw } from 'vue';
 import type { DoctorRecord } from '../../doctors';
 import { type ImageRecord, type PickOptions, type UploadAction, uploadActions } from '../../documents';
 import { texts } from '../../localization';
-import { isRefused } from '../../shell/requests/request-error';
+import { isDenied } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy, ViewModel } from '../../toolkit';
 import { sendFromDesktop } from './send-from-desktop';
@@ -79,7 +79,7 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
   async #leaveOutDeleted(images: ImageRecord[]): Promise<boolean> {
     const { imageService, pageLife } = this.#services;
     // Without a line the message itself says so.
-    const isGone = ({ _id }: ImageRecord) => imageService.readImage(_id).then((record) => !record, isRefused);
+    const isGone = ({ _id }: ImageRecord) => imageService.readImage(_id).then((record) => !record, isDenied);
     const answers = await Promise.all(images.map(isGone));
     if (!answers.includes(true)) return false;
     this.selectedImages = images.filter((_image, index) => !answers[index]);

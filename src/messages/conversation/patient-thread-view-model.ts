@@ -35,8 +35,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
   /** Features may take the place of a part of the conversation. */
   extensions: ThreadExtension[] = [];
   showDesktopUpload = false;
-  /** Scripts of editions take away what they don't want, as the way back. */
-  readonly buttons: ThreadButtons = {
+  /** Scripts of editions take away what they don't want, as the way back, or all of them at once. */
+  readonly buttons?: ThreadButtons | null = {
     attachNewImage: true,
     attachExistingImage: true,
     desktopUploadButton: false,
@@ -102,7 +102,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
       controller?.announceThread(this);
     }
     controller?.triggerMessagesEvent('threadDataBound', { threadViewModel: this, thread });
-    this.buttons.desktopUploadButton = this.showDesktopUpload;
+    if (this.buttons) this.buttons.desktopUploadButton = this.showDesktopUpload;
     this.trigger('threadLoaded', { thread });
   }
 
@@ -198,7 +198,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
     for (const [, { members = {} }] of parts)
       Object.defineProperties(toRaw(this), Object.getOwnPropertyDescriptors(members));
     Object.assign(toRaw(this), Object.fromEntries(parts));
-    this.buttons.audioButton = Boolean(this.isAudioAllowed);
+    if (this.buttons) this.buttons.audioButton = Boolean(this.isAudioAllowed);
     this.#parts = parts.map(([, part]) => part);
     // Read for each card that comes into sight.
     this.extensions = threadExtensions.list;

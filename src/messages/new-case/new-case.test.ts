@@ -63,7 +63,7 @@ const services = fakeServices({
     },
   },
   priceService: { getDefaultCurrency: () => 'EUR', getRegularPrice: () => '21' },
-  profileService: { profile: async () => profile as PatientProfile, updateProfileEntity: save },
+  profileService: { parentProfile: async () => profile as PatientProfile, updateProfileEntity: save },
   reports: { getTrackDetails: () => '', trackEvent() {} },
   storageService: {
     own: ((_key: object, part: string) => ({
@@ -157,7 +157,7 @@ test.each<[string, Partial<PatientProfile>, string | undefined, unknown[], unkno
   await answer(...answers);
   expect(path).toEqual(['#select-specialty', ...questions, '#new-message']);
   expect(run.additionalData).toEqual(data);
-  expect(save.mock.calls).toEqual(saved ? [[saved]] : []);
+  expect(save.mock.calls).toEqual(saved ? [[saved, stored]] : []);
 });
 
 test.each<[string, Partial<PatientProfile>, boolean, boolean]>([

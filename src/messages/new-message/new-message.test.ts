@@ -36,8 +36,9 @@ const martha = record({
 const services = fakeServices({
   activeProfileService: {
     getId: () => person,
-    setId: (id) => {
+    show: (id) => {
       person = id;
+      return true;
     },
     isMainProfileActive: () => person === 'martha',
   },

@@ -14,8 +14,6 @@ interface Person {
 export class SelectPatientViewModel extends ViewModel<StepEvents> implements StepViewModel {
   people: Person[] = [];
   doctor?: DoctorRecord;
-  /** whoever was chosen last */
-  personId?: string;
 
   constructor(private readonly services: Pick<Services, 'activeProfileService' | 'profileService' | 'viewService'>) {
     super();
@@ -30,8 +28,7 @@ export class SelectPatientViewModel extends ViewModel<StepEvents> implements Ste
 
   /** From now on the application shows them: what the steps that follow read and store is theirs. */
   select(childId: string): void {
-    this.personId = childId;
-    this.services.activeProfileService.setId(childId);
+    this.services.activeProfileService.show(childId);
     this.trigger('done', { result: { childId } });
   }
 

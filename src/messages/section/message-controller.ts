@@ -6,7 +6,7 @@ import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
-import { isRefused } from '../../shell/requests/request-error';
+import { isDenied } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
@@ -160,7 +160,7 @@ export class MessageController extends RawService<MessageEvents> {
 
   async openThreadView(shareId: string): Promise<void> {
     const thread = await this.messageService.findOrOpenThread({ shareId }).catch(async (error) => {
-      throw (isRefused(error) && (await goneElsewhere(error, () => false, this.services))) || error;
+      throw (isDenied(error) && (await goneElsewhere(error, () => false, this.services))) || error;
     });
     await this.openThread(thread);
   }
@@ -238,7 +238,7 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** The plan is for whom of the family the doctor is connected, and the steps say so. */
   subscribeDoctor(doctor: DoctorRecord): Promise<void> {
-    if (doctor.shareId) this.services.activeProfileService.setId(personOf(doctor.originalShare, this.services));
+    if (doctor.shareId) this.services.activeProfileService.show(personOf(doctor.originalShare, this.services));
     return this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true });
   }
 

@@ -1,6 +1,6 @@
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
-import { isSignedOut, mayWorkLater, RequestError } from '../../shell/requests/request-error';
+import { isDenied, isSignedOut, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService } from '../data/message-data-service';
@@ -66,8 +66,7 @@ export class ThreadReader {
   /** Another device may have deleted the conversation. It stays open with what is written in it, until it is left. */
   async checkGone(viewModel: PatientThreadViewModel, error: unknown): Promise<boolean> {
     const hasThread = () => this.messageService.hasThread(viewModel.thread!);
-    // A service in trouble refuses nothing.
-    if (!viewModel.isGone && !mayWorkLater(error))
+    if (!viewModel.isGone && isDenied(error))
       viewModel.isGone = Boolean(await goneElsewhere(error, hasThread, this.services));
     return viewModel.isGone;
   }

@@ -27,7 +27,7 @@ test('a clinic fills fields of the profile’s form and checks them before they 
   });
   const services = fakeServices({
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
-    profileBindingService: { onEditProfileDone: save },
+    profileBindingService: { onEditProfileDone: (done) => save(done) },
     profileNames: { specific },
     profileService: { getDefaultCountryCode: () => '+359', readStoredProfile: async () => record },
     requests: { postJSON: (async () => ({})) as never },

@@ -226,7 +226,7 @@ export class ProfileEditViewModel
       updatedProfile.coreSharedProfile = this.shared.onto(stored.coreSharedProfile, shared);
     const { hasError, message } = await this.hasFieldsValidationError({ ...plainCopy(stored), ...updatedProfile });
     if (hasError) throw new RequestError(message || texts.serverErrorMessage, 400);
-    await this.services.profileBindingService.onEditProfileDone({ updatedProfile });
+    await this.services.profileBindingService.onEditProfileDone({ updatedProfile }, this);
     this.profile = { ...stored, ...updatedProfile };
   }
 

@@ -55,7 +55,7 @@ function open(record: PatientProfile = martha) {
   const services = fakeServices({
     dialogs: { showMessage },
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
-    profileBindingService: { onEditProfileDone: save },
+    profileBindingService: { onEditProfileDone: (done) => save(done) },
     profileNames: { specific: new ProfileSpecificFields() },
     profileService: { getDefaultCountryCode: () => '+359', readStoredProfile },
     requests: { postJSON: postJSON as never },

@@ -219,6 +219,9 @@ test('an invitation that was taken back elsewhere can’t be sent again, and lea
   const { family, leave, list, postJSON, services, showMessage } = open();
   await list.load();
   const relative = new RelatedProfileViewModel(services, list.relatedProfiles[0]!);
+  postJSON.mockRejectedValueOnce(new RequestError('Too many at once', 429));
+  await relative.sendAgain();
+  expect(leave).not.toHaveBeenCalled();
   family.individualAccounts = [];
   postJSON.mockRejectedValueOnce(new RequestError('This invitation does not exist any more.', 400));
   await relative.sendAgain();

@@ -41,16 +41,19 @@ function open(activeId: string) {
     },
     bind: () => () => {},
     profile: read,
-    updateProfileObject: vi.fn((profile: PatientProfile) => {
+    /** `ProfileService` tells all screens. */
+    announce: vi.fn((profile: PatientProfile) => {
       profileService.current = profile;
       home.rebind(profile);
     }),
+    updateProfileObject: (profile: PatientProfile) => profileService.announce(profile),
   };
   const services = fakeServices({
     activeProfileService: {
       getId: () => state.activeId,
       setId: (id) => {
         state.activeId = id;
+        void read().then(profileService.announce);
       },
       isMainProfileActive: () => state.activeId === 'martha',
     },
@@ -61,7 +64,7 @@ function open(activeId: string) {
     user: { customData: {}, id: 'martha', isShare: false, getFeatureFlag: async () => true },
   });
   home = new ProfileHomeViewModel(services);
-  return { announce: profileService.updateProfileObject, home, services, showMessage, state };
+  return { announce: profileService.announce, home, services, showMessage, state };
 }
 
 const chosen = (home: ProfileHomeViewModel) => home.formattedFamilyMembers.find(({ selected }) => selected)?.name;
@@ -80,16 +83,6 @@ test('the person already shown is not read again; another one is announced to al
   expect(announce).not.toHaveBeenCalled();
   await home.selectFamilyMember('sofie');
   expect([chosen(home), announce.mock.lastCall?.[0].firstName]).toEqual(['Sofie', 'Sofie']);
-});
-
-test('whoever comes back finds the person whom the application shows since', async () => {
-  const { announce, home, state } = open('martha');
-  await home.load();
-  home.onViewShown();
-  expect(announce).not.toHaveBeenCalled();
-  state.activeId = 'sofie';
-  home.onViewShown();
-  await vi.waitFor(() => expect([chosen(home), home.getName]).toEqual(['Sofie', 'Sofie Jensen']));
 });
 
 test('somebody whose record is on its way is shown with nothing of the person before', async () => {

@@ -20,11 +20,8 @@ test.each([
   const customData = { featureFlags: { enableFamilyAccounts: true } };
   const user = { id: 'nora', isShare: false, customData, getFeatureFlag: async () => true } as never;
   const activeProfileService = new ActiveProfileService({ user });
-  const profile = async () => {
-    activeProfileService.setHasFamilyMembers(familyMembers.length > 0);
-    return { firstName: 'Nora', familyMembers } as never;
-  };
-  const profileService = { profile, bind: () => () => {} } as never;
+  const profile = async () => activeProfileService.setHasFamilyMembers(familyMembers.length > 0);
+  const profileService = { current: { firstName: 'Nora', familyMembers }, profile, bind: () => () => {} } as never;
   const services = { activeProfileService, featureParts: { ready: async () => {} }, profileService, user };
   const page = createApp(ProfileIndicator).provide(servicesKey, fakeServices(services as never));
   const root = document.createElement('div');

@@ -17,7 +17,7 @@ const contentOf = ({ id, name, values = [] }: Sent): string =>
   JSON.stringify([id, name, values.map((value) => [value.id, value.name ?? '', value.value])]);
 
 /** Changes the lab results of one person: who is shown when it is made. */
-export class LabResultsService extends RawService<{ changed: object }> {
+export class LabResultsService extends RawService {
   /** name of the lab sheet that was chosen last */
   pickedFile = '';
   readonly #profileId?: string;
@@ -65,7 +65,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
     const fields = { ...test, isActive: true, isPanel: false, dateCreated };
     return this.#write(async (profileId) => {
       const known = this.#made.get(test);
-      const _id = known ?? (await this.#sendNew(fields, () => labResult.add(profileId, fields)))._id;
+      const _id = known ?? (await this.#sendNew(fields, () => labResult.add(profileId, fields), test))._id;
       this.#made.set(test, _id);
       return labResult.updateOne(profileId, _id, { values: [plainCopy(value)], dateCreated });
     });
@@ -122,12 +122,14 @@ export class LabResultsService extends RawService<{ changed: object }> {
     return (await this.server.profile.getAll())[0]?.labResults ?? [];
   }
 
-  #sendNew(result: Sent, send: () => Promise<LabResult>): Promise<LabResult> {
+  /** `form`: of a test, whose day and value are sent once it is there */
+  #sendNew(result: Sent, send: () => Promise<LabResult>, form?: object): Promise<LabResult> {
     const { recordSender } = this.services;
     const [content, day] = [contentOf(result), result.dateCreated?.slice(0, 10) ?? ''];
     const isWanted = (one: LabResult) => contentOf(one) === content && one.dateCreated.startsWith(day);
     return recordSender.addToList({
       what: ['lab result', this.#profileId, content, day],
+      form,
       known: () => (this.isOfActivePerson ? this.getLabResults() : this.#readAll()),
       send,
       read: () => this.#readAll(),
@@ -158,11 +160,9 @@ export class LabResultsService extends RawService<{ changed: object }> {
     const reply = await send(this.#profileId).catch(async (error) => {
       throw (await goneElsewhere(error, isThere, this.services)) ?? asOffline(error);
     });
-    if (this.isOfActivePerson) {
-      profileService.updateLabResults(change(this.getLabResults(), reply));
-      this.trigger('changed', {});
-      // The copy on the device lacks the change: this person's record is read anew when it is shown again.
-    } else cacheService.outdate('profile');
+    if (this.isOfActivePerson) profileService.updateLabResults(change(this.getLabResults(), reply));
+    // The copy on the device lacks the change: this person's record is read anew when it is shown again.
+    else cacheService.outdate('profile');
     return reply;
   }
 }

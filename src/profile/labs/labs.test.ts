@@ -11,8 +11,10 @@ import { AddLabResultViewModel } from './add/add-lab-result-view-model';
 import type { LabEntryViewModel } from './lab-entry-view-model';
 import { LabResultsService } from './lab-results-service';
 import { LabResultsViewModel } from './list/lab-results-view-model';
+import { rowOfResult } from './list/result-row';
 import type { LabPanelViewModel } from './panel/lab-panel-view-model';
 import { ScannedPanelViewModel } from './panel/scanned-panel-view-model';
+import type { StoredPanelViewModel } from './panel/stored-panel-view-model';
 import { LabPanelPickerViewModel } from './picker/lab-panel-picker-view-model';
 import type { LabTestViewModel } from './test/lab-test-view-model';
 
@@ -97,7 +99,10 @@ async function open() {
         return people[state.activeId]!;
       },
       profile: async () => people[state.activeId]!,
-      updateLabResults: (labResults) => Object.assign(people[state.activeId]!, { labResults }),
+      updateLabResults(labResults) {
+        const profile = Object.assign(people[state.activeId]!, { labResults });
+        for (const listen of listeners) listen({ profile });
+      },
       bind: ((_event: string, listener: (typeof listeners)[0]) => void listeners.push(listener)) as never,
     },
     requests: { postJSON: ((path: string, body: object) => send(path, body)) as never },
@@ -139,7 +144,25 @@ async function open() {
     services.server = { ...services.server };
     for (const listener of listeners) listener({ profile: people[id]! });
   };
-  return { arrived, goBack, list, openResult, people, screenOf, send, services, showMessage, state, switchTo };
+  /** What another device has stored arrives. */
+  const changeElsewhere = (labResults: LabResult[]) => {
+    people.martha = { ...people.martha!, labResults };
+    for (const listener of listeners) listener({ profile: people.martha });
+  };
+  return {
+    arrived,
+    changeElsewhere,
+    goBack,
+    list,
+    openResult,
+    people,
+    screenOf,
+    send,
+    services,
+    showMessage,
+    state,
+    switchTo,
+  };
 }
 
 /** The step back that the user takes; answers whether it was held. */
@@ -387,6 +410,71 @@ test('a new test gets its value with a second request, and after a failure with 
     ['update', value],
   ]);
   expect(people.martha!.labResults!.at(-1)).toMatchObject(value);
+});
+
+test('a new test that has arrived without an answer is completed, also after its day was corrected', async () => {
+  const { arrived, list, screenOf, send, services } = await open();
+  const choice = new AddLabResultViewModel(services, list.service);
+  const ferritin = await screenOf<LabTestViewModel>(() => choice.open({ ...catalogue[21]!, itemGroup: '' }));
+  ferritin.itemValue = '31';
+  send.mockRejectedValueOnce(new RequestError('', 504));
+  await ferritin.add();
+  const [, sent] = send.mock.lastCall!;
+  arrived.push({ ...sent, _id: 'late' } as LabResult);
+  ferritin.dateCreated = new Date('2026-03-01T09:00Z');
+  await ferritin.add();
+  expect(send.mock.calls.map(([what, { _id }]) => [what, _id])).toEqual([
+    ['add', undefined],
+    ['update', 'late'],
+  ]);
+});
+
+test('a test whose value got lost is a row without one, and can be completed and deleted', async () => {
+  const { changeElsewhere, list, people, screenOf, send } = await open();
+  const { values: _, ...lost } = result(21, [], { _id: 'lost', dateCreated: '2026-03-06T09:00:00.000Z' });
+  changeElsewhere([...stored(), lost]);
+  expect(list.results.map((one) => rowOfResult(one).value)).toEqual([undefined, undefined, '24', undefined]);
+  const screen = await screenOf<LabTestViewModel>(() => list.open(list.results[0]!));
+  expect(await leave(screen)).toBe(false);
+  screen.itemValue = '31';
+  await leave(screen);
+  expect(send.mock.lastCall).toMatchObject(['update', { _id: 'lost', values: { value: '31' } }]);
+  changeElsewhere([...stored(), lost]);
+  await list.delete(list.results[0]!);
+  expect(people.martha!.labResults).toEqual(stored());
+});
+
+test('an open panel follows another device; who types meanwhile reads what is replaced', async () => {
+  const { changeElsewhere, openResult, screenOf, services, state } = await open();
+  const correct = (value: string) => {
+    const [panel, ...others] = stored();
+    changeElsewhere([
+      {
+        ...panel!,
+        values: [
+          { id: 12, value: '90' },
+          { id: 11, value },
+        ],
+      },
+      ...others,
+    ]);
+  };
+  const panel = await openResult<StoredPanelViewModel>(1);
+  await vi.waitFor(() => expect(panel.items).toHaveLength(2));
+  const valuesIn = () => panel.items.map(({ itemValue }) => itemValue);
+  correct('150');
+  expect([valuesIn(), panel.hasUnsavedChanges()]).toEqual([['150', '90'], false]);
+
+  const haemoglobin = await screenOf<LabTestViewModel>(() => panel.openTest(panel.items[0]!));
+  haemoglobin.itemValue = '124';
+  correct('160');
+  vi.mocked(services.dialogs.showConfirmWithOptions).mockResolvedValueOnce(false);
+  await leave(haemoglobin);
+  const question = expect.objectContaining({ message: expect.stringContaining('Haemoglobin: 160') });
+  expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledExactlyOnceWith(question);
+  state.inFront = panel;
+  panel.onViewShown();
+  expect(valuesIn()).toEqual(['160', '90']);
 });
 
 test('a result that can’t be deleted stays', async () => {

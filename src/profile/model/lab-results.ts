@@ -10,8 +10,9 @@ export interface LabResult {
   isActive: boolean;
   /** the day that the patient gave */
   dateCreated: IsoDate;
-  /** one for a single test, one for each chosen test of a panel */
-  values: LabResultValue[];
+  /** One for a single test, one for each chosen test of a panel. Left out when there is none: a single test gets its value
+   *  with a second request, which may get lost. */
+  values?: LabResultValue[];
 }
 
 export interface LabResultValue {

@@ -102,9 +102,9 @@ function raiseEvents(binding: Services['profileBindingService']): void {
     },
   });
   Object.assign(binding, {
-    onEditProfileDone(change: Parameters<typeof onDone>[0]) {
-      raiseOn(binding.editViewModel)?.('profileEditDone', change);
-      return onDone.call(binding, change);
+    onEditProfileDone(...[change, form]: Parameters<typeof onDone>) {
+      raiseOn(form ?? binding.editViewModel)?.('profileEditDone', change);
+      return onDone.call(binding, change, form);
     },
     onAddAllergy() {
       raiseOn(binding.editViewModel)?.('addAllergyRequested', {});

@@ -40,10 +40,10 @@ const CENTIMETRES = [30, 250] as const;
 /** An empty entry is 0, and what can't be read is no number: nobody guesses what was meant. */
 const read = (text: string): number => (text.trim() ? (readNumber(text) ?? Number.NaN) : 0);
 
-/** "5.10" and "5'10.5" in the field for feet are 5 feet and the inches behind. */
+/** "5.10" and "5'10.5" in the field for feet are 5 feet and the inches behind. No foot has 80 of them: 1.80 is in metres. */
 const readFeet = (feet: string, inches: string): [feet: number, inches: number] => {
   const [, whole = feet, rest = ''] = /^([^'.,]*)['.,](.*?)["″”]?$/.exec(feet.trim()) ?? [];
-  return [read(whole), read(rest || inches)];
+  return [read(whole), read(rest) < 12 ? read(rest || inches) : Number.NaN];
 };
 
 /** In marks that everybody reads, with the one behind feet. */
@@ -112,7 +112,8 @@ export class WeightHeightService extends RawService {
   validateHeight(): Check {
     const { heightUnit } = this.viewModel;
     const [feet, inches] = this.#readHeight();
-    if (Number.isNaN(feet + inches)) return { success: false, message: texts.enterNumericValue };
+    if (Number.isNaN(feet + inches))
+      return { success: false, message: heightUnit === 0 ? texts.enterFeetAndInches : texts.enterNumericValue };
     const value = feet || inches / 12;
     const [least, most] = heightUnit === 0 ? FEET : CENTIMETRES;
     if (value && (value < least || value > most)) {

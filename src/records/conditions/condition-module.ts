@@ -2,6 +2,7 @@ import { readDirectory, takesCases } from '../../doctors';
 import { parseDate, texts } from '../../localization';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
+import { personShown } from '../../shell/storage/person-shown';
 import { overlays } from '../../toolkit';
 import { EntityModule } from '../core/entity-module';
 import { shownChildren } from '../core/shown-children';
@@ -33,12 +34,11 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   readonly entityName = 'condition';
   readonly childEntityName = 'symptom';
   readonly childEntityFriendlyName = 'symptom';
-  /** what the section shows; nothing before its first view */
-  viewType?: ViewType;
   readonly creatorService: ConditionCreatorService;
   readonly conditionInfo: ConditionInfoService;
   readonly noteService: ConditionNoteService;
   readonly #list: ConditionListViewModel;
+  readonly #viewTypes: Record<string, ViewType | undefined> = {};
 
   constructor(services: Services) {
     super(services);
@@ -46,7 +46,19 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.conditionInfo = new ConditionInfoService(services, this);
     this.noteService = new ConditionNoteService(services, this);
     this.#list = new ConditionListViewModel(services, this);
-    services.activeProfileService.bind('activeProfileChanged', () => this.#leavePerson());
+    // Nothing of one person stays on the screen under another.
+    services.activeProfileService.bind('personChosen', () => {
+      if (services.moduleService.currentModule === this) services.moduleService.navigateToDefaultView();
+    });
+  }
+
+  /** what the section shows of the person shown; nothing before its first view */
+  get viewType(): ViewType | undefined {
+    return this.#viewTypes[personShown(this.services)];
+  }
+
+  set viewType(type: ViewType | undefined) {
+    this.#viewTypes[personShown(this.services)] = type;
   }
 
   protected get active(): Services['conditionRecords']['active'] {
@@ -431,14 +443,5 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   /** A change of letter case is one, too. */
   async #rename(target: { name: string }, name: string, rename: () => Promise<unknown>): Promise<void> {
     if (name !== target.name && !this.services.dialogs.checkForOffline()) await this.saves(rename());
-  }
-
-  /** Nothing of one person stays on the screen under another. */
-  #leavePerson(): void {
-    const { moduleService, sectionService } = this.services;
-    this.currentEntity = undefined;
-    this.viewType = undefined;
-    sectionService.forgetOpenViews('condition');
-    if (moduleService.currentModule === this) moduleService.navigateToDefaultView();
   }
 }

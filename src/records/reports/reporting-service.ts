@@ -22,8 +22,7 @@ export class ReportingService extends ObservableObject {
   navigateToReportPicker(): void {
     const { moduleService, viewService } = this.services;
     const viewId = moduleService.getModuleByName('reports')!.navigateToView(reportViews.reportPicker)!;
-    if (this.reportPickerViewModel) return;
-    this.reportPickerViewModel = new ReportPickerViewModel(this.services);
+    this.reportPickerViewModel ??= new ReportPickerViewModel(this.services);
     viewService.bindView(viewId, this.reportPickerViewModel);
   }
 

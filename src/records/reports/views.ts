@@ -7,8 +7,6 @@ const reportView = <Model extends object>(elementId: string, screen: ViewEntry<M
 export const reportPickerView = {
   ...reportView('#tabstrip-profile-report-picker', () => import('./picker/ReportPickerScreen.vue')),
   hasTabStrip: true,
-  // It is made once for all visits.
-  isPersistent: true,
 };
 export const densityView = reportView(
   '#condition-density-report',

@@ -31,6 +31,9 @@ export async function untilAtRest(): Promise<void> {
   while (canTell() && !(await isAtRest())) await wait(RETRY);
 }
 
+/** What doesn't come at all holds up nothing else. */
+const LONGEST_WAIT = 15_000;
+
 /** Files of the application that are on their way. */
 const arrivals = new Set<Promise<unknown>>();
 
@@ -40,7 +43,8 @@ const PAUSE = 100;
 let turn = Promise.resolve();
 
 /** The build has each `import()` tell what it fetches. */
-export function noteArrival(arrival: Promise<unknown>): void {
+export function noteArrival(file: Promise<unknown>): void {
+  const arrival = Promise.race([file, wait(LONGEST_WAIT)]);
   arrivals.add(arrival);
   const end = () => arrivals.delete(arrival);
   arrival.then(end, end);
@@ -64,7 +68,6 @@ export const isPageSeen = new Promise<unknown>((resolve) =>
   globalThis.addEventListener?.('bodyDisplay', resolve, { once: true }),
 );
 
-const LONGEST_WAIT = 15_000;
 let filling: Promise<unknown>[] | undefined = [];
 
 /** The first screen still waits for this: nothing else shares its line until then. Later screens have no such right. */

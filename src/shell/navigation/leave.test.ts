@@ -22,6 +22,7 @@ function leave(open: string, leaving: string, count?: number) {
   navigationState.hashStates.A = ids.map((id) => `#${id}`);
   const steps: number[] = [];
   const services = fakeServices({
+    activeProfileService: { keepFor() {} },
     app: { viewEngine: new ViewEngine(), view: () => undefined },
     moduleService: Object.assign(new Events(), {
       navigateBack: (step: BackStep) => services.viewService.onNavigateBack(step),

@@ -29,7 +29,7 @@ export function openedForm(viewModel: ViewCallbacks, isLeaving = true) {
   });
   const moduleService = new Events();
   const services = fakeServices({
-    activeProfileService: { setId() {} },
+    activeProfileService: { keepFor() {} },
     accountActions: { logout: async () => void led.push('signed out') },
     app: { viewEngine: new ViewEngine(), view: () => undefined },
     dialogs: {

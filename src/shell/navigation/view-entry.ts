@@ -13,7 +13,8 @@ export interface ViewEntry<Model extends object = object> {
   screen: () => Promise<{ default: new () => { $props: { vm?: Model } } }>;
   /** A function decides each time. */
   transition?: TransitionName | (() => TransitionName | undefined);
-  /** The model stays bound when the view is left backwards. */
+  /** The model lasts as long as the page: it stays bound when the view is left backwards, and follows whoever of the family is
+   *  shown. */
   isPersistent?: boolean;
   /** `onNavigateBack` is called even when the view is persistent. */
   strictNavigateBack?: boolean;
@@ -52,8 +53,7 @@ export interface ViewCallbacks {
   /** the view is left backwards */
   onNavigateBack?(view: ViewRecord): void;
   replaceBackView?(): BackReplacement;
-  /** Whom of the family the view is about, and all that is opened from it: the application shows them while it is in front,
-   *  and their documents and records are the ones that are offered and written. */
+  /** Whom of the family the view is about, where it isn't whoever is shown when it opens. */
   readonly personId?: string;
   /** Something was entered that would be lost: whichever way the user leaves, they are asked first. */
   hasUnsavedChanges?(): boolean;

@@ -2,7 +2,7 @@ import { WhiteLabelEventEmitter } from '../hooks/white-label-events';
 import { openSection } from '../navigation/open-section';
 import type { ShellServices } from '../services';
 import { ownedKeys } from '../storage/keys';
-import type { PushPayload } from './payloads';
+import { isTapped, type PushPayload } from './payloads';
 
 /** Hands each payload to the feature that owns its type, in the order of arrival. While the application doesn't run
  *  they wait. */
@@ -80,5 +80,3 @@ export class PayloadQueue {
     }
   }
 }
-
-const isTapped = ({ foreground }: PushPayload): boolean => foreground === false;

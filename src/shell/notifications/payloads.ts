@@ -15,6 +15,8 @@ export interface PushPayload {
   _isWhiteNotification?: boolean;
 }
 
+export const isTapped = ({ foreground }: PushPayload): boolean => foreground === false;
+
 interface PayloadHandler {
   /** what the feature does with one that comes while the application is in front */
   process?(payload: PushPayload): void | Promise<void>;

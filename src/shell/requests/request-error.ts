@@ -47,8 +47,8 @@ export const mayWorkLater = (error: unknown): boolean =>
 export const isSignedOut = (problem: unknown): boolean =>
   problem instanceof RequestError ? problem.status === 401 : String(problem) === texts.sessionExpiredError;
 
-/** The service has said no, and goes on saying it. Who may not read something goes by what is known here; after any other
- *  failure that may be out of date, or lack what has just arrived. */
+/** The service has said no, and goes on saying it: no other failure can mean that something is gone. Who may not read something
+ *  goes by what is known here; after any other failure that may be out of date, or lack what has just arrived. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
 
 /** There is no connection, so nothing was sent. */

@@ -8,11 +8,15 @@ const FAMILY = 'hasFamilyMembers';
 /** Remembers which member of the family the application shows. */
 export class ActiveProfileService extends RawService<{
   activeProfileChanged: { id: string };
+  /** Nothing that is open stays about the person before. */
+  personChosen: { id: string };
   /** The first member has come into the family, or the last one has gone. */
   familyChanged: object;
 }> {
   /** Another window may switch to another member, and this one still shows and changes its own. Empty: none was chosen. */
   #id?: string;
+  /** Whom each open view is about. A choice ends that: what is open then follows whoever is shown. */
+  readonly #people = new Map<object, string>();
   /** Asks the service about who is shown. The profile's feature knows how. */
   isInFamily = async (): Promise<boolean> => true;
 
@@ -28,12 +32,32 @@ export class ActiveProfileService extends RawService<{
     return this.#id || null;
   }
 
+  /** A choice, of the patient or of a script. */
   setId(profileId: string): void {
-    // Each conversation that opens comes here. Only a change is a choice, with which the next window begins.
-    if (String(profileId) === (this.getId() ?? String(this.services.user.id))) return;
+    if (!this.show(profileId)) return;
+    this.#people.clear();
+    this.trigger('personChosen', { id: profileId });
+  }
+
+  /** What opens next is about them. Answers false for who is shown already: only a change counts for the next window. */
+  show(profileId: string): boolean {
+    if (String(profileId) === (this.getId() ?? String(this.services.user.id))) return false;
     this.#id = profileId;
     for (const items of [sessionItems, localItems]) items.setItem(this.services.user.id + ACTIVE_PROFILE, profileId);
     this.trigger('activeProfileChanged', { id: profileId });
+    return true;
+  }
+
+  /** The view is about `profileId`, or about whoever is shown when it opens. */
+  keepFor(view: object, profileId = String(this.getId() ?? this.services.user.id)): void {
+    this.#people.set(view, profileId);
+    this.show(profileId);
+  }
+
+  /** The view is seen again, and somebody else may be shown by now. */
+  showFor(view: object): void {
+    const profileId = this.#people.get(view);
+    if (profileId) this.show(profileId);
   }
 
   isMainProfileActive(): boolean {

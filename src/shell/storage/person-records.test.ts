@@ -97,8 +97,43 @@ test('a change of one person is never shown under another, and is there when the
   // The copy on the device lacks the change, and must not pass for the whole.
   expect(services.cacheService.isObjectValidSafe('illnesses')).toBe(false);
   choose('mother');
+  expect(namesOf()).toEqual(['Angina4']);
   await settled();
   expect(namesOf()).toEqual(['Angina4']);
+});
+
+test.each([
+  ['after somebody else was chosen', 'choose answer'],
+  ['before that, with a read on its way', 'read answer choose'],
+  ['after one that is refused', 'change choose answer refuse'],
+])('a change that was answered %s doesn’t come back over a newer one of another device', async (_when, steps) => {
+  const { choose, namesOf, read, records, services } = page();
+  await records.refresh();
+  const [earlier, kept] = [request<string>(), request<string>()];
+  const changes: Promise<unknown>[] = [];
+  const change = ({ send }: typeof kept, grade: number) =>
+    changes.push(records.changeOne('m1', send, (illness) => ({ ...illness, grade })).catch(() => {}));
+  if (steps.includes('change')) change(earlier, 5);
+  change(kept, 4);
+  const does: Record<string, () => void> = {
+    answer: () => kept.answer(LATER),
+    choose: () => choose('child'),
+    read: () => {
+      services.user.dates.illnesses = LATER;
+      read.mockImplementationOnce(request<Illness[]>().send);
+      void records.refresh();
+    },
+    refuse: earlier.refuse,
+  };
+  for (const step of steps.split(' ')) {
+    does[step]?.();
+    await settled();
+  }
+  await Promise.all(changes);
+  stored.mother![0]!.grade = 2;
+  choose('mother');
+  await settled();
+  expect(namesOf()).toEqual(['Angina2']);
 });
 
 test('what comes again unchanged stays the same record', async () => {

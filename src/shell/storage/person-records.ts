@@ -107,7 +107,9 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     super();
     this.#known = this.#ofActivePerson();
     const follow = () => {
+      const before = this.#known;
       this.#known = this.#ofActivePerson();
+      this.#settle(before);
       this.#draw();
       void this.refresh();
     };
@@ -156,6 +158,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
       return reply;
     } catch (error) {
       known.edits.splice(known.edits.indexOf(edit), 1);
+      this.#settle(known);
       this.#draw();
       const hasIt = async () => {
         const items = await this.refresh();
@@ -307,15 +310,14 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   }
 
   /** What the service has answered belongs to the list, and to the copy on the device. The copy keeps the date of its
-   *  read: another device may have changed something in between, which the next read brings. */
+   *  read: another device may have changed something in between, which the next read brings. Of somebody who isn't shown
+   *  that is a read which has not begun yet. */
   #settle(known: Known<Item>): void {
-    if (known !== this.#known) {
-      if (this.kind.key) this.services.cacheService.outdate(this.kind.key);
-      return;
-    }
-    if (known.reads || !known.edits[0]?.isAnswered) return;
+    const isShown = known === this.#known;
+    if ((isShown && known.reads) || !known.edits[0]?.isAnswered) return;
     while (known.edits[0]?.isAnswered) known.confirmed = known.edits.shift()!.apply(known.confirmed);
-    void this.#keep(known);
+    if (isShown) void this.#keep(known);
+    else if (this.kind.key) this.services.cacheService.outdate(this.kind.key);
   }
 
   /** Years of records take longer to write than a frame. Of several changes in quick succession the last one writes; a page

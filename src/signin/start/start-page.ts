@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { startAnalyticsOnPhone } from '../../platform/page-analytics';
+import { wait } from '../../shell/helpers/wait';
 import { features } from '../features';
 import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
@@ -7,7 +8,7 @@ import { beginRegistration, followAppLinks } from './app-links';
 import { continueWithEmailCode } from './email-code';
 import { getInitialView } from './first-view';
 
-/** What decides about the first view may be slow or missing. Longer than this nobody waits for it. */
+/** What a service or an edition does before the sign-in may be slow or missing. Nobody waits longer for it. */
 const PATIENCE = 4000;
 
 /** Shows the first view. Resolves when the page can be used. */
@@ -26,6 +27,7 @@ export async function startPage(services: SignInServices, element: Element): Pro
   }
   await new Promise<void>((resolve) => nativeShell.onReady(resolve));
   nativeShell.showStatusBar();
+  void attempt(services, async () => (await import('./tapped-notices')).keepTappedNotices(services));
   const openLinks = followAppLinks(services);
   await showFirstView(services, element);
   openLinks();
@@ -43,20 +45,16 @@ function startAnalytics({ page, reports }: SignInServices): void {
 /** Prepares what decides about the first view. Never fails. */
 export async function initLoginService(services: SignInServices): Promise<void> {
   const { loginService, specificService } = services;
-  const preparations = [
+  await Promise.all([
     attempt(services, () => loginService.initProviders()),
     attempt(services, () => specificService.init()),
-  ];
-  await Promise.race([Promise.all(preparations), new Promise((resolve) => setTimeout(resolve, PATIENCE))]);
+  ]);
 }
 
-/** An edition's service may also throw before it answers a promise. */
-async function attempt({ reports }: Pick<SignInServices, 'reports'>, prepare: () => unknown): Promise<void> {
-  try {
-    await prepare();
-  } catch (error) {
-    reports.trackError(error);
-  }
+/** Never fails, and ends in time. An edition's service may also throw before it answers a promise. */
+export async function attempt({ reports }: Pick<SignInServices, 'reports'>, prepare: () => unknown): Promise<void> {
+  const work = (async () => prepare())().catch((error) => reports.trackError(error));
+  await Promise.race([work, wait(PATIENCE)]);
 }
 
 async function showFirstView(services: SignInServices, element: Element): Promise<void> {

@@ -41,6 +41,7 @@ test.each([
   ['was sent from another device since', async () => ready, 'playable'],
   ['was deleted', () => Promise.reject(new RequestError('gone', 404)), 'deleted'],
   ['nobody can ask for', () => Promise.reject(new RequestError('offline', 0)), 'playable'],
+  ['waits for the next sign-in', () => Promise.reject(new RequestError('signed out', 401)), 'playable'],
 ])('a clip that the list lacks, and that %s', async (_, refresh, state) => {
   const { clip, refreshImageData } = setUp({ documents: [] });
   refreshImageData.mockImplementation(refresh);

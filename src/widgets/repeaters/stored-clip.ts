@@ -1,4 +1,4 @@
-import { mayWorkLater } from '../../shell/requests/request-error';
+import { isDenied } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { ListedDocument } from '../pictures';
@@ -44,7 +44,7 @@ export class StoredClip extends ViewModel {
     const documents = await pictures.getImages().catch(() => [record]);
     const known = documents.find(({ _id }) => _id === record._id);
     // Another device may have sent it since the list was read.
-    return known ?? pictures.refreshImageData(record._id!).catch((error) => (mayWorkLater(error) ? record : undefined));
+    return known ?? pictures.refreshImageData(record._id!).catch((error) => (isDenied(error) ? undefined : record));
   }
 
   #follow({ videoUploadFailed, videoProcessing }: ListedDocument): void {

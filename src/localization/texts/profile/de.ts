@@ -266,4 +266,5 @@ export default {
   memberGone:
     'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Was Sie geschrieben haben, können Sie noch kopieren.',
   notSaved: 'Nicht gespeichert',
+  enterFeetAndInches: "Bitte geben Sie Fuß und Zoll ein, zum Beispiel 5'10",
 } satisfies Partial<typeof en>;

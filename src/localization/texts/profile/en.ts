@@ -261,4 +261,5 @@ export default {
   ownAccountStays: '\nOnly the connection with your family ends. Their own account stays as it is.',
   memberGone: 'This family member is no longer in your account. You can still copy what you have typed.',
   notSaved: 'Not saved',
+  enterFeetAndInches: "Please enter feet and inches, such as 5'10",
 };

@@ -259,4 +259,5 @@ export default {
   ownAccountStays: '\nSolo termina el vínculo con su familia. La cuenta propia de esta persona no cambia.',
   memberGone: 'Este familiar ya no está en su cuenta. Todavía puede copiar lo que ha escrito.',
   notSaved: 'No se ha guardado',
+  enterFeetAndInches: "Escriba pies y pulgadas, por ejemplo 5'10",
 } satisfies Partial<typeof en>;

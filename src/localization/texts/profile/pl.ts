@@ -261,4 +261,5 @@ export default {
   ownAccountStays: '\nKończy się tylko powiązanie z Twoją rodziną. Własne konto tej osoby pozostaje bez zmian.',
   memberGone: 'Ten członek rodziny nie należy już do Twojego konta. Możesz jeszcze skopiować to, co zostało wpisane.',
   notSaved: 'Nie zapisano',
+  enterFeetAndInches: "Wpisz stopy i cale, na przykład 5'10",
 } satisfies Partial<typeof en>;

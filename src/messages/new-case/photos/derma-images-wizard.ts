@@ -1,6 +1,7 @@
 import { config } from '../../../config';
 import type { ImageRecord } from '../../../documents';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
+import type { RestServices } from '../../../shell/requests/rest-service';
 import type { Services } from '../../../shell/services';
 import { StepWizard } from '../../../shell/steps/step-wizard';
 import type { WizardContext, WizardStep } from '../../../shell/steps/wizard-step';
@@ -20,6 +21,9 @@ interface PhotoContext extends WizardContext {
 
 /** Two photos of the skin, which are stored while the patient goes on. */
 export class DermaImagesWizard extends StepWizard<PhotoContext> {
+  /** of the person whom the case is about */
+  #server?: RestServices;
+
   constructor(private readonly all: Services) {
     super(all);
     this.steps = [
@@ -30,6 +34,7 @@ export class DermaImagesWizard extends StepWizard<PhotoContext> {
 
   override start(context: PhotoContext): void {
     const { device } = this.all.nativeShell;
+    this.#server = this.all.server;
     const showUseImage = device.system === 'android' || config.isDesktopApp;
     Object.assign(context, { name: 'DermaImagesWizard', savingPromises: {}, skip: false, showUseImage });
     super.start(context);
@@ -81,7 +86,7 @@ export class DermaImagesWizard extends StepWizard<PhotoContext> {
 
   /** Nobody waits for it here. Whoever shows the photos takes away what could not be stored. */
   #save(type: PhotoType, photo: File, context: PhotoContext): void {
-    const saving = this.all.imageService.saveNewImages({ files: [photo], hideLoading: true });
+    const saving = this.all.imageService.saveNewImages({ files: [photo], hideLoading: true, server: this.#server });
     saving.catch(() => {});
     context.savingPromises = { ...context.savingPromises, [type]: saving };
   }

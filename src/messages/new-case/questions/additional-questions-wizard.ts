@@ -54,7 +54,8 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
 
   async #readProfile(context: QuestionsContext): Promise<void> {
     const { loadingTool, profileService } = this.all;
-    const reading = profileService.profile();
+    // Without it everything is asked.
+    const reading = profileService.parentProfile().catch(() => null);
     loadingTool.guardSlowRead(reading);
     context.profile = await reading;
   }
@@ -72,7 +73,7 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
     if (!Object.keys(change).length) return;
     const { dialogs, loadingTool, profileService } = this.all;
     await loadingTool
-      .guardSlowSave(profileService.updateProfileEntity(change))
+      .guardSlowSave(profileService.updateProfileEntity(change, profile))
       .catch((error) => void dialogs.showMessage(error));
   }
 }

@@ -1,5 +1,5 @@
 import { format, texts } from '../../../localization';
-import { isRefused } from '../../../shell/requests/request-error';
+import { isDenied } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
 import type { RelatedRow } from '../relatives';
@@ -33,7 +33,7 @@ export class RelatedProfileViewModel extends ViewModel {
       await familyService.sendInvitationAgain(this.profile.invitation.email);
     } catch (error) {
       reports.trackError(error);
-      if (isRefused(error)) await this.#followRefusal(error);
+      if (isDenied(error)) await this.#followRefusal(error);
       else void dialogs.showMessage(error);
       return;
     }

@@ -4,7 +4,7 @@ import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
 import type { LabResult } from '../../model/lab-results';
-import type { PatientProfile } from '../../model/patient-profile';
+import { readPersonShown } from '../../read-person-shown';
 import { AddLabResultViewModel } from '../add/add-lab-result-view-model';
 import { LabResultsService } from '../lab-results-service';
 import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
@@ -23,30 +23,27 @@ export class LabResultsViewModel extends ViewModel {
   results: LabResult[] = [];
   /** how many of them the screen has drawn */
   shown = PAGE;
-  service: LabResultsService;
   readonly disableDelete = config.featuresConfig.disableDeleteData;
 
-  private constructor(
-    private readonly services: Services,
-    profile: PatientProfile,
-  ) {
+  private constructor(private readonly services: Services) {
     super();
-    this.service = new LabResultsService(services, profile);
-    this.#show(profile);
-    this.track(() => services.profileService.bind('profileUpdated', (update) => this.#follow(update.profile)));
+    const { profileService } = services;
+    const follow = () => this.#list(profileService.current?.labResults);
+    follow();
+    this.track(() => profileService.bind('profileUpdated', follow));
+    this.track(() => profileService.bind('profilePropertyChanged', follow));
   }
 
   /** Rejects without a connection. */
   static async load(services: Services): Promise<LabResultsViewModel> {
-    const { activeProfileService, profileService, site, user } = services;
-    if (!site.isOnLine()) throw offlineError();
-    const personId = activeProfileService.getId();
-    const profile = await profileService.profile();
-    // Somebody else may be shown by now.
-    if (personId !== activeProfileService.getId()) return LabResultsViewModel.load(services);
-    // An empty record stands in for one that couldn't be read.
-    if (profile && !profile._id && !user.isShare) throw profileService.problem ?? offlineError();
-    return new LabResultsViewModel(services, profile ?? {});
+    if (!services.site.isOnLine()) throw offlineError();
+    await readPersonShown(services);
+    return new LabResultsViewModel(services);
+  }
+
+  /** What opens from here stays with the person of these results. */
+  get service(): LabResultsService {
+    return new LabResultsService(this.services, this.services.profileService.current);
   }
 
   get years(): { year: string; results: LabResult[] }[] {
@@ -101,7 +98,7 @@ export class LabResultsViewModel extends ViewModel {
     }
   }
 
-  async #openTest({ _id, dateCreated, id, values }: LabResult): Promise<LabTestViewModel> {
+  async #openTest({ _id, dateCreated, id, values = [] }: LabResult): Promise<LabTestViewModel> {
     const { service, services } = this;
     const row = rowOfTest(await services.labCatalogue.fetchPanelItems(id), values[0]?.value);
     const date = parseDate(dateCreated) ?? calendar.now();
@@ -109,9 +106,8 @@ export class LabResultsViewModel extends ViewModel {
       aboutInfo: await services.labCatalogue.fetchRefsInfo(row.refs),
       date,
       read: async () => {
-        const stored = await service.readResult(_id);
-        const { name } = row;
-        return { name, value: stored.values[0]?.value ?? '', date: parseDate(stored.dateCreated) ?? date };
+        const { dateCreated, values = [] } = await service.readResult(_id);
+        return { name: row.name, value: values[0]?.value ?? '', date: parseDate(dateCreated) ?? date };
       },
       save: async (entry) => {
         const value = { id, _id, value: entry.value, isPanel: false, units: row.units };
@@ -121,32 +117,10 @@ export class LabResultsViewModel extends ViewModel {
     });
   }
 
-  #show(profile: PatientProfile): void {
-    const { service } = this;
-    this.track(() => service.bind('changed', () => service.isOfActivePerson && this.#list(service.getLabResults())));
-    this.#list(profile.labResults ?? []);
-  }
-
   /** A result that has changed keeps its row, and with it the focus. */
-  #list(results: LabResult[]): void {
+  #list(results: LabResult[] = []): void {
     const known = new Map(this.results.map((result) => [result._id, result]));
     const rows = results.map((result) => Object.assign(known.get(result._id) ?? {}, plainCopy(result)));
     this.results = rows.sort((one, other) => timeOf(other) - timeOf(one));
-  }
-
-  /** Conversations and other devices can change who is shown: then whatever is open belongs to somebody else. */
-  #follow(profile: PatientProfile | null): void {
-    if (this.service.isOfActivePerson) {
-      this.#list(profile?.labResults ?? []);
-      return;
-    }
-    const { navigation, viewService } = this.services;
-    const isInFront = Object.values(labResultViews).some(
-      ({ elementId }) => elementId === viewService.getCurrentViewElementId(),
-    );
-    if (isInFront) navigation.goBackToFirst();
-    else for (const view of Object.values(labResultViews)) viewService.closeView(view, true);
-    this.service = new LabResultsService(this.services, profile);
-    this.#show(profile ?? {});
   }
 }

@@ -9,7 +9,7 @@ export interface ResultRow {
   units?: string;
 }
 
-export function rowOfResult({ dateCreated, isPanel, values }: LabResult): ResultRow {
+export function rowOfResult({ dateCreated, isPanel, values = [] }: LabResult): ResultRow {
   const date = formatDate(parseDate(dateCreated)!, 'd MMM yyyy');
   return isPanel ? { date } : { date, value: values[0]?.value, units: values[0]?.units };
 }

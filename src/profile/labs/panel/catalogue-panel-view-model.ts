@@ -21,13 +21,12 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
 
   override async load(): Promise<void> {
     const { dialogs, labCatalogue, navigation } = this.services;
-    const { id, values } = this.result;
     this.isLoading = true;
     this.hasFailed = false;
     try {
-      const reading = labCatalogue.fetchPanelItems(id);
+      const reading = labCatalogue.fetchPanelItems(this.result.id);
       await navigation.guardSlowPromise(reading);
-      this.showTests(rowsOfPanel(await reading, values));
+      this.showTests(rowsOfPanel(await reading, this.result.values));
       this.keepEntries();
     } catch (error) {
       this.hasFailed = true;
@@ -36,7 +35,7 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
     this.isLoading = false;
   }
 
-  protected valuesIn({ values }: LabResult): string[] {
+  protected valuesIn({ values = [] }: LabResult): string[] {
     return this.items.map((row) => values.find(({ id }) => id === row.id)?.value ?? '');
   }
 
@@ -56,7 +55,7 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
 
   /** Values of tests that the catalogue no longer has go along unchanged. */
   protected send(items: LabRow[], date: Date, stored: LabResult): Promise<LabResult> {
-    const others = stored.values.filter(({ id }) => !items.some((row) => row.id === id));
+    const others = (stored.values ?? []).filter(({ id }) => !items.some((row) => row.id === id));
     return this.labs.updatePanelValues(this.result._id, [...valuesOfRows(items), ...others], date);
   }
 }

@@ -17,7 +17,7 @@ export class CustomPanelViewModel extends StoredPanelViewModel {
     return false;
   }
 
-  protected valuesIn({ values }: LabResult): string[] {
+  protected valuesIn({ values = [] }: LabResult): string[] {
     return values.map(({ value }) => value);
   }
 

@@ -26,6 +26,11 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
     super(services, labs);
     this.result = plainCopy(result);
     this.show(result);
+    this.track(() => services.profileService.bind('profileUpdated', () => this.#follow()));
+  }
+
+  onViewShown(): void {
+    this.#follow();
   }
 
   /** one for each row */
@@ -53,8 +58,7 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
 
   /** The screen shows what the service has then. */
   async saveChanges(changes: PanelEntries, stored: LabResult): Promise<void> {
-    const values = this.valuesIn(stored);
-    const items = this.items.map((row, index) => (index in changes ? row : { ...row, itemValue: values[index]! }));
+    const items = this.#itemsOf(stored, changes);
     const dateCreated = ('date' in changes ? undefined : parseDate(stored.dateCreated)) ?? this.dateCreated;
     this.result = await this.send(items, dateCreated, stored);
     Object.assign(this, { dateCreated, items });
@@ -64,5 +68,25 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
     const isSaved = await saveOwnChanges(this, this.services);
     if (isSaved) this.opened = this.entered;
     return isSaved;
+  }
+
+  /** What was changed here stays. */
+  #itemsOf(stored: LabResult, changes: PanelEntries = {}): LabRow[] {
+    const values = this.valuesIn(stored);
+    return this.items.map((row, index) => (index in changes ? row : { ...row, itemValue: values[index]! }));
+  }
+
+  /** Another device may have changed it. Whoever changes something here, also in a test that is open over it, goes by what they
+   *  have read. */
+  #follow(): void {
+    const { labs, services } = this;
+    const isUntouched = services.viewService.getCurrentViewModel() === this && !this.hasUnsavedChanges();
+    const stored =
+      isUntouched && labs.isOfActivePerson && labs.getLabResults().find(({ _id }) => _id === this.result._id);
+    if (!stored) return;
+    this.result = plainCopy(stored);
+    this.show(stored);
+    this.showTests(this.#itemsOf(stored));
+    this.keepEntries();
   }
 }

@@ -38,7 +38,7 @@ const customRow = (name: string, itemValue: string): LabRow => ({
 });
 
 /** The catalogue's tests that the result has a value for, also an empty one. */
-export const rowsOfPanel = ({ children = [] }: LabCatalogItem, values: LabResultValue[]): LabRow[] =>
+export const rowsOfPanel = ({ children = [] }: LabCatalogItem, values: LabResultValue[] = []): LabRow[] =>
   children.flatMap((item) => {
     const held = values.find(({ id }) => id === item.id);
     return held ? { ...rowOfTest(item, held.value), ...(held.isPanel && { isPanel: true }) } : [];
@@ -47,7 +47,7 @@ export const rowsOfPanel = ({ children = [] }: LabCatalogItem, values: LabResult
 export const rowsOfSheet = ({ values }: LabSheetScan): LabRow[] =>
   values.map(({ name, value }) => ({ ...customRow(name, value), selected: true }));
 
-export const rowsOfCustomPanel = (values: LabResultValue[]): LabRow[] =>
+export const rowsOfCustomPanel = (values: LabResultValue[] = []): LabRow[] =>
   values.map(({ name = '', value }) => customRow(name, value));
 
 /** A panel's values as they are stored. */

@@ -1,7 +1,7 @@
 import { computed, markRaw } from 'vue';
 import { config } from '../../../config';
 import { texts } from '../../../localization';
-import type { PatientProfile } from '../../../profile';
+import { type PatientProfile, readPersonShown } from '../../../profile';
 import { ScreenForm } from '../../../shell/forms/screen-form';
 import type { Services } from '../../../shell/services';
 import type { Chart } from '../../../widgets/charts/chart';
@@ -9,7 +9,6 @@ import { AddVitalViewModel } from '../add/add-vital-view-model';
 import { consts } from '../consts';
 import type { Vital, VitalName } from '../model/vital';
 import { unitOf, vitals } from '../model/vitals';
-import { readPersonShown } from '../person-shown';
 import { type Indicator, indicatorsOf } from '../rules/indicators';
 import { type Period, spanOf } from '../rules/period';
 import { type HistoryEntry, historyOf, readingsOf, recentOf } from '../rules/readings';

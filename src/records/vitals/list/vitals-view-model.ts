@@ -1,12 +1,11 @@
 import { texts } from '../../../localization';
-import type { PatientProfile } from '../../../profile';
+import { type PatientProfile, readPersonShown } from '../../../profile';
 import type { Services } from '../../../shell/services';
 import { isHidden } from '../../../shell/user/is-hidden';
 import { ViewModel } from '../../../toolkit';
 import { consts } from '../consts';
 import type { VitalName } from '../model/vital';
 import { vitals } from '../model/vitals';
-import { readPersonShown } from '../person-shown';
 import { heightText } from '../rules/height-text';
 import { latestOf } from '../rules/latest';
 import { withUnit } from '../rules/value-text';

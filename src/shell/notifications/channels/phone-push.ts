@@ -8,6 +8,31 @@ import type { PushPayload } from '../payloads';
 
 const PLATFORMS = { ios: 1, android: 2 };
 
+/** Takes in what reaches the phone, and the calls that are accepted there. The first time its user is asked for leave. */
+export async function hearNotices(
+  {
+    nativeShell,
+    reports,
+  }: Pick<ShellServices, 'nativeShell'> & { reports: Pick<ShellServices['reports'], 'trackError'> },
+  receive: (payload: PushPayload) => void,
+): Promise<PushConnection | undefined> {
+  const { system = 'ios' } = nativeShell.device;
+  if (system === 'android')
+    await nativeShell.createPushChannel({
+      id: 'PushPluginChannel',
+      description: 'Vemora Notifications',
+      importance: 5,
+      visibility: 1,
+    });
+  const connection = nativeShell.connectPush(pushOptions());
+  connection?.on('notification', (notice) => receive(payloadOf(notice)));
+  connection?.on('acceptCall', (notice) => receive({ ...payloadOf(notice), acceptVideoCall: true }));
+  connection?.on('error', ({ message }) =>
+    reports.trackError(`Error on ${system} push notifications: ${message ?? 'unknown'}`),
+  );
+  return connection;
+}
+
 /** Push of the phone, by way of its application. */
 export class PhonePush implements Channel {
   #connection?: PushConnection;
@@ -25,23 +50,9 @@ export class PhonePush implements Channel {
   }
 
   async connect(): Promise<void> {
-    const { nativeShell, reports } = this.services;
-    const { system = 'ios' } = nativeShell.device;
-    if (system === 'android')
-      await nativeShell.createPushChannel({
-        id: 'PushPluginChannel',
-        description: 'Vemora Notifications',
-        importance: 5,
-        visibility: 1,
-      });
-    const connection = nativeShell.connectPush(pushOptions());
+    const connection = await hearNotices(this.services, this.receive);
     if (!connection) return;
     connection.on('registration', ({ registrationId }) => this.register(registrationId));
-    connection.on('notification', (notice) => this.receive(payloadOf(notice)));
-    connection.on('acceptCall', (notice) => this.receive({ ...payloadOf(notice), acceptVideoCall: true }));
-    connection.on('error', ({ message }) =>
-      reports.trackError(`Error on ${system} push notifications: ${message ?? 'unknown'}`),
-    );
     this.#connection = connection;
     if (this.#badge !== undefined) this.setBadge(this.#badge);
   }

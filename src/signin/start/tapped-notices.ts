@@ -1,0 +1,20 @@
+import { hearNotices } from '../../shell/notifications/channels/phone-push';
+import { isTapped } from '../../shell/notifications/payloads';
+import { localItems } from '../../shell/storage/device-storage';
+import { ownedKeys, stored } from '../../shell/storage/keys';
+import { OwnedItems } from '../../shell/storage/owned-items';
+import { StoredValue } from '../../shell/storage/stored-value';
+import type { SignInServices } from '../services';
+
+/** The phone still gets what the service sends to its last user. What they tap here, such as a call that they accept, opens once
+ *  they are signed in, and never for anybody else. */
+export async function keepTappedNotices(services: Pick<SignInServices, 'nativeShell' | 'reports'>): Promise<void> {
+  const owner = stored.vemo.read()?.id;
+  // Nobody is asked for notifications before they have signed in.
+  if (!owner || !stored.deviceToken.read()) return;
+  const { format, name } = ownedKeys.tappedNotification;
+  const tapped = new StoredValue(new OwnedItems(localItems, () => String(owner)), name, format);
+  await hearNotices(services, (payload) => {
+    if (isTapped(payload)) tapped.write(payload);
+  });
+}
