@@ -1,6 +1,6 @@
 import { type FormServices, ScreenForm } from '../../shell/forms/screen-form';
 
-type Used = 'labCatalogue' | 'user';
+type Used = 'labCatalogue' | 'profileService' | 'user';
 export type LabFormServices = FormServices<Used>;
 
 export async function addResult({ loadingTool }: LabFormServices, adding: Promise<unknown>) {
