@@ -390,4 +390,6 @@ export default {
     "Your specialist doesn't know yet that you are waiting. Please stay here. If nobody comes, send a message.",
   notSent: 'Not sent',
   earlierArrived: '“{0}” has arrived after all. Press “Send” again if your specialist needs this text, too.',
+  orderedBefore:
+    'The pharmacy already has this prescription, with the details that you sent first. Write to the pharmacy what has changed.',
 };

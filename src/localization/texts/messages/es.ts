@@ -374,4 +374,6 @@ export default {
     'Su especialista aún no sabe que está esperando. Quédese aquí, por favor. Si no viene nadie, envíe un mensaje.',
   notSent: 'No se ha enviado',
   earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita este texto.',
+  orderedBefore:
+    'La farmacia ya tiene esta receta, con los datos que envió primero. Escriba a la farmacia qué ha cambiado.',
 } satisfies Partial<typeof en>;
