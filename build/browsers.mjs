@@ -21,3 +21,6 @@ export const engines = {
 
 /** @param {keyof typeof engines} engine */
 export const isInstalled = (engine) => engines[engine].commands.every((command) => find(command));
+
+/** Path of the web server in the README's example. Debian hides it from all but the system's owner. */
+export const findNginx = () => find('nginx', '/usr/sbin/nginx');

@@ -68,14 +68,19 @@ test('settings and scripts that a clinic has put into an earlier build are kept 
   expect([read('clinic/config.js'), read('dist/config.js')]).toEqual(['newer', 'newer']);
 });
 
-test.each(['config.js', 'clinic.js', 'phone/config.js'])(
-  'a typing error in %s ends the build, and the last one stays',
-  async (name) => {
-    const { read, run, write } = application({});
-    await run();
-    write(`clinic/${name}`, 'const one = 1;\nconst { two three } = one;');
-    write('index.html', '<p>Newer</p>');
-    await expect(run()).rejects.toThrow(`${name}:2`);
-    expect(read('dist/index.html')).toContain('Hello');
-  },
-);
+const mistyped = 'const one = 1;\nconst { two three } = one;';
+
+test.each([
+  ['config.js', { 'config.js': mistyped }],
+  ['clinic.js', { 'clinic.js': mistyped }],
+  ['phone/config.js', { 'phone/config.js': mistyped }],
+  // Both scripts share their names.
+  ['clinic.js', { 'config.js': '// Settings\nconst site = 1;', 'clinic.js': '// Functions\nconst site = 2;' }],
+])('a typing error in %s ends the build, and the last one stays: %#', async (name, scripts) => {
+  const { read, run, write } = application({});
+  await run();
+  for (const [script, text] of Object.entries(scripts)) write(`clinic/${script}`, text);
+  write('index.html', '<p>Newer</p>');
+  await expect(run()).rejects.toThrow(`${name}:2`);
+  expect(read('dist/index.html')).toContain('Hello');
+});

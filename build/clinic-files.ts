@@ -25,7 +25,9 @@ export function clinicFiles(isForPhone: boolean): Plugin {
       folder = resolve(root, CLINIC);
       output = resolve(root, build.outDir);
       saveOldFiles(output, isForPhone ? join(folder, PHONE) : folder, publicDir);
-      for (const name of ['config.js', 'clinic.js', join(PHONE, 'config.js')]) checkScript(join(folder, name));
+      checkScript(join(folder, 'clinic.js'));
+      for (const settings of ['config.js', join(PHONE, 'config.js')])
+        checkScript(join(folder, 'clinic.js'), checkScript(join(folder, settings)));
     },
     writeBundle() {
       if (this.environment.name !== 'client') return;
@@ -36,11 +38,15 @@ export function clinicFiles(isForPhone: boolean): Plugin {
   };
 }
 
-/** Browsers leave out a whole script with a typing error: patients would see the application without the clinic's name. */
-function checkScript(path: string): void {
-  if (!existsSync(path)) return;
+/** Browsers leave out a whole script with a typing error, or with a name that the one before it has declared for good:
+ *  patients would see the application without the clinic's name. Answers what the next script is read behind. */
+function checkScript(path: string, before = ''): string {
+  if (!existsSync(path)) return '';
+  const script = readFileSync(path, 'utf8');
   try {
-    new Script(readFileSync(path, 'utf8'), { filename: path });
+    new Script(before + script, { filename: path, lineOffset: 1 - before.split('\n').length });
+    // Whether it is strict counts for itself alone.
+    return `;${script}\n;`;
   } catch (error) {
     // Its stack begins with the file and the line.
     throw new Error(`A typing error in ${(error as Error).stack?.split('\n    at ')[0]}`);

@@ -1,7 +1,7 @@
 // Gets a fresh checkout ready. Runs before any package is there, so it needs nothing but Node.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
-import { engines, findChromium, isInstalled } from './browsers.mjs';
+import { engines, findChromium, findNginx, isInstalled } from './browsers.mjs';
 
 /** Runs a command with its output; answers whether it went well. */
 export function run(command, options = {}) {
@@ -62,10 +62,12 @@ export function installPackages() {
     give('The packages could not be installed. Is there a connection?');
 }
 
+/** before a command that only the system's owner may run */
+const root = process.getuid?.() === 0 ? '' : 'sudo -n ';
+
 /** Installs packages of the system, where it is Debian and lets us. */
 function installFromSystem(name, ...choices) {
   console.log(`Installing ${name} …`);
-  const root = process.getuid?.() === 0 ? '' : 'sudo -n ';
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
   const installs = choices.map((packages) => `${root}apt-get install -y -qq ${packages}`);
   run(`${root}apt-get update -qq && (${installs.join(' || ')})`, { stdio: 'ignore', env });
@@ -82,4 +84,13 @@ export function installEngines() {
   const missing = () => Object.keys(engines).filter((engine) => !isInstalled(engine));
   for (const engine of missing()) installFromSystem(engines[engine].name, engines[engine].packages);
   return missing().map((engine) => engines[engine].name);
+}
+
+/** Answers whether the README's example for nginx can be tried. */
+export function installNginx() {
+  if (findNginx()) return true;
+  installFromSystem('nginx', 'nginx openssl');
+  // Nobody has asked for a web server that runs from now on.
+  if (findNginx()) run(`${root}systemctl disable --now nginx`, { stdio: 'ignore' });
+  return Boolean(findNginx());
 }

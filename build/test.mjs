@@ -2,7 +2,16 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { build, buildForPhone, installChromium, installEngines, installPackages, run, runBeside } from './setup.mjs';
+import {
+  build,
+  buildForPhone,
+  installChromium,
+  installEngines,
+  installNginx,
+  installPackages,
+  run,
+  runBeside,
+} from './setup.mjs';
 
 const results = mkdtempSync(join(tmpdir(), 'patient-app-'));
 process.on('exit', () => rmSync(results, { recursive: true }));
@@ -52,8 +61,9 @@ function browserTests() {
 
 installPackages();
 const hasChromium = installChromium();
-/** engines in which nothing is tried */
+/** engines in which nothing is tried, and a web server */
 const leftOut = installEngines();
+if (!installNginx()) leftOut.push('nginx');
 
 // Most of these need one processor, however many there are.
 const [isBuilt, isBuiltForPhone] = await Promise.all([

@@ -1,7 +1,7 @@
 import type { PageConfiguration } from '../src/config';
 import { localIdentity } from './identity';
 import { providerSettings } from './providers/settings';
-import type { Patient, World } from './world';
+import type { World } from './world';
 
 type MenuConfig = PageConfiguration['featuresConfig']['menuConfig'];
 
@@ -26,11 +26,11 @@ export const usualSettings: PageSettings = {
 };
 
 /** Where its pages find what is outside: everything is a stand-in on the same machine. */
-export const placeSettings = (host: string, bookingPort: number): Partial<PageConfiguration> => ({
+export const placeSettings = (site: string, bookingPort: number): Partial<PageConfiguration> => ({
   vemoraEnvironment: 'localhost',
-  vemoraUrl: host,
-  vemoraDomainUrl: `http://${host}`,
-  ordavioOrigin: `http://${new URL(`http://${host}`).hostname}:${bookingPort}`,
+  vemoraUrl: new URL(site).host,
+  vemoraDomainUrl: site,
+  ordavioOrigin: `http://${new URL(site).hostname}:${bookingPort}`,
   // Answers what an illness is, by its code.
   medicalInfoAddress: '/medical-info',
   amazonCognitoConfig: localIdentity,
@@ -40,27 +40,21 @@ export const placeSettings = (host: string, bookingPort: number): Partial<PageCo
     projectId: 'calls',
     storageBucket: '',
     messagingSenderId: '',
-    databaseURL: `http://${host}/?ns=calls`,
+    databaseURL: `${site}/?ns=calls`,
   },
 });
 
-export const signInSettings = (host: string) => ({
-  ...providerSettings(host),
+export const signInSettings = (site: string) => ({
+  ...providerSettings(site),
   ipLookup: { url: '/ip-lookup', apiKey: '' },
 });
 
-/** The sign-in page is told who is signed in already, and what belongs to the link of an e-mail. */
-export const signInValues = (visitor?: Patient, emailData?: object) => ({
-  ...(visitor && { isLoggedUser: true, loggedUserId: visitor.id }),
-  ...(emailData && { userEmailCodeData: JSON.stringify(emailData) }),
-});
-
 /** Pages that lie on a phone know the service only by whole addresses. */
-export const phonePlaces = (host: string, bookingPort: number) => ({
-  ...placeSettings(host, bookingPort),
-  ...signInSettings(host),
-  amazonCognitoConfig: { ...localIdentity, endpoint: { localhost: `http://${host}/identity` } },
-  ipLookup: { url: `http://${host}/ip-lookup`, apiKey: '' },
+export const phonePlaces = (site: string, bookingPort: number) => ({
+  ...placeSettings(site, bookingPort),
+  ...signInSettings(site),
+  amazonCognitoConfig: { ...localIdentity, endpoint: { localhost: `${site}/identity` } },
+  ipLookup: { url: `${site}/ip-lookup`, apiKey: '' },
 });
 
 /** A page that was opened by the link of a share shows that share and needs no account. */

@@ -34,6 +34,11 @@ test('a clinic sees each change of its files at the next reload, and its setting
   const read = async (url: string) => (await service.inject({ url })).body;
   const settings = async () => {
     const page: Record<string, unknown> = {};
+    // They arrive in a browser that refuses its storage, too.
+    const refuse = () => {
+      throw new DOMException('Access is denied', 'SecurityError');
+    };
+    Object.defineProperty(page, 'localStorage', { get: refuse });
     new Function('window', 'self', await read('/m/config.js'))(page, page);
     return page;
   };
@@ -53,6 +58,16 @@ test('a clinic sees each change of its files at the next reload, and its setting
   for (const address of ['/m/.git/config', '/m/%2e%2e/package.json', '/m/..%2fpackage.json', ...modules])
     expect((await service.inject({ url: address })).statusCode).toBe(404);
   vi.unstubAllEnvs();
+});
+
+test('behind https a page is told addresses with https, but for the booking partner’s at a port of its own', async () => {
+  const headers = { host: 'app.example', 'x-forwarded-proto': 'https' };
+  const { body } = await service.inject({ url: '/m/config.js', headers });
+  expect(body.match(/http:[^"]*/g)).toEqual(Array(2).fill('http://app.example:0'));
+  expect(body).toContain('"databaseURL":"https://app.example/');
+  const order = { price: 20, currency: 'EUR', paymentPurpose: 'doctorConsultationPayment' };
+  const payment = await ask('POST', '/api/v1/requestHyperPay', order, headers);
+  expect(payment.json()).toMatch('https://app.example/hyperpay-widget');
 });
 
 describe('a session', () => {

@@ -25,7 +25,10 @@ async function enterPassword(page: Page, { password }: Account): Promise<void> {
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
 }
 
-test('one step back from the home page signs nobody out', async ({ page, patient }) => {
+test('neither one step back from the home page nor a bookmark of the sign-in page signs anybody out', async ({
+  page,
+  patient,
+}) => {
   await openSignIn(page);
   await enterEmail(page, patient);
   await enterPassword(page, patient);
@@ -36,6 +39,9 @@ test('one step back from the home page signs nobody out', async ({ page, patient
   await page.waitForEvent('domcontentloaded');
   await page.waitForURL('**/m/**');
   await expect(page.getByRole('heading', { level: 1, name: 'Find a specialist' })).toBeVisible();
+  await untilHome(page, patient.id);
+  await page.goto('m-login/');
+  await page.waitForURL('**/m/**');
   await untilHome(page, patient.id);
 });
 

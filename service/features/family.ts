@@ -1,15 +1,16 @@
 import { codeOfInvitation, type Invitation, invite, isSame } from '../family/invitations';
 import { addMember, editMember, type MemberFields, profileOf, removeMember } from '../family/members';
+import { siteAddress } from '../http/site-address';
 import type { Feature } from '.';
 
 /** In place of a mail. */
-function tell(host: string, email: string, code: string, precreationData: object = {}): void {
+function tell(site: string, email: string, code: string, precreationData: object = {}): void {
   const query = new URLSearchParams({
     noredirect: 'true',
     familyInvitationCode: code,
     precreationData: JSON.stringify(precreationData),
   });
-  console.log(`Invitation for ${email}: open http://${host}/m-login/?${query}`);
+  console.log(`Invitation for ${email}: open ${site}/m-login/?${query}`);
 }
 
 /** People inside the patient's account, and invited ones with their own. */
@@ -35,8 +36,9 @@ export const family: Feature = (app, world) => {
     return { profile: profileOf(patient) };
   });
 
-  app.post<{ Body: Invitation }>('/api/v1/addRelatedProfile', ({ body, host, patient }) => {
-    tell(host, body.relatedProfileEmail, invite(world, patient, body), body.precreationData);
+  app.post<{ Body: Invitation }>('/api/v1/addRelatedProfile', (request) => {
+    const { body, patient } = request;
+    tell(siteAddress(request), body.relatedProfileEmail, invite(world, patient, body), body.precreationData);
     return { profile: profileOf(patient) };
   });
 
@@ -51,8 +53,9 @@ export const family: Feature = (app, world) => {
     },
   );
 
-  app.post<{ Body: { email: string } }>('/api/v1/sendInvitationEmail', ({ body, host, patient }) => {
-    tell(host, body.email, codeOfInvitation(world, patient, body.email));
+  app.post<{ Body: { email: string } }>('/api/v1/sendInvitationEmail', (request) => {
+    const { body, patient } = request;
+    tell(siteAddress(request), body.email, codeOfInvitation(world, patient, body.email));
     return {};
   });
 };

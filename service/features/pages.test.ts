@@ -29,9 +29,8 @@ const phone = 'Mozilla/5.0 (Linux; Android 14; Pixel 7)';
 test.each([
   ['/', {}, '/m-login/?desktop=1'],
   ['/', { 'user-agent': phone }, '/m-login/'],
-  ['/', { signedIn: 'yes' }, '/m/?desktop=1'],
-  ['/m-login/?desktop=1', { signedIn: 'yes' }, '/m/?desktop=1'],
-  ['/m-login/?noredirect=true', { signedIn: 'yes' }, 'login de'],
+  ['/', { cookie: 'vemora-80=ended' }, '/m/?desktop=1'],
+  ['/m-login/?desktop=1', { signedIn: 'yes' }, 'login de'],
   ['/m-login/', { 'accept-language': 'fr-FR, bg;q=0.8, en;q=0.5' }, 'login bg'],
   ['/m-login/', { 'accept-language': 'bg', cookie: 'language=en' }, 'login en'],
   ['/m/', { 'accept-language': 'bg', signedIn: 'yes' }, 'home de'],

@@ -2,19 +2,13 @@ import type { FastifyReply, FastifyRequest } from 'fastify';
 import { sendClinicFile } from '../http/clinic-files';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { placeSettings, shareValues, signInSettings, signInValues } from '../page-settings';
+import { siteAddress } from '../http/site-address';
+import { placeSettings, shareValues, signInSettings } from '../page-settings';
 import { partnerOf } from '../partner/partner';
 import { builtPage } from '../site/built-page';
 import { sendPage as sendText } from '../site/document';
 import { settingsScript } from '../site/settings-script';
 import type { Feature } from '.';
-
-interface Query {
-  /** The user may sign in although somebody is signed in. */
-  noredirect?: string;
-}
-
-const queryOf = ({ raw }: FastifyRequest) => /\?.*/.exec(raw.url!)?.[0] ?? '';
 
 export const isPhone = ({ headers }: FastifyRequest): boolean =>
   /Android|iPhone|iPad/.test(headers['user-agent'] ?? '');
@@ -30,8 +24,9 @@ export const pages: Feature = (app, world) => {
     return reply;
   };
 
+  // A browser without any cookie was never here. The home page sends on whoever else isn't signed in.
   app.get('/', (request, reply) =>
-    reply.redirect(`${request.visitor ? '/m/' : '/m-login/'}${isPhone(request) ? '' : '?desktop=1'}`),
+    reply.redirect(`${request.headers.cookie ? '/m/' : '/m-login/'}${isPhone(request) ? '' : '?desktop=1'}`),
   );
   app.get('/m/', (request, reply) => sendPage(request, reply, 'home'));
   // In a frame of the home page, from which it takes its language.
@@ -47,20 +42,18 @@ export const pages: Feature = (app, world) => {
   app.get<{ Params: { shareId: string } }>('/shares/:shareId', (request, reply) =>
     sendPage(request, reply, 'home', shareValues(world, request.params.shareId)),
   );
-  app.get<{ Querystring: Query }>('/m-login/', (request, reply) =>
-    request.visitor && request.query.noredirect !== 'true'
-      ? reply.redirect(`/m/${queryOf(request)}`)
-      : sendPage(request, reply, 'login', signInValues(request.visitor)),
-  );
+  app.get('/m-login/', (request, reply) => sendPage(request, reply, 'login'));
   // The link of a mail.
-  app.get<{ Params: { code: string } }>('/email-verified/:code', (request, reply) =>
-    sendPage(request, reply, 'login', signInValues(request.visitor, world.emailOfCode(request.params.code))),
-  );
+  app.get<{ Params: { code: string } }>('/email-verified/:code', (request, reply) => {
+    const data = world.emailOfCode(request.params.code);
+    return sendPage(request, reply, 'login', data && { userEmailCodeData: JSON.stringify(data) });
+  });
 
   // Each page loads the settings of its deployment first.
   for (const address of ['/m/config.js', '/config.js'])
-    app.get(address, async ({ host }, reply) => {
-      const places = { ...placeSettings(host, partnerOf(world).port), ...signInSettings(host) };
+    app.get(address, async (request, reply) => {
+      const site = siteAddress(request);
+      const places = { ...placeSettings(site, partnerOf(world).port), ...signInSettings(site) };
       reply.type('text/javascript; charset=utf-8');
       return settingsScript({ start: world.id, places });
     });

@@ -3,6 +3,7 @@ import { BOOKING_SITE } from '../demo/directory-doctors';
 import { inLanguage } from '../demo/texts';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
+import { siteAddress } from '../http/site-address';
 import { timeZoneOf } from '../http/time-zone';
 import { confirm, confirmedBy, describe, EXPIRED, offering } from '../partner/confirmations';
 import { partnerOf } from '../partner/partner';
@@ -25,7 +26,7 @@ function partnerAddress(world: World, { hostname }: FastifyRequest, path: string
 export const partnerBooking: Feature = (app, world) => {
   const payUrlOf = (request: FastifyRequest, code: string): string | undefined => {
     const booked = confirmedBy(request.patient, code);
-    return booked && payAddress(world, request, `http://${request.host}`, request.patient, booked);
+    return booked && payAddress(world, request, siteAddress(request), request.patient, booked);
   };
 
   app.get<{ Querystring: { param?: string; 'x-vemora-session'?: string } }>('/ordavio-redirect', (request, reply) => {

@@ -3,6 +3,7 @@ import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
 import { inLanguage } from '../demo/texts';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
+import { siteAddress } from '../http/site-address';
 import { requireKey } from '../http/visitor';
 import { ordersOf, type PaymentAnswer, type PlacedOrder } from '../payments/orders';
 import { isOwed, isSettled, NOTHING_OWED } from '../payments/owed';
@@ -28,11 +29,11 @@ type ById = { Querystring: { orderId?: string } };
 export const payments: Feature = (app, world) => {
   const orders = ordersOf(world);
   const place = (request: FastifyRequest<Ordered>, provider: PaymentProviderId) => {
-    const { body: order, host, patient, protocol } = request;
+    const { body: order, patient } = request;
     if (isSettled(patient, order)) throw new Refusal(400, inLanguage(NOTHING_OWED, languageOf(request)));
-    return orders.place({ patient, provider, order, site: `${protocol}://${host}` });
+    return orders.place({ patient, provider, order, site: siteAddress(request) });
   };
-  const providerSite = ({ hostname, protocol }: FastifyRequest) => `${protocol}://${hostname}:${orders.port}`;
+  const providerSite = ({ hostname }: FastifyRequest) => `http://${hostname}:${orders.port}`;
   // Nobody is signed in in the browser that a phone opens: there the number is enough, which can't be guessed.
   const own = ({ visitor }: FastifyRequest, id: unknown): PlacedOrder | undefined => {
     const placed = orders.find(id);

@@ -4,6 +4,7 @@ import type { FastifyRequest } from 'fastify';
 import type { InstalledProtocol } from '../../src/doctors';
 import type { Fields } from '../entities/fields';
 import { Refusal } from '../http/refusal';
+import { siteAddress } from '../http/site-address';
 import { protocols as all } from '../protocols';
 import {
   addedSince,
@@ -23,8 +24,8 @@ type OfKey = { Params: { key: string } };
 type OfInstalled = { Params: { id: string } };
 
 /** An app as patients see it, with the addresses of what they agree to. */
-function listed({ entry }: (typeof all)[number], { host, patient, protocol }: FastifyRequest) {
-  const address = (name?: string) => name && `${protocol}://${host}/terms/${name}/${patient.language}`;
+function listed({ entry }: (typeof all)[number], request: FastifyRequest) {
+  const address = (name?: string) => name && `${siteAddress(request)}/terms/${name}/${request.patient.language}`;
   return { ...entry, termsLink: address(entry.termsLink), privacyLink: address(entry.privacyLink) };
 }
 

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { languageOf, pageLanguage } from '../http/languages';
 import { Refusal } from '../http/refusal';
+import { siteAddress } from '../http/site-address';
 import { type AuthorizeQuery, answerPage, choosePage } from '../providers/pages';
 import { otherProviders } from '../providers/people';
 import { builtPage } from '../site/built-page';
@@ -27,7 +28,7 @@ export const providers: Feature = (app, world) => {
     app.get<{ Querystring: AuthorizeQuery }>(`/providers/${provider}/auth/authorize`, (request, reply) => {
       const { email, ...query } = request.query;
       // The answer is a form that the browser sends off at once, also to a script address.
-      if (query.redirect_uri && query.redirect_uri !== `http://${request.host}/apple-code`)
+      if (query.redirect_uri && query.redirect_uri !== `${siteAddress(request)}/apple-code`)
         throw new Refusal(400, 'This address is not registered with the provider.');
       if (email) return sendPage(reply, answerPage(world, provider, email.trim().toLowerCase(), query));
       return sendPage(reply, choosePage(world, provider, query, pageLanguage(query.language) ?? languageOf(request)));

@@ -14,6 +14,7 @@ import {
 import { inLanguage, text } from '../demo/texts';
 import { languageOf, pageLanguage } from '../http/languages';
 import { Refusal } from '../http/refusal';
+import { siteAddress } from '../http/site-address';
 import { signIn } from '../http/visitor';
 import { ServiceError } from '../identity/service-error';
 import { Patient, type Provider, type World } from '../world';
@@ -97,11 +98,11 @@ export const registration: Feature = (app, world) => {
     found: Boolean(world.withEmail(body.email)),
   }));
 
-  app.post<{ Body: CodeRequest }>('/api/v1/sendCode', ({ body, host }) => {
-    const { email, otherCodeData = {} } = body;
+  app.post<{ Body: CodeRequest }>('/api/v1/sendCode', (request) => {
+    const { email, otherCodeData = {} } = request.body;
     const code = String(randomInt(1e5, 1e6));
     world.emailCodes.set(email.toLowerCase(), { email, code, tries: 0, otherCodeData });
-    console.log(`Code for ${email}: ${code}, or open http://${host}/email-verified/${code}`);
+    console.log(`Code for ${email}: ${code}, or open ${siteAddress(request)}/email-verified/${code}`);
     return {};
   });
   app.post<{ Body: { email: string; code: string } }>('/api/v1/verifyCode', ({ body }, reply) => {

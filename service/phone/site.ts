@@ -4,6 +4,7 @@ import { BuiltFiles } from '../http/built-files';
 import { sendClinicFile } from '../http/clinic-files';
 import { openStream } from '../http/open-stream';
 import { Refusal } from '../http/refusal';
+import { siteAddress } from '../http/site-address';
 import { phonePlaces } from '../page-settings';
 import { partnerOf } from '../partner/partner';
 import { memberAddress, nameOf, type OtherProvider, tokenOf } from '../providers/people';
@@ -41,8 +42,9 @@ export function createPhoneSite(
   const own = new BuiltFiles(pages, system === 'ios' ? withEdges : (text) => text);
   const bridge = new BuiltFiles(bridgeFolder, (text) => `window.phoneSystem = ${scriptValue(system)};\n${text}`);
 
-  app.get('/config.js', async ({ hostname }, reply) => {
-    const places = phonePlaces(`${hostname}:${servicePort}`, partnerOf(world).port);
+  app.get('/config.js', async ({ headers, hostname }, reply) => {
+    const service = siteAddress({ headers, host: `${hostname}:${servicePort}` });
+    const places = phonePlaces(service, partnerOf(world).port);
     reply.type('text/javascript; charset=utf-8');
     return settingsScript({ start: world.id, places, isForPhone: true });
   });

@@ -2,14 +2,14 @@ import type { SignInPageValues } from '../../src/signin/page-values';
 
 /** Sends the sign-in page to the stand-ins for Google, Apple and Facebook. */
 export function providerSettings(
-  host: string,
+  address: string,
 ): Pick<SignInPageValues, 'googleConfig' | 'appleConfig' | 'fbNewConfig' | 'nobrixURL'> {
-  const site = (provider: string) => `http://${host}/providers/${provider}`;
+  const site = (provider: string) => `${address}/providers/${provider}`;
   return {
     googleConfig: { name: 'google', clientId: 'local', library: `${site('google')}/library.js` },
     appleConfig: {
       name: 'apple',
-      token_validation: { client_id: 'local', redirect_uri: `http://${host}/apple-code` },
+      token_validation: { client_id: 'local', redirect_uri: `${address}/apple-code` },
       library: `${site('apple')}/library.js`,
       site: site('apple'),
     },

@@ -3,10 +3,11 @@ import { tellTimeZone } from '../http/time-zone';
 import { usualSettings } from '../page-settings';
 import { scriptValue } from './document';
 
-/** What a browser has kept since an earlier start of the service would only stand in the way: nobody is known any more. */
+/** What a browser has kept since an earlier start of the service would only stand in the way: nobody is known any more. One
+ *  that refuses its storage has kept nothing. */
 const forgetEarlierStart = (start: string) =>
-  `if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('${start}')) ` +
-  '{ localStorage.clear(); sessionStorage.clear(); }';
+  `try { if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('${start}')) ` +
+  '{ localStorage.clear(); sessionStorage.clear(); } } catch {}';
 
 interface Settings {
   /** id of the service's start */

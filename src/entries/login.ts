@@ -11,7 +11,7 @@ import { markPhone } from '../shell/helpers/phone-marks';
 import { NewVersion } from '../shell/new-version/new-version';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
-import { completePageValues, createPageServices, pageValues, returnAfterStepBack, startPage } from '../signin';
+import { completePageValues, createPageServices, leadHome, pageValues, startPage } from '../signin';
 import { loadEssentials } from '../signin/essentials';
 import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
@@ -22,7 +22,7 @@ import { fetchFont, reportFonts, startOverlay, wholePage } from './start-overlay
 await wholePage();
 const isStorageKept = openStorage();
 void fetchFont(texts.search);
-await returnAfterStepBack();
+await leadHome();
 completePageValues();
 adjustNomenclature();
 if (config.isWhiteLabel) document.title = config.clientConfig.productName;

@@ -9,5 +9,8 @@ export const phones = {
   android: `http://127.0.0.1:${port + 5000}/`,
 };
 
+/** the web server in front of the application, as the README sets it up */
+export const webServer = { port: port + 6000, url: `https://127.0.0.1:${port + 6000}/` };
+
 /** the pages that only tests open, such as the workbench */
 export const testPages = { port: port + 1000, url: `http://127.0.0.1:${port + 1000}/` };

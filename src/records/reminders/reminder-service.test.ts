@@ -47,6 +47,8 @@ const treatment = (items: TreatmentItem[]): Treatment => ({
 /** what the service has: the records of the person who is shown at first */
 let stored: Treatment;
 let fate: 'stored' | 'refused' | 'busy' | 'lost' | 'away' | 'closed';
+/** ends a request that nothing was heard of */
+let giveUp: () => void;
 let storage: FakeStorage;
 let persons: (string | undefined)[];
 /** how the service refuses to tell what it has */
@@ -64,8 +66,11 @@ async function ajax(url: string, { body, method, person }: RequestOptions = {}):
   }
   if (fate === 'refused') throw new RequestError('refused', 400);
   if (fate === 'busy') throw new RequestError('too many requests', 429);
-  // The page is closed before anything has left it.
-  if (fate === 'closed') return new Promise(() => {});
+  // Nobody hears whether anything has left the page.
+  if (fate === 'closed')
+    return new Promise((_, reject) => {
+      giveUp = () => reject(new RequestError('offline', 0));
+    });
   if (fate === 'away') throw new RequestError('offline', 0);
   Object.assign(itemOf(url), structuredClone(body));
   if (fate === 'lost') throw new RequestError('gateway', 504);
@@ -165,8 +170,9 @@ test.each(['closed', 'away', 'lost'] as const)(
   async (how) => {
     const { service } = await open();
     fate = how;
-    void service.answer([service.doses[0]!], false);
+    const answer = service.answer([service.doses[0]!], false);
     await vi.waitFor(() => expect(persons.length).toBeGreaterThan(1));
+    if (how !== 'closed') await answer;
     fate = 'stored';
     // Windows take turns, and this one is gone.
     vi.stubGlobal('navigator', {});
@@ -175,6 +181,9 @@ test.each(['closed', 'away', 'lost'] as const)(
     await next.service.sendUnsent();
     await next.service.sendUnsent();
     expect([next.service.count, taken(stored.items[0]!)]).toEqual([4, [hour(5)]]);
+    // Should the first page still be there, it calls nothing refused that is stored by now.
+    if (how === 'closed') giveUp();
+    await answer;
   },
 );
 

@@ -176,8 +176,9 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
 
   /** The service takes only the whole list. Another window or device may have added to it or changed the hours, so each answer
    *  joins the item as it is now; `known` stands in where the service doesn't tell it. */
-  async #save(answer: UnsentAnswer, known?: TreatmentItem): Promise<TreatmentItem> {
+  async #save(answer: UnsentAnswer, known?: TreatmentItem): Promise<TreatmentItem | undefined> {
     const { itemId, treatmentId } = answer;
+    const isKept = this.#unsent.has(answer);
     const server = serverOf(answer.person, this.services);
     try {
       const stored = await readItem(server, answer).catch((error) => {
@@ -192,6 +193,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       return wanted;
     } catch (error) {
       if (isDenied(error)) this.#unsent.remove(answer);
+      // Another window has sent it meanwhile.
+      else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
       throw error;
     }
   }

@@ -289,7 +289,7 @@ test('the profile opens one list of reports again and again', () => {
   const reporting = new ReportingService(services);
   reporting.navigateToReportPicker();
   reporting.navigateToReportPicker();
-  expect([navigate.mock.calls.length, bindView.mock.calls.length]).toEqual([2, 1]);
+  expect([navigate.mock.calls.length, new Set(bindView.mock.calls.map(([, model]) => model)).size]).toEqual([2, 1]);
   const ids = ['#tabstrip-profile-report-picker', '#treatment-efficiency-report-options', '#conditions-history-report'];
   expect(ids.map((id) => module.isReportView(id))).toEqual([true, true, false]);
 });

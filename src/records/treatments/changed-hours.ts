@@ -1,5 +1,5 @@
 import { calendar, scheduledDatesHelper } from '../../localization';
-import type { TreatmentPastTime, TreatmentRecurrence } from '../model/treatment';
+import type { TreatmentItem, TreatmentPastTime, TreatmentRecurrence } from '../model/treatment';
 import { asEntered, endOfCourse, onDay } from './as-entered';
 import { findAnswers } from './open-doses';
 import { countDays, dueTimes, firstDose, intervalOf } from './recurrence';
@@ -9,6 +9,8 @@ import { byHour } from './schedule-text';
 const DAY = 86_400_000;
 
 type Dates = Pick<Schedule, 'recurrence' | 'scheduledTimes'>;
+/** Each answer writes when it was given, as any other change does. */
+type Stored = Schedule & Pick<TreatmentItem, 'dateUpdated'>;
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
 /** **Changing hours or days changes neither how many days a course has nor how far apart two doses must be.** It is a row of days:
@@ -16,7 +18,7 @@ type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
  *  that would come too soon is passed over, and the row ends later.
  *
  *  `entered` is what the form says, and `stored` what the service has by now. `isNew`: with another start. */
-export function goOn(entered: Schedule, stored: Schedule, isNew: boolean): Dates {
+export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Dates {
   const { recurrence, scheduledTimes = [] } = entered;
   if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
   const known = asEntered(stored);
@@ -42,8 +44,19 @@ export function goOn(entered: Schedule, stored: Schedule, isNew: boolean): Dates
 }
 
 /** The days that are left, on their new dates: with which dose each hour begins, the first date, and how many there are up to the
- *  last, with those that are passed over. Nobody is asked again for days that are over. */
-function moveRow(entered: Course, stored: Schedule, today: number, keepsDays: boolean) {
+ *  last, with those that are passed over. Nobody is asked again for days that are over.
+ *
+ *  Five times, each day at 8:00 from Monday on, and changed on Wednesday at noon:
+ *
+ *  | taken                         | changed to      | what is left                                                      |
+ *  | ----------------------------- | --------------- | ----------------------------------------------------------------- |
+ *  | Mon Tue Wed                   | 20:00           | Thu Fri, 20:00                                                    |
+ *  | Mon Tue                       | 20:00           | Wed Thu Fri, 20:00                                                |
+ *  | Mon Tue Wed                   | every other day | Thu Sat                                                           |
+ *  | Mon Tue Wed                   | 8:00 and 20:00  | Wed 20:00, then Thu and Fri, both hours                           |
+ *  | the first of three Mondays    | Thursdays       | Thu of next week, and the one after: this week’s comes too soon   |
+ *  | Mon; Tue Wed Thu were skipped | 20:00           | Fri, 20:00                                                        | */
+function moveRow(entered: Course, stored: Stored, today: number, keepsDays: boolean) {
   const planned = dueTimes(stored);
   const answers = findAnswers(planned, stored);
   const open = new Set(planned.filter((time, index) => time >= today && !answers[index]));
@@ -53,38 +66,69 @@ function moveRow(entered: Course, stored: Schedule, today: number, keepsDays: bo
   });
   const row = [...new Set(hours.flatMap(({ days }) => days))].sort((one, other) => one - other);
 
+  const now = calendar.now().getTime();
+  const next = Math.min(...open);
+  const last = lastDose(stored, next);
   const start = startOfDay(asEntered(stored).scheduledTimes![0]!);
-  const latest = latestOf(stored);
-  // One that was moved has begun, though its next dose may be a week and a half after the last.
-  const from = start - latest < 14 * DAY ? today : Math.max(today, start);
-  // A day that was left out, because it came too soon, may be due again at another hour.
-  const isLeftOut = Math.min(...open) - latest < DAY + leastTime(stored, entered);
-  const begin = keepsDays && !isLeftOut ? (row[0] ?? today) : from;
+  const isMoved = firstPossible(stored, last) >= start;
+  // The days of several hours stand. The only one may go back to a day that was left out, because it came too soon.
+  const stands = keepsDays && leastTime(stored, entered) < 0;
+  const begin = stands ? (row[0] ?? today) : isMoved ? today : Math.max(today, start);
   const doseOn = (day: number, time: Date) =>
     firstDose(begin, onDay(new Date(row[0] ?? begin), time), entered.recurrence, day);
 
-  // A day that stands, or of which something is left, may be as near as it was.
+  const far = farFrom(last, stored, entered);
+  // What is overdue stays so. A day that stands, or of which something is left, may be as near as it was.
   const isTooSoon = (dose: number) =>
-    dose - latestOf(stored, false) < leastTime(stored, entered) ||
-    (![dose, latest].some((time) => row.includes(startOfDay(time))) &&
-      daysBetween(dose, latest) <= leastDays(stored, entered));
+    (Math.max(dose, now) < next && dose < far.time) ||
+    (dose < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;
   const begins = hours.map((hour) => {
     // An hour that is added is meant for the same day, too, unless a later one is over.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
-    if (hour.isAdded && daysBetween(ofToday, latest) === 0)
-      return firstDose(today, hour.time, entered.recurrence, Number(ofToday < latest));
+    if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
+      return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));
     const [firstDay = Number.POSITIVE_INFINITY] = hour.days;
     return doseOn(passed + row.filter((day) => day < firstDay).length, hour.time);
   });
   return { begins: begins.map(toIso).sort(), first: toIso(doseOn(0, time)), left: passed + row.length };
 }
 
-/** the last dose that was taken, or also skipped */
-const latestOf = ({ pastTimes = [] }: Schedule, orSkipped = true): number =>
-  Math.max(...pastTimes.filter(({ isSkipped }) => orSkipped || !isSkipped).map(timeOf));
+/** the last dose that was taken or skipped */
+const latestOf = ({ pastTimes = [] }: Schedule): number => Math.max(...pastTimes.map(timeOf));
+
+interface LastDose {
+  /** taken or skipped */
+  planned: number;
+  taken: number;
+}
+
+/** The last one before the next that is open. An answer names the hour for which a dose was planned: that to one of an earlier day
+ *  was given at the last change of the item, or before. Rather late than double. */
+function lastDose({ dateUpdated, pastTimes = [] }: Stored, next: number): LastDose {
+  const before = pastTimes.filter((answer) => timeOf(answer) < next);
+  const taken = Math.max(0, ...before.filter(({ isSkipped }) => !isSkipped).map(timeOf));
+  const isLate = pastTimes.at(-1)?.isSkipped === false && startOfDay(taken) < startOfDay(dateUpdated);
+  return { planned: Math.max(0, ...before.map(timeOf)), taken: isLate ? Date.parse(dateUpdated) : taken };
+}
+
+/** The hour and the day from which on a dose is far enough from the last one. */
+function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time: number; day: number } {
+  const least = leastDays(...schedules);
+  // Of a medicine for each day, only the hour tells whether today's comes too soon.
+  const day = new Date(least < 1 ? planned : Math.max(planned, taken));
+  return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
+}
+
+/** With which dose a schedule could begin when it was changed last. One that begins later does so because somebody wants it. */
+function firstPossible(stored: Stored, last: LastDose): number {
+  const { recurrence } = asEntered(stored) as Course;
+  const { day, time } = farFrom(last, stored);
+  const from = Math.max(day, time, startOfDay(stored.dateUpdated));
+  return firstDose(from, new Date(stored.scheduledTimes![0]!), recurrence);
+}
 
 /** Each hour with the one that it was: itself, or the next of those that are gone. */
 function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { time: string; old?: string }[] {

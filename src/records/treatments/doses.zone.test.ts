@@ -240,11 +240,13 @@ async function changeDates(item: Schedule, change: (form: TreatmentSetDatesViewM
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
     viewService: { leave: () => true },
   });
-  const changed = { ...item };
+  const dateUpdated = item.pastTimes?.at(-1)?.assignedDate ?? item.scheduledTimes![0]!;
+  const stored = { dateUpdated, ...item } as TreatmentItem;
+  const changed = { ...stored };
   const form = new TreatmentSetDatesViewModel(services, item, {
     setRepeat: () => {},
-    read: async () => item as TreatmentItem,
-    change: async (changes) => Object.assign(changed, changes),
+    read: async () => stored,
+    change: async (changes) => Object.assign(changed, changes, { dateUpdated: calendar.now().toISOString() }),
   });
   change(form);
   await form.onDone();
@@ -408,6 +410,117 @@ test.each<[string, number[], string[], Change[], string]>([
     item = await changeDates(item, change);
   }
   expect(open(item, calendar.now())[0]).toEqual(new Date(`2030-${next}`));
+});
+
+const everyOtherDay = (form: TreatmentSetDatesViewModel) => Object.assign(form.recurrence, { days: 2 });
+const startOn = (day: string) => (form: TreatmentSetDatesViewModel) =>
+  form.setStartDate(new Date(`2030-06-${day}T12:00`));
+const atEight = (...days: string[]) => days.map((day) => `${day} 08:00`);
+/** 3 June is a Monday. `given`: when the last answer was given */
+test.each<[string, object, { taken: string[]; skipped?: string[]; given?: string }, Change[], string[]]>([
+  // The table above `moveRow`.
+  [
+    '20:00',
+    { endAfter: 5 },
+    { taken: atEight('03', '04', '05') },
+    [['06-05T12:00', atHour(20)]],
+    ['06 20:00', '07 20:00'],
+  ],
+  [
+    '20:00, before today’s is taken',
+    { endAfter: 5 },
+    { taken: atEight('03', '04') },
+    [['06-05T12:00', atHour(20)]],
+    ['05 20:00', '06 20:00', '07 20:00'],
+  ],
+  [
+    'every other day',
+    { endAfter: 5 },
+    { taken: atEight('03', '04', '05') },
+    [['06-05T12:00', everyOtherDay]],
+    atEight('06', '08'),
+  ],
+  [
+    'twice a day',
+    { endAfter: 5 },
+    { taken: atEight('03', '04', '05') },
+    [['06-05T12:00', (form) => form.recurrenceTimes.push({ date: new Date('2030-06-03T20:00') })]],
+    ['05 20:00', '06 08:00', '06 20:00', '07 08:00', '07 20:00'],
+  ],
+  [
+    'Thursdays',
+    { ...weekly, weeklyDays: [1], endAfter: 3 },
+    { taken: atEight('03') },
+    [['06-05T12:00', onDays(4)]],
+    atEight('13', '20'),
+  ],
+  [
+    '20:00, with the next days skipped',
+    { endAfter: 5 },
+    { taken: atEight('03'), skipped: atEight('04', '05', '06') },
+    [['06-05T12:00', atHour(20)]],
+    ['07 20:00'],
+  ],
+  // Taken late.
+  [
+    'the day on which a week’s dose was taken at last',
+    { ...weekly, weeklyDays: [1], endAfter: 3 },
+    { taken: atEight('03', '10'), given: '06-14T09:00' },
+    [['06-14T09:05', onDays(5)]],
+    atEight('21'),
+  ],
+  [
+    'the hour at which yesterday’s was taken at last',
+    { endAfter: 4 },
+    { taken: ['03 22:00', '04 22:00'], given: '06-05T10:00' },
+    [['06-05T10:05', atHour(10)]],
+    ['06 10:00', '07 10:00'],
+  ],
+  // Skipped ahead.
+  [
+    'noon, after the days before an operation were skipped',
+    { endAfter: 6 },
+    { taken: atEight('03'), skipped: atEight('04', '05', '06') },
+    [['06-03T10:00', atHour(12)]],
+    ['07 12:00', '08 12:00'],
+  ],
+  [
+    'Wednesdays, after the next Monday was skipped',
+    { ...weekly, weeklyDays: [1], endAfter: 3 },
+    { taken: atEight('03'), skipped: atEight('10') },
+    [['06-03T10:00', onDays(3)]],
+    atEight('19'),
+  ],
+  // A start that somebody has set.
+  [
+    'Fridays, during a pause',
+    { ...weekly, weeklyDays: [1], rangeType: 2, endBy: '2030-07-01T00:00:00.000Z' },
+    { taken: atEight('03') },
+    [
+      ['06-04T10:00', startOn('17')],
+      ['06-06T10:00', onDays(5)],
+    ],
+    atEight('21', '28'),
+  ],
+])('what is left after a change to %s', async (_, every, { taken, skipped = [], given }, changes, left) => {
+  go(sofia!);
+  const iso = (time: string) => new Date(`2030-06-${time.replace(' ', 'T')}`).toISOString();
+  const answers = [
+    ...answersAt(...taken.map(iso))!,
+    ...answersAt(...skipped.map(iso))!.map((answer) => ({ ...answer, isSkipped: true })),
+  ];
+  let item: Schedule & Partial<TreatmentItem> = {
+    scheduledTimes: [iso(taken[0]!)],
+    recurrence: { ...daily, weeklyDays: [], endBy: '', rangeType: 1, ...every } as TreatmentRecurrence,
+    pastTimes: answers,
+    dateUpdated: given ? new Date(`2030-${given}`).toISOString() : iso(taken.at(-1)!),
+  };
+  for (const [now, change] of changes) {
+    vi.useFakeTimers({ now: new Date(`2030-${now}`), toFake: ['Date'] });
+    item = await changeDates(item, change);
+  }
+  const asked = open(item, new Date('2030-06-25T12:00')).map((date) => formatDate(date, 'dd HH:mm'));
+  expect(asked).toEqual(left);
 });
 
 const untilDecember = { endBy: '2030-12-01T21:59:59.999Z' };

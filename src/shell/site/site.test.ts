@@ -69,8 +69,8 @@ test.each<[string, Partial<PageFacts>, boolean | undefined, boolean]>([
 });
 
 test.each<[string, Partial<PageFacts>, (site: Site) => void, string]>([
-  ['start', {}, (s) => s.redirectToStart(), '/m-login/'],
-  ['sign-in', {}, (s) => s.redirectToLogin(true), '/m-login/?noredirect=true'],
+  ['start', {}, (s) => s.redirectToStart(), '/m-login/?noredirect=true'],
+  ['sign-in', { isDesktopApp: true }, (s) => s.redirectToLogin(true), '/m-login/?noredirect=true&desktop=1'],
   ['start on a phone', { isNativeShell: true }, (s) => s.redirectToStart(), 'index.html'],
   ['sign-in on a phone', { isNativeShell: true }, (s) => s.redirectToLogin(true), 'login.de.html'],
 ])('the way to the %s page', (_page, facts, leave, address) => {

@@ -63,14 +63,15 @@ export class Site {
     return `${this.root}/shares/${shareId}`;
   }
 
-  /** Leaves the page for the start, where it is decided what comes next. Several failures can ask for it at once. */
+  /** The session is over. The browser may still have its cookie, by which a site would lead back here. Several failures can
+   *  ask for it at once. */
   redirectToStart(): void {
     if (this.#isLeaving) return;
     this.#isLeaving = true;
-    this.#leaveFor('index.html');
+    this.#leaveFor('index.html', true);
   }
 
-  /** `noRedirect` asks the site not to send a signed-in user straight back. */
+  /** `noRedirect`: whoever is signed in isn't sent straight back. */
   redirectToLogin(noRedirect = false): void {
     this.#leaveFor(`login.${texts._language}.html`, noRedirect);
   }
@@ -91,7 +92,7 @@ export class Site {
     if (!isOpen) this.redirectToLogin(true);
   }
 
-  #leaveFor(nativePage: string, noRedirect = false): void {
+  #leaveFor(nativePage: string, noRedirect: boolean): void {
     const { page } = this.services;
     if (page.isNativeShell) {
       page.replacePage(nativePage);
@@ -102,7 +103,10 @@ export class Site {
   }
 
   #signInAddress(...wishes: (string | false)[]): string {
-    const query = [...wishes, this.#startMode && `startMode=${this.#startMode}`].filter(Boolean);
+    const { isDesktopApp } = this.services.page;
+    const query = [...wishes, isDesktopApp && 'desktop=1', this.#startMode && `startMode=${this.#startMode}`].filter(
+      Boolean,
+    );
     return `/m-login/${query.length ? '?' : ''}${query.join('&')}`;
   }
 }

@@ -185,6 +185,13 @@ export class PlayedDevice {
   asked = (): Promise<number[]> =>
     this.use(() => this.#services.reminderService.doses.map(({ date }) => date.getTime()));
 
+  /** what it will ask for within two weeks */
+  later = (): Promise<number[]> =>
+    this.use(() => {
+      const inAWeek = new Date(calendar.now().getTime() + 7 * 86_400_000);
+      return this.#services.reminderService.dosesAt(inAWeek).map(({ date }) => date.getTime());
+    });
+
   /** what it calls overdue */
   late = (): Promise<number[]> =>
     this.use(() => {

@@ -1,3 +1,5 @@
+import { calendar } from '../../../localization';
+
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 /** Clocks are changed on other days elsewhere. */
@@ -12,15 +14,31 @@ interface Tablet {
   weekDays?: number[];
 }
 
+/** `given` is when the patient pressed, and `time` for when it was planned */
+interface Answer {
+  time: number;
+  given: number;
+  isSkipped: boolean;
+}
+
 /** What a person would say of a medicine: this is the third midday tablet, and it was taken. Nothing here knows how the
- *  application stores that. No two hours ever have the same minute, so each dose tells whose it is. */
+ *  application stores that. Each dose tells whose it is: no two hours ever have the same minute, or else all are
+ *  round, nobody travels, and old lists are read again. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
   /** on how many days it is taken */
   times = Number.POSITIVE_INFINITY;
-  readonly #answers = new Map<string, { time: number; isSkipped: boolean }>();
+  /** the last answer that was given */
+  #last?: Answer;
+  /** Nothing else was changed since the last answer. */
+  #isSure = false;
+  /** the day from which on somebody wants it, if that was said */
+  #start = 0;
+  readonly #answers = new Map<string, Answer>();
   /** as they were at any time, the newest first */
   readonly #known: Tablet[] = [];
+
+  constructor(private readonly isRound: boolean) {}
 
   /** Tells which tablet a dose is; `isOld` if its hour or day was changed since. */
   find(time: number): { id: number; number: number; isOld: boolean } | undefined {
@@ -29,21 +47,28 @@ export class PlayedPlan {
   }
 
   #tablet(time: number): Tablet | undefined {
-    return this.#known.find((tablet) => minuteOf(tablet.first) === minuteOf(time) && doseAt(tablet, time));
+    return this.#known.find((tablet) => this.#isSameHour(tablet.first, time) && doseAt(tablet, time));
   }
 
   /** the tablet that comes at an hour now */
   at(hour: number): Tablet {
-    return this.tablets.find(({ first }) => minuteOf(first) === minuteOf(hour))!;
+    return this.tablets.find(({ first }) => this.#isSameHour(first, hour))!;
   }
 
-  answer(time: number, isSkipped: boolean): void {
+  #isSameHour(one: number, other: number): boolean {
+    const hours = [one, other].map((time) => new Date(time).getHours());
+    return (one - other) % HOUR === 0 && (!this.isRound || hours[0] === hours[1]);
+  }
+
+  answer(time: number, isSkipped: boolean, given: number): void {
     const { id, isOld, number } = this.find(time)!;
     if (this.isTaken(time)) return;
     // Who answers on an old list means the tablet at its new hour, from the day on which that holds.
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
-    this.#answers.set(`${id} ${number}`, { time: isOld && now ? now.time : time, isSkipped });
+    this.#last = { time: isOld && now ? now.time : time, isSkipped, given };
+    this.#answers.set(`${id} ${number}`, this.#last);
+    this.#isSure = true;
   }
 
   isTaken(time: number): boolean {
@@ -66,11 +91,17 @@ export class PlayedPlan {
     const { weekDays } = this.tablets[0]!;
     const next = this.#nextDay(midnight);
     const days = Math.floor((next.time - midnight) / DAY);
-    const hasBegun = (!weekDays || weekDays.includes(new Date(hour).getDay())) && this.#latest >= midnight;
+    const latest = this.#latestBefore(next.time);
+    const isToday = (time: number) => time >= midnight && time < midnight + DAY;
+    const hasBegun =
+      (!weekDays || weekDays.includes(new Date(hour).getDay())) && isToday(latest) && this.#start <= midnight;
     const tablet = { id: this.#known.length, weekDays };
     const first = hasBegun ? hour : hour + days * DAY;
     const doses = dosesOf({ ...tablet, first, number: next.number - Number(hasBegun && days > 0) }, first + 9 * DAY);
-    const { number, time } = [...doses][Number(hasBegun && hour < this.#latest)]!;
+    const { number, time } = [...doses][Number(hasBegun && hour < latest)]!;
+    // One that was skipped at this hour, before that was changed, stays so.
+    const known = [...this.#answers.values()].find((answer) => answer.time === time);
+    if (known) this.#answers.set(`${tablet.id} ${number}`, known);
     this.#put({ ...tablet, first: time, number });
   }
 
@@ -83,9 +114,9 @@ export class PlayedPlan {
     this.tablets = this.tablets.filter((tablet) => tablet.id !== id);
   }
 
-  /** how often something was due before today */
+  /** how often something was due before today, or answered ahead */
   over(midnight: number): number {
-    return Math.max(...this.tablets.map((tablet) => this.#from(tablet, midnight).number));
+    return Math.max(...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
   }
 
   /** Whether it comes on another day than on an old list. */
@@ -98,75 +129,123 @@ export class PlayedPlan {
   }
 
   /** Once it was over, the rest begins today. */
-  end(times: number, midnight: number): void {
+  end(times: number, midnight: number, shown: readonly number[]): void {
     const isOver = this.tablets.every((tablet) => this.#from(tablet, midnight).number >= this.times);
-    if (isOver)
+    if (isOver) {
       for (const tablet of this.tablets.splice(0))
         this.#put({ ...tablet, first: this.#from(tablet, midnight).time, number: this.times });
+      this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first }), true);
+    }
     this.times = times;
+    this.#isSure = false;
   }
 
   #from(tablet: Tablet, midnight: number): { time: number; number: number } {
     return [...dosesOf(tablet, midnight + 40 * DAY)].find(({ time }) => time >= midnight)!;
   }
 
-  /** What was taken or skipped today stays so, and the next one comes at this hour of its day. The only tablet isn't taken twice
-   *  within half a day because of that. A day that was left out so is due again when it no longer comes too soon. */
-  move(id: number, hour: number, midnight: number): void {
-    this.#restart(midnight);
-    const tablet = this.tablets.find((other) => other.id === id)!;
-    const next = this.#next(tablet, midnight);
-    let first = next.time - ((next.time - midnight) % DAY) + (hour - midnight);
-    const isDue = !tablet.weekDays || tablet.weekDays.includes(new Date(first - DAY).getDay());
-    const isLeftOut = this.tablets.length === 1 && isDue && next.time - this.#latest < 1.5 * DAY;
-    const tomorrow = new Date(this.#latest).setHours(24, 0, 0, 0);
-    if (isLeftOut && first - DAY >= Math.max(midnight, tomorrow) && !this.#isTooSoon(first - DAY)) first -= DAY;
-    else if (this.#isTooSoon(first)) first = [...dosesOf({ ...tablet, first: first + DAY }, first + 9 * DAY)][0]!.time;
-    this.#drop(id);
-    this.#put({ ...tablet, first, number: next.number });
+  move(id: number, hour: number, midnight: number, shown: readonly number[]): void {
+    this.#goOn(midnight, shown, (tablet, time) => ({
+      ...tablet,
+      first: tablet.id === id ? time - ((time - midnight) % DAY) + (hour - midnight) : time,
+    }));
   }
 
-  #isTooSoon(time: number): boolean {
-    const latest = Math.max(...[...this.#answers.values()].map((answer) => (answer.isSkipped ? 0 : answer.time)));
-    return this.tablets.length === 1 && time < latest + DAY / 2;
+  /** Nothing more before this day. */
+  pause(start: number, midnight: number): void {
+    this.#start = start;
+    this.#restart(midnight);
+    for (const tablet of this.tablets.splice(0)) {
+      const { number, time } = this.#next(tablet, midnight);
+      const first = start + ((time - midnight) % DAY);
+      this.#put({ ...tablet, first: [...dosesOf({ ...tablet, first }, first + 9 * DAY)][0]!.time, number });
+    }
   }
 
   /** Nobody is asked for what was missed before something was changed. */
   #restart(midnight: number): void {
+    this.#isSure = false;
     for (const tablet of this.tablets.splice(0)) {
       const { number, time } = this.#from(tablet, midnight);
       this.#put({ ...tablet, first: time, number });
     }
   }
 
-  /** Other days of the week. What is left comes on these, in its order. A day that comes too soon after the last one is left
-   *  out. */
-  moveDays(weekDays: number[], midnight: number): void {
-    const isOld = this.tablets.some((tablet) => [...dosesOf(tablet, midnight)].length);
+  moveDays(weekDays: number[], midnight: number, shown: readonly number[]): void {
+    this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first, weekDays }));
+  }
+
+  /** What was taken or skipped stays so, and what is left comes in its order on the new dates: from the first that is far enough
+   *  from the last dose. `shown` is what the application asks for by now. */
+  #goOn(
+    midnight: number,
+    shown: readonly number[],
+    change: (tablet: Tablet, next: number) => Tablet,
+    isOver = false,
+  ): void {
+    const isSure = this.#isSure;
     this.#restart(midnight);
     const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
-    const latest = dayOf(this.#latest);
     const next = this.#nextDay(midnight);
-    const least = Math.min(gapOf(weekDays), gapOf(this.tablets[0]!.weekDays!)) / 2;
-    const isOver = (day: number) => ![day, latest].includes(dayOf(next.time)) && Math.abs(day - latest) <= least;
-    const isDue = (day: number) => weekDays.includes(new Date(midnight + DAY / 2 + day * DAY).getDay());
-    // It doesn't begin before its start. Only a number of days tells one that was moved and of which nothing was taken.
-    const isCounted = next.number > 0 && this.times < Number.POSITIVE_INFINITY;
-    const hasBegun = isOld || isCounted || next.time - this.#latest < 14 * DAY;
-    let first = hasBegun ? 0 : dayOf(next.time);
-    const hour = next.time - dayOf(next.time) * DAY;
-    while (!isDue(first) || isOver(first) || this.#isTooSoon(hour + first * DAY)) first++;
-    for (const tablet of this.tablets.splice(0)) {
+    const gaps = this.tablets.map(({ weekDays }) => gapOf(weekDays));
+    const known = this.tablets[0]!.weekDays;
+    const changed = this.tablets.splice(0).map((tablet) => {
       const { number, time } = this.#next(tablet, midnight);
-      let day = first;
-      for (let left = number - next.number; left > 0; left -= Number(isDue(day))) day++;
-      this.#put({ ...tablet, first: time + (day - dayOf(time)) * DAY, number, weekDays });
+      return { ...change(tablet, time), number };
+    });
+    const [{ weekDays }] = changed as [Tablet];
+    const hour = Math.min(...changed.map(({ first }) => first - dayOf(first) * DAY));
+    const least = Math.min(gapOf(weekDays), ...gaps) / 2;
+    const isTooSoon = this.#tooSoon(
+      isOver ? Number.POSITIVE_INFINITY : next.time,
+      least,
+      midnight,
+      changed.length === 1,
+    );
+    const isOn = (days: number[] | undefined, day: number) =>
+      !days || days.includes(new Date(midnight + DAY / 2 + day * DAY).getDay());
+    const isDue = (day: number) => isOn(weekDays, day);
+    const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(hour + day * DAY) ? nextFrom(day + 1) : day);
+    const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
+    let start = nextFrom(Math.max(0, dayOf(this.#start)));
+    const isShown = (day: number) => shown.some((time) => dayOf(time) === day);
+    // After another change the application can't tell when the last one was taken. Rather late than double.
+    if (!isSure && !isShown(start) && isShown(nextFrom(start + 1))) start = nextFrom(start + 1);
+    for (const tablet of changed) {
+      let day = start;
+      for (let past = dayOf(next.time); past < dayOf(tablet.first); past++)
+        if (isOn(known, past)) day = nextDue(day + 1);
+      this.#put({ ...tablet, first: tablet.first + (day - dayOf(tablet.first)) * DAY });
     }
   }
 
+  /** Tells whether a dose comes too soon after the last one before `next`. What was taken on a later day counts from then. */
+  #tooSoon(next: number, least: number, midnight: number, isOnly: boolean): (time: number) => boolean {
+    const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
+    const before = [...this.#answers.values()].filter(({ time }) => time < next);
+    const latest = this.#latestBefore(next);
+    const taken = Math.max(this.takenLate, ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time));
+    const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
+    const now = calendar.now().getTime();
+    return (time) =>
+      (isOnly && Math.max(time, now) < next && time < taken + DAY / 2) ||
+      (dayOf(time) <= far && ![time, latest].map(dayOf).includes(dayOf(next)));
+  }
+
+  /** When the last dose was really taken, if that was on a later day. */
+  get takenLate(): number {
+    const { given, isSkipped } = this.#last ?? { given: 0, isSkipped: true };
+    const planned = [...this.#answers.values()].filter((answer) => !answer.isSkipped).map(({ time }) => time);
+    return !isSkipped && new Date(given).setHours(0, 0, 0, 0) > Math.max(...planned) ? given : 0;
+  }
+
   /** the last dose that was answered */
-  get #latest(): number {
-    return Math.max(0, ...[...this.#answers.values()].map(({ time }) => time));
+  get latest(): number {
+    return this.#latestBefore(Number.POSITIVE_INFINITY);
+  }
+
+  #latestBefore(next: number): number {
+    return Math.max(0, ...[...this.#answers.values()].map(({ time }) => time).filter((time) => time < next));
   }
 
   /** What is open until then, as "tablet number". */
@@ -205,7 +284,5 @@ const doseAt = (tablet: Tablet, time: number) =>
   [...dosesOf(tablet, time + BETWEEN_PLACES)].find((dose) => Math.abs(dose.time - time) <= BETWEEN_PLACES);
 
 /** the fewest days from one to the next */
-const gapOf = (weekDays: number[]): number =>
+const gapOf = (weekDays = [0, 1, 2, 3, 4, 5, 6]): number =>
   Math.min(...weekDays.flatMap((day) => weekDays.map((other) => (other - day + 7) % 7 || 7)));
-
-const minuteOf = (time: number): number => Math.floor((time % HOUR) / 60_000);

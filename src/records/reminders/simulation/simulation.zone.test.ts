@@ -39,17 +39,24 @@ class Life {
   readonly steps: string[] = [];
   readonly #roll: (sides: number) => number;
   readonly #service: PlayedService;
-  readonly #plan = new PlayedPlan();
+  /** Most people take their tablets at eight, and not at 7:43. */
+  readonly #isRound: boolean;
+  readonly #plan: PlayedPlan;
   readonly #devices: PlayedDevice[];
   readonly #reader: PlayedDevice;
   readonly #minutes = new Set<number>();
+  /** the hour that was entered last, perhaps on the other device */
+  #newest?: number;
   readonly #kind: 'course' | 'weekly' | 'traveller';
 
   constructor(seed: number) {
     this.#roll = dice(seed);
     this.#kind = (['course', 'weekly', 'traveller'] as const)[this.#roll(3)]!;
     // Summer time begins or ends within the weeks that follow.
-    const start = Date.parse(['2030-03-18', '2030-10-14', '2030-06-03'][this.#roll(3)]!) + this.#roll(DAY);
+    const season = this.#roll(3);
+    const start = Date.parse(['2030-03-18', '2030-10-14', '2030-04-08'][season]!) + this.#roll(DAY);
+    this.#isRound = season === 2 && this.#kind !== 'traveller';
+    this.#plan = new PlayedPlan(this.#isRound);
     const date = new Date(start).toISOString();
     const times = { dateCreated: date, dateUpdated: date };
     const item = { _id: 'i1', name: 'Tablets', isActive: true, type: 1, ...times, scheduledTimes: [], pastTimes: [] };
@@ -69,12 +76,14 @@ class Life {
         this.#answer,
         this.#answer,
         this.#answer,
+        this.#skipAhead,
         this.#pass,
         this.#pass,
         this.#pass,
         this.#changeHours,
         this.#changeDays,
         this.#changeEnd,
+        this.#pause,
         this.#fly,
         this.#refresh,
         this.#wait,
@@ -100,7 +109,7 @@ class Life {
       await device.refresh();
       for (const time of (await device.asked()).filter((due) => due <= this.#service.now)) {
         await device.answer(time, false);
-        this.#plan.answer(time, false);
+        this.#plan.answer(time, false, this.#service.now);
       }
       if (!isOver && !this.#roll(6) && this.#minutes.size < 50) await this.#changeHours(device, 'move');
       if (!isOver && !this.#roll(6)) await this.#changeDays(device);
@@ -121,8 +130,15 @@ class Life {
     this.steps.push(`${atHome.format(this.#service.now)}: ${text}`);
   }
 
-  /** An hour of today, at a minute that no other has. */
+  /** An hour of today that no other tablet has, or at least a minute that none ever had. */
   #newHour(): Date {
+    if (this.#isRound) {
+      const hours = Array.from({ length: 17 }, (_, hour) => new Date(calendar.now().setHours(6 + hour, 0, 0, 0)));
+      const isFree = (hour: Date) => !this.#plan.at(hour.getTime()) && hour.getHours() !== this.#newest;
+      const hour = this.#one(hours.filter(isFree));
+      this.#newest = hour.getHours();
+      return hour;
+    }
     let minute = this.#roll(60);
     while (this.#minutes.has(minute)) minute = (minute + 1) % 60;
     this.#minutes.add(minute);
@@ -188,7 +204,7 @@ class Life {
     // After two changes nobody can tell which tablet an old list means.
     const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
     let time = await first();
-    if (device.age > 1 || (time && this.#plan.isOnOtherDay(time))) {
+    if (device.age > Number(!this.#isRound) || (time && this.#plan.isOnOtherDay(time))) {
       await device.refresh();
       time = await first();
     }
@@ -200,10 +216,34 @@ class Life {
     const wasTaken = this.#plan.isTaken(time);
     device.said.length = 0;
     await device.answer(time, isSkipped);
-    this.#plan.answer(time, isSkipped);
+    this.#plan.answer(time, isSkipped, this.#service.now);
     if (this.#service.fate !== 'stored') this.#service.fate = 'stored';
     if (isSkipped && wasTaken) expect(device.said, 'the patient reads that it was taken').toHaveLength(1);
     await device.wait();
+  };
+
+  /** Before an operation, or for a holiday: today, or some days from today on. */
+  readonly #skipAhead = async (device: PlayedDevice): Promise<void> => {
+    if (this.#kind === 'traveller') return;
+    await device.refresh();
+    const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
+    const end = midnight + (1 + this.#roll(4)) * DAY;
+    for (const time of (await device.asked()).filter((due) => due >= midnight && due < end)) {
+      this.#note(`${device.name}: skip ${atHome.format(time)}`);
+      await device.answer(time, true);
+      this.#plan.answer(time, true, this.#service.now);
+    }
+  };
+
+  /** Another "Start date", some days or weeks ahead. */
+  readonly #pause = async (device: PlayedDevice): Promise<void> => {
+    if (this.#plan.times !== Number.POSITIVE_INFINITY) return;
+    await this.#change(device, () => {
+      const start = Math.max(calendar.now().getTime(), this.#plan.latest) + (8 + this.#roll(14)) * DAY;
+      device.form!.setStartDate(new Date(start));
+      this.#note(`not before ${atHome.format(start)}`);
+      return (midnight) => this.#plan.pause(new Date(start).setHours(0, 0, 0, 0), midnight);
+    });
   };
 
   /** "Done", and again when the line has died. */
@@ -223,12 +263,14 @@ class Life {
 
   async #change(
     device: PlayedDevice,
-    enter: () => ((midnight: number) => void) | undefined,
+    enter: () => ((midnight: number, shown: readonly number[]) => void) | undefined,
     isChangedElsewhere = false,
   ): Promise<void> {
     await device.refresh();
     await device.openForm();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
+    const before = await device.later();
+    const hours = this.#plan.tablets.length;
     const change = await device.use(() => {
       const { isEndAfter, recurrence } = device.form!;
       const times = isEndAfter ? recurrence.endAfter : Number.POSITIVE_INFINITY;
@@ -239,9 +281,23 @@ class Life {
       this.#note(`${device.name}: ${await device.use(() => device.form!.getRecurrenceText())}`);
       if (isChangedElsewhere) await this.#changeElsewhere(device);
       await this.#save(device, isChangedElsewhere);
-      await device.use(() => change(midnight));
+      await device.refresh();
+      const shown = await device.later();
+      await device.use(() => change(midnight, shown));
+      if (Math.max(hours, this.#plan.tablets.length) === 1) this.#checkDistance(midnight, before, shown);
     }
     device.form = undefined;
+  }
+
+  /** Of a medicine with one hour: a change never brings the next dose within half a day of the last one, as it was really taken. */
+  #checkDistance(midnight: number, ...lists: number[][]): void {
+    const [before, after] = lists.map((times) => Math.min(...times.filter((time) => time >= midnight))) as [
+      number,
+      number,
+    ];
+    // What is overdue stays so.
+    if (after >= before || before <= this.#service.now) return;
+    expect(after - this.#plan.takenLate, 'time since the last one was really taken').toBeGreaterThanOrEqual(DAY / 2);
   }
 
   /** While the form is open here, the only hour becomes another one there. */
@@ -252,7 +308,7 @@ class Life {
     await other.use(() => {
       const hour = this.#newHour();
       new TreatmentRepeatViewModel(other.form!).setScheduledTime(0, hour);
-      this.#plan.move(this.#plan.tablets[0]!.id, hour.getTime(), new Date(hour).setHours(0, 0, 0, 0));
+      this.#plan.move(this.#plan.tablets[0]!.id, hour.getTime(), new Date(hour).setHours(0, 0, 0, 0), []);
       this.#note(`${other.name}, meanwhile: ${other.form!.getRecurrenceText()}`);
     });
     await other.saveForm();
@@ -277,8 +333,10 @@ class Life {
       const hour = this.#newHour();
       if (what === 'add') repeat.addScheduledTime();
       repeat.setScheduledTime(what === 'add' ? length : index, hour);
-      return (midnight: number) =>
-        what === 'add' ? this.#plan.more(hour.getTime(), midnight) : this.#plan.move(id, hour.getTime(), midnight);
+      return (midnight: number, shown: readonly number[]) =>
+        what === 'add'
+          ? this.#plan.more(hour.getTime(), midnight)
+          : this.#plan.move(id, hour.getTime(), midnight, shown);
     };
     await this.#change(device, enter, what === 'move' && length === 1 && !this.#roll(3));
   };
@@ -289,7 +347,7 @@ class Life {
       const before = [...device.form!.recurrence.weeklyDays];
       const days = this.#newDays(new TreatmentRepeatViewModel(device.form!));
       if (String(days) === String(before)) return undefined;
-      return (midnight) => this.#plan.moveDays(days, midnight);
+      return (midnight, shown) => this.#plan.moveDays(days, midnight, shown);
     });
   };
 
@@ -303,7 +361,7 @@ class Life {
     if (wanted < 1 || wanted === times || (wanted < times && wanted <= this.#plan.over(midnight))) return;
     await this.#change(device, () => {
       device.form!.setEndAfter(String(wanted));
-      return (midnight) => this.#plan.end(wanted, midnight);
+      return (midnight, shown) => this.#plan.end(wanted, midnight, shown);
     });
   };
 

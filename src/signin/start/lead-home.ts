@@ -1,16 +1,17 @@
 import { STORED_UNDER } from '../../platform/private-key/private-key-store';
 
-/** A step back from the home page shows the browser's own copy of the sign-in page. Nobody asks the site, which would send
- *  a signed-in user home. One step too far must not sign anybody out. */
-export async function returnAfterStepBack(): Promise<void> {
-  // The copy may be the page as it was left: still waiting, with the password in its field.
+/** Whoever is signed in goes home, unless they were sent here to sign in. A site can't tell: it sees a cookie, which
+ *  outlives its session. One step back too far must not sign anybody out either, whatever the address says. */
+export async function leadHome(): Promise<void> {
+  // The browser's own copy may be the page as it was left: still waiting, with the password in its field.
   addEventListener('pageshow', ({ persisted }) => {
     if (!persisted) return;
     if (isSignedIn()) goHome();
     else location.reload();
   });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  if (visit?.type !== 'back_forward' || !isSignedIn()) return;
+  const isSent = location.pathname !== '/m-login/' || location.search.includes('noredirect=true');
+  if ((isSent && visit?.type !== 'back_forward') || !isSignedIn()) return;
   goHome();
   // Nothing more happens on this page.
   await new Promise(() => {});
