@@ -405,7 +405,6 @@ export default {
   notSent: 'Nicht gesendet',
   earlierArrived: '„{0}“ ist doch angekommen. Senden Sie noch einmal, wenn Ihr Spezialist auch den neuen Text braucht.',
   whoIsItAbout: 'Um wen geht es?',
-  earlierArrived: '„{0}“ ist doch angekommen. Senden Sie noch einmal, wenn Ihr Spezialist auch diesen Text braucht.',
   orderedBefore:
     'Die Apotheke hat dieses Rezept schon, mit den Angaben, die Sie zuerst gesendet haben. Schreiben Sie der Apotheke, was sich geändert hat.',
 } satisfies Partial<typeof en>;

@@ -391,7 +391,6 @@ export default {
   notSent: 'Not sent',
   earlierArrived: '"{0}" has arrived after all. Press "Send" again if your specialist needs the new text, too.',
   whoIsItAbout: 'Who is it about?',
-  earlierArrived: '“{0}” has arrived after all. Press “Send” again if your specialist needs this text, too.',
   orderedBefore:
     'The pharmacy already has this prescription, with the details that you sent first. Write to the pharmacy what has changed.',
 };

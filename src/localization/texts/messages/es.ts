@@ -375,7 +375,6 @@ export default {
   notSent: 'No se ha enviado',
   earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita el texto nuevo.',
   whoIsItAbout: '¿De quién se trata?',
-  earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita este texto.',
   orderedBefore:
     'La farmacia ya tiene esta receta, con los datos que envió primero. Escriba a la farmacia qué ha cambiado.',
 } satisfies Partial<typeof en>;

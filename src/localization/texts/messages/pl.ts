@@ -393,6 +393,5 @@ export default {
   notSent: 'Nie wysłano',
   earlierArrived: '„{0}” jednak dotarło. Wyślij ponownie, jeśli specjalista potrzebuje też nowego tekstu.',
   whoIsItAbout: 'Kogo to dotyczy?',
-  earlierArrived: '„{0}” jednak dotarło. Wyślij ponownie, jeśli specjalista potrzebuje też tego tekstu.',
   orderedBefore: 'Apteka ma już tę receptę z danymi, które wysłano najpierw. Napisz do apteki, co się zmieniło.',
 } satisfies Partial<typeof en>;
