@@ -390,6 +390,7 @@ export default {
     "Your specialist doesn't know yet that you are waiting. Please stay here. If nobody comes, send a message.",
   notSent: 'Not sent',
   earlierArrived: '“{0}” has arrived after all. Press “Send” again if your specialist needs this text, too.',
+  caseArrived: 'Your case has arrived after all, as you sent it first. What you have changed since then isn’t in it.',
   orderedBefore:
     'The pharmacy already has this prescription, with the details that you sent first. Write to the pharmacy what has changed.',
 };
