@@ -26,6 +26,7 @@ export class OpenForm {
   #count = 0;
   /** What was typed before it was opened comes from somebody else, as far as the form knows. */
   #countBefore = 0;
+  #isAnew = false;
   #wrong = '';
   #theirs: string[] = [];
   /** texts of the other device that the patient has read and wants to replace */
@@ -55,6 +56,7 @@ export class OpenForm {
       // Of a reading it only counts how old it is.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
+      this.#isAnew = Boolean(this.#form);
       this.#form = await this.#row.open(plainCopy(this.#record), here);
     };
     await open();
@@ -66,7 +68,7 @@ export class OpenForm {
     else if (!(this.#form instanceof ConfirmAppointmentViewModel)) steps.push(open);
     for (let step = 0; step < STEPS && !this.#isClosed; step++) {
       await this.#one(steps)();
-      if (this.#isClosed && !this.#roll(2)) this.#goOn();
+      if (this.#isClosed && !this.#row.question && !this.#roll(2)) this.#goOn();
     }
     this.#isQuiet = true;
     for (let tries = 0; !this.#isClosed; tries++) {
@@ -75,7 +77,7 @@ export class OpenForm {
       await this.#press('stored');
     }
     // One that was opened anew and changes nothing waits for nothing.
-    if (this.#countBefore && this.entered === this.#first) return;
+    if (this.#isAnew && this.entered === this.#first) return;
     const saved = JSON.stringify(this.#record);
     await vi.advanceTimersByTimeAsync(30_000);
     expect(JSON.stringify(this.#record), 'what comes late').toBe(saved);
@@ -150,7 +152,7 @@ export class OpenForm {
     const isReplaced = this.#isQuiet || this.#roll(4) > 0;
     this.steps.push(`is asked: ${message.replaceAll('\n', ' ')}: ${isReplaced}`);
     const words = this.#row.question ?? this.stored.replace(/^\D+(\d+)@.*/, '$1');
-    const isOld = this.#isForeign(this.stored) || Boolean(this.#row.question && this.#countBefore);
+    const isOld = this.#isForeign(this.stored) || Boolean(this.#row.question && this.#isAnew);
     if (!message.includes(words) || !isOld) this.#wrong ||= `asked about something else than ${this.stored}`;
     if (isReplaced) this.#replaced.add(this.stored);
     if (!this.#isQuiet && !this.#roll(3)) void this.#changeElsewhere();
