@@ -208,8 +208,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
         const arrival = await this.#arrivals.find(body, before, shown, given);
         return arrival && take(arrival);
       },
-      // One that is late is waited for: a case is paid.
-      correct: caseData && (async (arrived: Arrived) => arrived),
+      // Nobody is to pay for two cases, however late the next press comes, or the first one.
+      ...(caseData && { lasts: Number.POSITIVE_INFINITY, correct: async (arrived: Arrived) => arrived }),
     });
     if (isSentMessage(message, body) && isSameRecord(arrivedData, caseData)) return message;
     if (caseData) throw new EarlierCase(message);
