@@ -69,7 +69,7 @@ export class NewRecords {
       expect(left).toContain(text);
       left.splice(left.indexOf(text), 1);
     }
-    const isTold = (text: string) => [...told].some((words) => words.includes(`“${text}”`));
+    const isTold = (text: string) => [...told].some((words) => words.includes(`"${text}"`));
     expect(left.filter((text) => !isTold(text))).toEqual([]);
   }
 

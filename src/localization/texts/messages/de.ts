@@ -406,6 +406,8 @@ export default {
   earlierArrived: '„{0}“ ist doch angekommen. Senden Sie noch einmal, wenn Ihr Spezialist auch diesen Text braucht.',
   caseArrived:
     'Ihr Anliegen ist doch angekommen, so wie Sie es zuerst gesendet haben. Was Sie seitdem geändert haben, steht nicht darin.',
+  earlierArrived: '„{0}“ ist doch angekommen. Senden Sie noch einmal, wenn Ihr Spezialist auch den neuen Text braucht.',
+  whoIsItAbout: 'Um wen geht es?',
   orderedBefore:
     'Die Apotheke hat dieses Rezept schon, mit den Angaben, die Sie zuerst gesendet haben. Schreiben Sie der Apotheke, was sich geändert hat.',
 } satisfies Partial<typeof en>;

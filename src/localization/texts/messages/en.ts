@@ -391,6 +391,8 @@ export default {
   notSent: 'Not sent',
   earlierArrived: '“{0}” has arrived after all. Press “Send” again if your specialist needs this text, too.',
   caseArrived: 'Your case has arrived after all, as you sent it first. What you have changed since then isn’t in it.',
+  earlierArrived: '"{0}" has arrived after all. Press "Send" again if your specialist needs the new text, too.',
+  whoIsItAbout: 'Who is it about?',
   orderedBefore:
     'The pharmacy already has this prescription, with the details that you sent first. Write to the pharmacy what has changed.',
 };

@@ -375,6 +375,8 @@ export default {
   notSent: 'No se ha enviado',
   earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita este texto.',
   caseArrived: 'Su caso sí ha llegado, tal como lo envió primero. Lo que ha cambiado desde entonces no figura en él.',
+  earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita el texto nuevo.',
+  whoIsItAbout: '¿De quién se trata?',
   orderedBefore:
     'La farmacia ya tiene esta receta, con los datos que envió primero. Escriba a la farmacia qué ha cambiado.',
 } satisfies Partial<typeof en>;
