@@ -373,10 +373,9 @@ export default {
   doctorNotTold:
     'Su especialista aún no sabe que está esperando. Quédese aquí, por favor. Si no viene nadie, envíe un mensaje.',
   notSent: 'No se ha enviado',
-  earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita este texto.',
-  caseArrived: 'Su caso sí ha llegado, tal como lo envió primero. Lo que ha cambiado desde entonces no figura en él.',
   earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita el texto nuevo.',
   whoIsItAbout: '¿De quién se trata?',
+  caseArrived: 'Su caso sí ha llegado, tal como lo envió primero. Lo que ha cambiado desde entonces no figura en él.',
   orderedBefore:
     'La farmacia ya tiene esta receta, con los datos que envió primero. Escriba a la farmacia qué ha cambiado.',
 } satisfies Partial<typeof en>;
