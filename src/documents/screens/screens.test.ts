@@ -6,6 +6,7 @@ import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { heldBy, waysOut } from '../../shell/navigation/opened-form';
 import { RequestError } from '../../shell/requests/request-error';
+import { ActiveProfileService } from '../../shell/storage/active-profile-service';
 import type { ImageRecord } from '../model/image-record';
 import type { ImageDetailsViewModel } from './details/image-details-view-model';
 import { actionsFor } from './document/image-actions';
@@ -21,6 +22,7 @@ beforeEach(() => {
 afterEach(() => {
   config.featuresConfig.disableDeleteData = false;
   localStorage.clear();
+  sessionStorage.clear();
 });
 
 const record = (fields: Partial<ImageRecord> = {}): ImageRecord => ({
@@ -177,26 +179,36 @@ test.each([
   ['a computer', 'the account holder', true],
   ['a computer', 'a member of the family', false],
   ['a phone', 'a member of the family', true],
-])('on %s the list of %s offers the page for large pictures: %s', (device, person, isOffered) => {
-  let list: ImagesViewModel | undefined;
-  const service = new ImageBindingService(
-    fakeServices({
-      activeProfileService: { bind: () => () => {}, isMainProfileActive: () => person === 'the account holder' },
-      imageService: { bind: () => () => {}, getImages: async () => [], problem: '' },
-      page: { isDesktopApp: device === 'a computer' },
-      user: { getFeatureFlag: async () => true as never },
-      viewService: {
-        navigateToView: (_view: unknown, viewModel: unknown) => {
-          list = viewModel as ImagesViewModel;
-          return undefined as never;
+])(
+  'on %s the list of %s offers the page for large pictures: %s, and follows a script’s choice',
+  (device, person, isOffered) => {
+    let list: ImagesViewModel | undefined;
+    const people = new ActiveProfileService({ user: { id: 'martha' } as never });
+    people.isMainProfileActive = () => person === 'the account holder';
+    const getImages = vi.fn(async () => []);
+    const service = new ImageBindingService(
+      fakeServices({
+        activeProfileService: people,
+        imageService: { bind: () => () => {}, getImages, problem: '' },
+        page: { isDesktopApp: device === 'a computer' },
+        user: { getFeatureFlag: async () => true as never },
+        viewService: {
+          navigateToView: (_view: unknown, viewModel: unknown) => {
+            list = viewModel as ImagesViewModel;
+            return undefined as never;
+          },
+          getViewModel: () => list as never,
+          isBound: () => true,
+          showLoading() {},
         },
-        showLoading() {},
-      },
-    }),
-  );
-  service.navigateToImages(config.featuresConfig.patientImagesCategories[0]!);
-  expect(list!.allowsLargeFiles).toBe(isOffered);
-});
+      }),
+    );
+    service.navigateToImages(config.featuresConfig.patientImagesCategories[0]!);
+    expect(list!.allowsLargeFiles).toBe(isOffered);
+    people.setId('sofie');
+    expect(getImages).toHaveBeenCalledTimes(2);
+  },
+);
 
 test('the details of a picture: shown decoded, saved as typed, and still there after a failure', async () => {
   const { service, leave, updateImage, current } = setUp();
@@ -236,6 +248,7 @@ test.each([
   const showMessage = vi.fn();
   const service = new ImageBindingService(
     fakeServices({
+      activeProfileService: { bind: () => () => {} },
       dialogs: { showMessage },
       imageService: {
         bind: () => () => {},
