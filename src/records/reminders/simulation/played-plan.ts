@@ -102,6 +102,11 @@ export class PlayedPlan {
     // One that was skipped at this hour, before that was changed, stays so.
     const known = [...this.#answers.values()].find((answer) => answer.time === time);
     if (known) this.#answers.set(`${tablet.id} ${number}`, known);
+    // On a day on which all others are skipped, so is this one.
+    for (let day = next.number + 1; day < next.number + 9; day++) {
+      const others = this.tablets.map(({ id }) => this.#answers.get(`${id} ${day}`));
+      if (others.every((answer) => answer?.isSkipped)) this.#answers.set(`${tablet.id} ${day}`, others[0]!);
+    }
     this.#put({ ...tablet, first: time, number });
   }
 
@@ -116,7 +121,8 @@ export class PlayedPlan {
 
   /** how often something was due before today, or answered ahead */
   over(midnight: number): number {
-    return Math.max(...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
+    const answered = [...this.#answers.keys()].map((dose) => Number(dose.split(' ')[1]) + 1);
+    return Math.max(...answered, ...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
   }
 
   /** Whether it comes on another day than on an old list. */
@@ -157,7 +163,8 @@ export class PlayedPlan {
     this.#restart(midnight);
     for (const tablet of this.tablets.splice(0)) {
       const { number, time } = this.#next(tablet, midnight);
-      const first = start + ((time - midnight) % DAY);
+      const hour = new Date(time);
+      const first = new Date(start).setHours(hour.getHours(), hour.getMinutes());
       this.#put({ ...tablet, first: [...dosesOf({ ...tablet, first }, first + 9 * DAY)][0]!.time, number });
     }
   }
@@ -189,6 +196,7 @@ export class PlayedPlan {
     const next = this.#nextDay(midnight);
     const gaps = this.tablets.map(({ weekDays }) => gapOf(weekDays));
     const known = this.tablets[0]!.weekDays;
+    const ahead = [...this.#answers].filter(([, { isSkipped, time }]) => isSkipped && time > next.time);
     const changed = this.tablets.splice(0).map((tablet) => {
       const { number, time } = this.#next(tablet, midnight);
       return { ...change(tablet, time), number };
@@ -210,12 +218,24 @@ export class PlayedPlan {
     let start = nextFrom(Math.max(0, dayOf(this.#start)));
     const isShown = (day: number) => shown.some((time) => dayOf(time) === day);
     // After another change the application can't tell when the last one was taken. Rather late than double.
-    if (!isSure && !isShown(start) && isShown(nextFrom(start + 1))) start = nextFrom(start + 1);
+    const possible = [start, nextFrom(start + 1), nextFrom(nextFrom(start + 1) + 1)];
+    if (!isSure) start = possible.find(isShown) ?? start;
     for (const tablet of changed) {
       let day = start;
       for (let past = dayOf(next.time); past < dayOf(tablet.first); past++)
         if (isOn(known, past)) day = nextDue(day + 1);
       this.#put({ ...tablet, first: tablet.first + (day - dayOf(tablet.first)) * DAY });
+    }
+    // What was skipped ahead stays so on its day, whichever dose that is now.
+    for (const [dose] of ahead) this.#answers.delete(dose);
+    for (const [dose, answer] of ahead) {
+      const tablet = this.tablets.find(({ id }) => id === Number.parseInt(dose, 10));
+      const now =
+        tablet && [...dosesOf(tablet, answer.time + DAY)].find(({ time }) => dayOf(time) === dayOf(answer.time));
+      this.#answers.set(now ? `${tablet.id} ${now.number}` : `${dose} before`, {
+        ...answer,
+        time: now?.time ?? answer.time,
+      });
     }
   }
 
@@ -224,7 +244,11 @@ export class PlayedPlan {
     const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);
     const latest = this.#latestBefore(next);
-    const taken = Math.max(this.takenLate, ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time));
+    // The application only knows when the last answer was given, whichever that was.
+    const taken = Math.max(
+      this.#ifLate(this.#last?.given ?? 0),
+      ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time),
+    );
     const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
     const now = calendar.now().getTime();
     return (time) =>
@@ -234,9 +258,13 @@ export class PlayedPlan {
 
   /** When the last dose was really taken, if that was on a later day. */
   get takenLate(): number {
-    const { given, isSkipped } = this.#last ?? { given: 0, isSkipped: true };
-    const planned = [...this.#answers.values()].filter((answer) => !answer.isSkipped).map(({ time }) => time);
-    return !isSkipped && new Date(given).setHours(0, 0, 0, 0) > Math.max(...planned) ? given : 0;
+    const given = [...this.#answers.values()].filter(({ isSkipped }) => !isSkipped).map((answer) => answer.given);
+    return this.#ifLate(Math.max(0, ...given));
+  }
+
+  #ifLate(given: number): number {
+    const planned = [...this.#answers.values()].filter(({ isSkipped }) => !isSkipped).map(({ time }) => time);
+    return planned.length && new Date(given).setHours(0, 0, 0, 0) > Math.max(...planned) ? given : 0;
   }
 
   /** the last dose that was answered */
