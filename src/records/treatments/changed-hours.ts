@@ -129,25 +129,33 @@ function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number
   if (!skipped.length) return unmoved;
 
   const most = leastDays(stored, entered);
-  const endBy = endOfCourse(new Date(Math.max(...skipped.map(timeOf)) + most * DAY)).toISOString();
+  const doses = datesNear(skipped.map(timeOf), most, entered, stored, open);
+  const dates = doses.filter(({ isSkipped }) => isSkipped).map(({ date }) => date);
+  const left = new Set(doses.filter(({ isSkipped }) => !isSkipped).map(({ date }) => startOfDay(date)));
+  const days = [...new Set(dates.map(startOfDay))].filter((day) => !left.has(day));
+
+  const answers = dates.map((date) => ({ isOnTime: true, isSkipped: true, assignedDate: toIso(date) }) as const);
+  const known = new Set(pastTimes.map(({ assignedDate }) => assignedDate));
+  if (answers.every(({ assignedDate }) => known.has(assignedDate))) return { changed: {}, days };
+  const replaced = skipped.filter((answer) => dates.some((date) => daysBetween(timeOf(answer), date) <= most));
+  const place = pastTimes.indexOf(replaced[0]!);
+  const others = (list: TreatmentPastTime[]) => list.filter((answer) => !replaced.includes(answer));
+  const changed = [...pastTimes.slice(0, place), ...answers, ...others(pastTimes.slice(place))];
+  return { changed: { pastTimes: changed }, days };
+}
+
+/** All new dates until the last that was skipped, and which of them are such a day. */
+function datesNear(skipped: number[], most: number, entered: Course, stored: Schedule, open: ReadonlySet<number>) {
+  const endBy = endOfCourse(new Date(Math.max(...skipped) + most * DAY)).toISOString();
   const recurrence = { ...entered.recurrence, rangeType: 2, endBy } as const;
   const openDays = new Set([...open].map(startOfDay));
-  const doses = followHours(entered, stored).flatMap(({ old, time }) => {
+  return followHours(entered, stored).flatMap(({ old, time }) => {
     const before = new Set(old && dueTimes({ ...stored, scheduledTimes: [old] }));
     // On a day on which nothing is left, each hour is skipped, also one that is added.
-    const own = skipped.map(timeOf).filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
+    const own = skipped.filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
     const dates = dueTimes({ scheduledTimes: [time], recurrence });
     return dates.map((date) => ({ date, isSkipped: own.some((dose) => daysBetween(dose, date) <= most) }));
   });
-  const moved = doses.filter(({ isSkipped }) => isSkipped).map(({ date }) => date);
-  const left = new Set(doses.filter(({ isSkipped }) => !isSkipped).map(({ date }) => startOfDay(date)));
-  const days = new Set(moved.map(startOfDay).filter((day) => !left.has(day)));
-
-  const isMoved = (answer: TreatmentPastTime) => moved.some((date) => daysBetween(timeOf(answer), date) <= most);
-  const others = pastTimes.filter((answer) => !skipped.includes(answer) || !isMoved(answer));
-  const answers = moved.map((date) => ({ isOnTime: true, isSkipped: true, assignedDate: toIso(date) }) as const);
-  const isKnown = answers.every(({ assignedDate }) => pastTimes.some((answer) => answer.assignedDate === assignedDate));
-  return { changed: isKnown ? {} : { pastTimes: [...others, ...answers] }, days: [...days] };
 }
 
 interface LastDose {
@@ -156,13 +164,21 @@ interface LastDose {
   taken: number;
 }
 
-/** The last one before the next that is open. An answer names the hour for which a dose was planned: that to one of an earlier day
- *  was given at the last change of the item, or before. Rather late than double. */
-function lastDose({ dateUpdated, pastTimes = [] }: Stored, next: number): LastDose {
-  const before = pastTimes.filter((answer) => timeOf(answer) < next);
+/** The last one before the next that is open. Rather late than double. */
+function lastDose(stored: Stored, next: number): LastDose {
+  const before = (stored.pastTimes ?? []).filter((answer) => timeOf(answer) < next);
   const taken = Math.max(0, ...before.filter(({ isSkipped }) => !isSkipped).map(timeOf));
-  const isLate = taken > 0 && startOfDay(taken) < startOfDay(dateUpdated);
-  return { planned: Math.max(0, ...before.map(timeOf)), taken: isLate ? Date.parse(dateUpdated) : taken };
+  return {
+    planned: Math.max(0, ...before.map(timeOf)),
+    taken: endsLate(stored) ? Math.max(taken, Date.parse(stored.dateUpdated)) : taken,
+  };
+}
+
+/** An answer names the hour for which a dose was planned. When it was really taken only the last one tells, if that is to a dose of
+ *  an earlier day: it was given at the last change of the item, or before. So what is skipped later stands before it. */
+export function endsLate({ dateUpdated, pastTimes = [] }: Pick<Stored, 'dateUpdated' | 'pastTimes'>): boolean {
+  const last = pastTimes.at(-1);
+  return last?.isSkipped === false && startOfDay(last.assignedDate) < startOfDay(dateUpdated);
 }
 
 /** The hour and the day from which on a dose is far enough from the last one. */

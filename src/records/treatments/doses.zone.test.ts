@@ -477,7 +477,7 @@ test.each<[string, object, { taken: string[]; skipped?: string[]; given?: string
     ['06 10:00', '07 10:00'],
   ],
   [
-    'the same, after a later one was skipped',
+    'an hour later, after one of the next days was skipped',
     { endAfter: 5 },
     { taken: ['03 22:00', '04 22:00'], skipped: ['07 22:00'], given: '06-05T10:00' },
     [['06-05T10:05', atHour(11)]],
@@ -538,6 +538,13 @@ test.each<[string, object, { taken: string[]; skipped?: string[]; given?: string
     ['04 20:00', '05 20:00', '08 20:00', '09 20:00'],
   ],
   [
+    'an earlier hour, before the days of an operation, and before today’s is taken',
+    { endAfter: 5 },
+    { taken: ['03 20:00'], skipped: ['05 20:00', '06 20:00'] },
+    [['06-04T09:00', atHour(12)]],
+    ['04 12:00', '07 12:00'],
+  ],
+  [
     'every other day, with a skipped one between',
     { endAfter: 8 },
     { taken: atEight('03'), skipped: atEight('06', '07') },
@@ -565,16 +572,17 @@ test.each<[string, object, { taken: string[]; skipped?: string[]; given?: string
 ])('what is left after a change to %s', async (_, every, { taken, skipped = [], given }, changes, left) => {
   go(sofia!);
   const iso = (time: string) => new Date(`2030-06-${time.replace(' ', 'T')}`).toISOString();
-  const answers = [
-    ...answersAt(...taken.map(iso))!,
-    ...answersAt(...skipped.map(iso))!.map((answer) => ({ ...answer, isSkipped: true })),
-  ];
-  let item: Schedule & Partial<TreatmentItem> = {
+  const first = new Date(`2030-${changes[0]![0]}`);
+  vi.useFakeTimers({ now: first, toFake: ['Date'] });
+  const before = {
     scheduledTimes: [iso(taken[0]!)],
     recurrence: { ...daily, weeklyDays: [], endBy: '', rangeType: 1, ...every } as TreatmentRecurrence,
-    pastTimes: answers,
+    pastTimes: answersAt(...taken.map(iso)),
     dateUpdated: given ? new Date(`2030-${given}`).toISOString() : iso(taken.at(-1)!),
-  };
+  } as TreatmentItem;
+  const answers = answersAt(...skipped.map(iso))!.map((time) => ({ time: { ...time, isSkipped: true }, count: 1 }));
+  let item: Schedule = withAnswers(before, { answers });
+  if (skipped.length) item = { ...item, dateUpdated: first.toISOString() } as Schedule;
   for (const [now, change] of changes) {
     vi.useFakeTimers({ now: new Date(`2030-${now}`), toFake: ['Date'] });
     item = await changeDates(item, change);

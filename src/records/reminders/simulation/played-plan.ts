@@ -105,7 +105,8 @@ export class PlayedPlan {
     // On a day on which all others are skipped, so is this one.
     for (let day = next.number + 1; day < next.number + 9; day++) {
       const others = this.tablets.map(({ id }) => this.#answers.get(`${id} ${day}`));
-      if (others.every((answer) => answer?.isSkipped)) this.#answers.set(`${tablet.id} ${day}`, others[0]!);
+      if (others.every((answer) => answer?.isSkipped))
+        this.#answers.set(`${tablet.id} ${day}`, { ...others[0]!, time: atHourOf(hour, others[0]!.time) });
     }
     this.#put({ ...tablet, first: time, number });
   }
@@ -153,7 +154,7 @@ export class PlayedPlan {
   move(id: number, hour: number, midnight: number, shown: readonly number[]): void {
     this.#goOn(midnight, shown, (tablet, time) => ({
       ...tablet,
-      first: tablet.id === id ? time - ((time - midnight) % DAY) + (hour - midnight) : time,
+      first: tablet.id === id ? atHourOf(hour, time) : time,
     }));
   }
 
@@ -163,8 +164,7 @@ export class PlayedPlan {
     this.#restart(midnight);
     for (const tablet of this.tablets.splice(0)) {
       const { number, time } = this.#next(tablet, midnight);
-      const hour = new Date(time);
-      const first = new Date(start).setHours(hour.getHours(), hour.getMinutes());
+      const first = atHourOf(time, start);
       this.#put({ ...tablet, first: [...dosesOf({ ...tablet, first }, first + 9 * DAY)][0]!.time, number });
     }
   }
@@ -219,7 +219,8 @@ export class PlayedPlan {
     const isShown = (day: number) => shown.some((time) => dayOf(time) === day);
     // After another change the application can't tell when the last one was taken. Rather late than double.
     const possible = [start, nextFrom(start + 1), nextFrom(nextFrom(start + 1) + 1)];
-    if (!isSure) start = possible.find(isShown) ?? start;
+    const isSkipped = (day: number) => ahead.some(([, { time }]) => dayOf(time) === day);
+    if (!isSure && shown.length) start = possible.find((day) => isShown(day) || isSkipped(day)) ?? start;
     for (const tablet of changed) {
       let day = start;
       for (let past = dayOf(next.time); past < dayOf(tablet.first); past++)
@@ -244,9 +245,9 @@ export class PlayedPlan {
     const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);
     const latest = this.#latestBefore(next);
-    // The application only knows when the last answer was given, whichever that was.
+    // The application knows no more than when the last answer was given.
     const taken = Math.max(
-      this.#ifLate(this.#last?.given ?? 0),
+      this.takenLate && this.#last!.given,
       ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time),
     );
     const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
@@ -258,13 +259,9 @@ export class PlayedPlan {
 
   /** When the last dose was really taken, if that was on a later day. */
   get takenLate(): number {
-    const given = [...this.#answers.values()].filter(({ isSkipped }) => !isSkipped).map((answer) => answer.given);
-    return this.#ifLate(Math.max(0, ...given));
-  }
-
-  #ifLate(given: number): number {
-    const planned = [...this.#answers.values()].filter(({ isSkipped }) => !isSkipped).map(({ time }) => time);
-    return planned.length && new Date(given).setHours(0, 0, 0, 0) > Math.max(...planned) ? given : 0;
+    const taken = [...this.#answers.values()].filter(({ isSkipped }) => !isSkipped);
+    const given = Math.max(0, ...taken.map((answer) => answer.given));
+    return new Date(given).setHours(0, 0, 0, 0) > Math.max(...taken.map(({ time }) => time)) ? given : 0;
   }
 
   /** the last dose that was answered */
@@ -310,6 +307,9 @@ function* dosesOf({ first, number, weekDays }: Tablet, until: number): Generator
 
 const doseAt = (tablet: Tablet, time: number) =>
   [...dosesOf(tablet, time + BETWEEN_PLACES)].find((dose) => Math.abs(dose.time - time) <= BETWEEN_PLACES);
+
+const atHourOf = (time: number, day: number): number =>
+  new Date(day).setHours(new Date(time).getHours(), new Date(time).getMinutes());
 
 /** the fewest days from one to the next */
 const gapOf = (weekDays = [0, 1, 2, 3, 4, 5, 6]): number =>

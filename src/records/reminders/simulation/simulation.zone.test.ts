@@ -102,7 +102,7 @@ class Life {
   async #finish(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     this.#note('takes the rest');
-    const count = () => this.#service.item.pastTimes!.length;
+    const count = () => this.#service.item.pastTimes!.filter(({ isSkipped }) => !isSkipped).length;
     const all = count() + this.#plan.open(this.#service.now + 400 * DAY).length;
     for (let isOver = false; !isOver; this.#service.now += this.#roll(2 * DAY)) {
       isOver = !this.#plan.open(this.#service.now + 40 * DAY).length;
