@@ -58,7 +58,11 @@ test('an appointment is booked from the search, stands in the conversation, is m
   await booking.getByRole('button', { name: 'Yes, move it' }).click();
   await expect(booking.getByText('Your appointment has been moved.')).toBeVisible();
   // Back over the frame's pages, each of them, and out of it.
-  await goBack(page);
+  const back = page.locator('#open-booking').getByRole('link', { name: 'Back' });
+  const step = page.waitForEvent('framenavigated');
+  // The page before is there when the second half of the press comes.
+  await back.dblclick({ delay: 350 });
+  await step;
   await expect(booking.getByRole('heading', { name: 'Choose another time' })).toBeVisible();
   await goBack(page);
   await expect(booking.getByRole('heading', { name: 'Choose another time' })).toBeVisible();
@@ -66,11 +70,6 @@ test('an appointment is booked from the search, stands in the conversation, is m
   await booking.getByText('Cancel the appointment').click();
   await booking.getByRole('button', { name: 'Yes, cancel it' }).click();
   await expect(booking.getByText('Cancelled')).toBeVisible();
-  const back = page.locator('#open-booking').getByRole('link', { name: 'Back' });
-  const step = page.waitForEvent('framenavigated');
-  // The page before is there when the second half of the press comes.
-  await back.dblclick({ delay: 350 });
-  await step;
   await back.click();
   await expect(card).toContainText('Cancelled');
   await expect(time).not.toHaveText(before!);

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import type { LabResult } from '../src/profile/model/lab-results';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { inspectScreen } from './support/inspect-screen';
 import { untilHome } from './support/sign-in-page';
 
 test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
@@ -68,6 +69,18 @@ test('a lab sheet is read, mended and added; later changed and removed', async (
   await page.keyboard.press('Enter');
   await expect(row).toHaveCount(0);
   expect(await resultsOf(control)).toEqual(before);
+});
+
+test('in large letters, what deletes a result under the mouse covers nothing of it', async ({ openHome, page }) => {
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openLabs(page);
+  await page.evaluate(() => {
+    document.documentElement.style.fontSize = '200%';
+  });
+  const result = list(page).locator('.list-row', { hasText: 'A1c' }).first();
+  await result.hover();
+  await expect(result.locator('.row-reveal')).toBeVisible();
+  expect(await page.evaluate(inspectScreen)).toEqual([]);
 });
 
 test('a panel filled by hand is left for the list in one step, and the next one leads on', async ({

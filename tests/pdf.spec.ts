@@ -32,6 +32,7 @@ test('a form is filled in, signed and sent with everything in its place', async 
   openHome,
   isMobile,
 }) => {
+  test.slow();
   await openHome(page);
   const frame = await openPdf(page, control, 'consent.pdf', 'sign');
   const field = (name: string) => frame.getByRole('textbox', { name, exact: true });
@@ -60,6 +61,13 @@ test('a form is filled in, signed and sent with everything in its place', async 
   await draw(page, frame.locator('.surface'), line, isMobile);
   await frame.getByRole('button', { name: 'Done' }).click();
 
+  // Nobody would see what runs over the end of the page.
+  await field('Place and date').fill(`Пловдив${'\n'.repeat(300)}and 10 000 EUR`);
+  await save.click();
+  await expect(page.getByText('A text is too long for its field on page 2.')).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await field('Place and date').fill('Пловдив');
+
   const arriving = page.waitForEvent('download');
   await frame.getByRole('button', { name: 'Download file' }).click();
   expect((await arriving).suggestedFilename()).toBe('consent.pdf');
@@ -68,9 +76,17 @@ test('a form is filled in, signed and sent with everything in its place', async 
   await control.disturb('mergePages', { status: 500 });
   await save.click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
+  // Then only the answer gets lost, and the line stays dead for a while: the copy is stored once.
+  const count = (await control.records('image')).length;
+  await control.disturb('saveImage', { after: true, delay: 1000, drop: true });
+  await save.click();
+  await expect.poll(() => control.received('saveImage')).toHaveLength(1);
+  await control.disturb('/image', { drop: true, times: 3 });
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await save.click();
   const [signed] = (await (await result(page)).jsonValue()) as [ImageRecord];
   await expect(page.locator('#view-pdf')).toBeHidden();
+  expect((await control.records('image')).length).toBe(count + 1);
 
   const copy = await page.request.get(`api/v1/imageFile/${signed._id}/${signed.images[0]!._id}/consent.pdf`, {
     headers: { 'X-Vemora-User-Key': control.patient.securityKey.privateKey },

@@ -9,18 +9,24 @@ import { readPdf } from './support/read-pdf';
 
 test.skip(({ isMobile }) => isMobile, 'the size changes nothing');
 
-/** On the first page, below all that stands there. */
-const box: PdfElement = { type: 'text', left: 20, top: 250, width: 200, height: 20, fontSize: 16, text: '' };
+const box = (top: number, height: number, text: string): PdfElement => ({
+  ...{ type: 'text', left: 20, width: 200, fontSize: 16 },
+  ...{ top, height, text },
+});
+/** On the first page, below all that stands there. The last one is filled in. */
+const boxes = [
+  box(100, 50, 'Ramipril\t5 mg\t1-0-1\nMetformin\t850 mg\t1-0-1\nWarfarin\t2.5 mg\t0-0-1'),
+  box(160, 18, `I pay 10 EUR${'\t'.repeat(12)}and 800 more`),
+  box(190, 18, `I pay 10 EUR${'\n'.repeat(8)}and 900 more`),
+  box(250, 20, ''),
+];
 
-/** How dark each place above the box is, whatever the letters look like in detail. */
+/** What only helps to fill in isn't signed. */
+const plainBoxes = '.box { outline: none !important; background: none !important }';
+
+/** How dark each place is, whatever the letters look like in detail. */
 const shadesOf = (picture: Sharp) =>
-  picture
-    .flatten({ background: 'white' })
-    .greyscale()
-    .resize(105, 75, { fit: 'fill' })
-    .extract({ left: 0, top: 0, width: 105, height: 60 })
-    .raw()
-    .toBuffer();
+  picture.flatten({ background: 'white' }).greyscale().resize(84, 60, { fit: 'fill' }).raw().toBuffer();
 
 test('a signed copy looks as the screen did, in another reader and on paper', async ({ page, control, openHome }) => {
   test.slow();
@@ -29,12 +35,20 @@ test('a signed copy looks as the screen did, in another reader and on paper', as
     await control.upload(name, paper);
     const records = (await control.records('image')) as unknown as ImageRecord[];
     const { _id } = records.find(({ images }) => images[0]!.name === name)!;
-    await control.changeRecord('image', _id, { docPdfData: { elementsFill: [[box], []] } });
+    await control.changeRecord('image', _id, { docPdfData: { elementsFill: [boxes, []] } });
     const frame = await openPdf(page, control, name, 'sign');
-    const pages = frame.locator('.picture canvas');
-    await expect(pages).toHaveCount(2);
-    const seen = await pages.evaluateAll((all) => all.map((one) => (one as HTMLCanvasElement).toDataURL()));
-    await frame.getByRole('textbox', { name: 'Text field' }).fill('Ann');
+    await frame.getByRole('textbox').last().fill('Ann');
+    await expect(frame.getByText('A text is too long for its field on page 1.')).toBeVisible();
+    const texts = (await frame.locator('.line').allTextContents()).flatMap((line) => line.split(/ {2,}/));
+    const seen: Buffer[] = [];
+    for (const sheet of await frame.locator('.page').all()) {
+      await sheet.scrollIntoViewIfNeeded();
+      await sheet.locator('canvas').waitFor();
+      seen.push(await sheet.screenshot({ style: plainBoxes }));
+    }
+    const unsigned = JSON.stringify({ file: `data:application/pdf;base64,${paper.toString('base64')}` });
+    if (name === 'given-back-unsigned.pdf')
+      await control.disturb('mergePages', { after: true, status: 200, body: unsigned });
     await page.getByRole('button', { name: 'Save and Send' }).click();
     const result = await page.waitForFunction(() => (window as unknown as Home).result);
     const [signed] = (await result.jsonValue()) as [ImageRecord];
@@ -46,8 +60,9 @@ test('a signed copy looks as the screen did, in another reader and on paper', as
     const copy = await file.body();
     const elsewhere = await readElsewhere(copy);
     const here = await readPdf(new Uint8Array(copy));
-    for (const [index, address] of seen.entries()) {
-      const shown = await shadesOf(sharp(Buffer.from(address.split(',')[1]!, 'base64')));
+    for (const text of texts.filter(Boolean)) expect(here[0]!.texts, name).toHaveProperty([text]);
+    for (const [index, picture] of seen.entries()) {
+      const shown = await shadesOf(sharp(picture));
       const looks = { elsewhere: elsewhere[index]!, 'on paper': await here[index]!.print() };
       for (const [place, { data, height, width }] of Object.entries(looks)) {
         const shades = await shadesOf(sharp(data, { raw: { width, height, channels: 4 } }));

@@ -10,9 +10,9 @@ const greeting: Card = {
   write({ say }) {
     const names = Object.values<Card>(cards).flatMap(({ words }) => (words ? say(words) : []));
     const lines = text(
-      'Welcome to the demo. A program plays the doctors: nothing they write is medical advice.\n\nWrite one of these words to them, and you see what doctors send: ',
-      'Willkommen in der Demo. Ein Programm spielt die Ärzte: Nichts von dem, was sie schreiben, ist ärztlicher Rat.\n\nSchreiben Sie ihnen eines dieser Wörter, dann sehen Sie, was Ärzte schicken: ',
-      'Добре дошли в демото. Програма играе лекарите: нищо от написаното от тях не е медицински съвет.\n\nНапишете им една от тези думи и ще видите какво изпращат лекарите: ',
+      'Welcome to the demo. A program plays the doctors: nothing they write is medical advice.\n\nOpen the conversation with a doctor and write just one of these words. You then see what doctors send: ',
+      'Willkommen in der Demo. Ein Programm spielt die Ärzte: Nichts von dem, was sie schreiben, ist ärztlicher Rat.\n\nÖffnen Sie das Gespräch mit einem Arzt und schreiben Sie nur eines dieser Wörter. Dann sehen Sie, was Ärzte schicken: ',
+      'Добре дошли в демото. Програма играе ролята на лекарите: нищо от написаното от тях не е медицински съвет.\n\nОтворете разговора с някой лекар и напишете само една от тези думи. Ще видите какво изпращат лекарите: ',
     );
     return { message: `${say(lines)}${names.join(', ')}.` };
   },

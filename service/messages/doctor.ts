@@ -42,6 +42,8 @@ export function letDoctorAnswer(conversation: Conversation, message: StoredMessa
   const { share } = conversation;
   const isRead = isReached(conversation, message);
   if (isRead) conversation.later(() => conversation.markSeen(), 1 / 3);
+  // A payment says all by itself.
+  if (message.paymentMessage) return;
   const written = [...(unanswered.get(share) ?? []), message];
   unanswered.set(share, written);
   conversation.later(() => {

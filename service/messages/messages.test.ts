@@ -198,6 +198,9 @@ test('a paid request is marked in the connection and told in the conversation', 
   const answer = { ...declined.paymentMessage, type: 3, status: 3 };
   await ask('POST', 'newMessage', { shareId: share._id, message: '', paymentMessage: answer });
   expect((await current()).payments!.at(-1)!.status).toBe(3);
+  // None of this is anything to answer.
+  await setTimeout(100);
+  expect((await read({}, -1))[0]).toMatchObject({ paymentMessage: { status: 3 } });
 });
 
 test('a child is referred with the age of the child', async () => {

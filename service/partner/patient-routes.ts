@@ -100,7 +100,7 @@ export function patientRoutes(site: PartnerSite): void {
     if (meeting.appointment.aptDate !== time) move(patient, meeting, time);
     return reply.redirect(`${appointmentAddress(meeting)}?isMoved=true`, 303);
   });
-  app.post<OfAppointment>('/patient/appointments/:id/cancel', (request, reply) => {
+  app.post<OfAppointment>('/patient/appointments/:id', (request, reply) => {
     const patient = requirePatient(site, request, reply);
     if (!patient) return reply;
     const meeting = meetingBy(patient, request.params.id);

@@ -15,7 +15,7 @@ const words = {
     'Никой не отговаря. Опитайте с по-малко думи.',
   ),
   startOver: text('Start over', 'Von vorn beginnen', 'Отначало'),
-  next: text('Next free time', 'Nächster Termin', 'Най-ранен час'),
+  next: text('Free from', 'Frei ab', 'Свободен час от'),
   chooseTime: text('Choose a time', 'Wählen Sie eine Zeit', 'Изберете час'),
   byVideo: text('By video', 'Per Video', 'По видео'),
   visit: text('At the practice', 'In der Praxis', 'В кабинета'),

@@ -35,10 +35,19 @@ if (isInside) {
   menu.src = `${application}/m/menu.js`;
   document.head.append(menu);
 }
+/** What leads back to its own page is no step of the way back. */
+const sendFromHere = (form) =>
+  fetch(form.action, { method: 'POST', body: new URLSearchParams(new FormData(form)) }).then(
+    ({ url }) => location.replace(url),
+    () => location.reload(),
+  );
 // A form that is on its way isn't sent twice.
 addEventListener('submit', (event) => {
-  if (event.target.isSent) event.preventDefault();
-  event.target.isSent = true;
+  const form = event.target;
+  const stays = 'stays' in form.dataset;
+  if (form.isSent || stays) event.preventDefault();
+  if (!form.isSent && stays) sendFromHere(form);
+  form.isSent = true;
 });
 addEventListener('pageshow', () => {
   for (const form of document.forms) form.isSent = false;

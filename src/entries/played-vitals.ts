@@ -19,6 +19,15 @@ export const minutesAgo = (minutes: number) => new Date(NOW.getTime() - minutes 
 
 type Samples = Record<string, (value: number, date?: Date) => void>;
 
+/** Changes a record by the service's own rule, which keeps what a reading has replaced. */
+export function store(record: PatientProfile, fields: Partial<PatientProfile>): PatientProfile {
+  const time = fields.dateUpdated ? new Date(fields.dateUpdated) : new Date();
+  const histories = Object.keys(fields).flatMap(
+    (field) => historyAfter(record, field, record[field as 'weight'], time) ?? [],
+  );
+  return Object.assign(record, fields, ...histories.map(({ entries, key }) => ({ [key]: entries })));
+}
+
 /** What the patient has at the service and on the phone. It outlives the page. */
 export function createPatient(martha: PatientProfile = {}) {
   const server: Record<string, PatientProfile> = {
@@ -31,15 +40,8 @@ export function createPatient(martha: PatientProfile = {}) {
       oldPulseRates: [{ oldValue: null, dateChanged: minutesAgo(90) }],
     },
   };
-  /** By the service's own rule. */
-  const save = async (id: string, fields: Partial<PatientProfile>) => {
-    const record = Object.values(server).find(({ _id }) => _id === id)!;
-    const time = new Date(fields.dateUpdated!);
-    const histories = Object.keys(fields).flatMap(
-      (field) => historyAfter(record, field, record[field as 'weight'], time) ?? [],
-    );
-    return Object.assign(record, fields, ...histories.map(({ entries, key }) => ({ [key]: entries })));
-  };
+  const save = async (id: string, fields: Partial<PatientProfile>) =>
+    store(Object.values(server).find(({ _id }) => _id === id)!, fields);
   return { save, server, storage: new FakeStorage() };
 }
 

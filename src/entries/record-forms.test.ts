@@ -1,7 +1,10 @@
-import { expect, test } from 'vitest';
-import type { RecordForm } from '../shell/forms/record-form';
+import { expect, test, vi } from 'vitest';
+import type { PdfElement } from '../documents/model/pdf-boxes';
+import { PdfBoxesForm } from '../documents/screens/document/pdf-boxes-form';
+import { type RecordForm, saveOwnChanges } from '../shell/forms/record-form';
+import { RequestError } from '../shell/requests/request-error';
 import { plainCopy } from '../toolkit';
-import { device, forms } from './saving/played-forms';
+import { device, forms } from './saving-simulation/played-forms';
 
 const named = forms.map((one) => [(one.form as unknown as { name: string }).name, one] as const);
 
@@ -42,6 +45,20 @@ test.each(named.filter(([, { typed }]) => typed))('%s replaces no text without a
   expect([here.write.mock.calls, JSON.stringify((form as RecordForm<object>).entered)]).toEqual([[], entered]);
   await one.save(form);
   expect(stored).not.toMatchObject(there);
+});
+
+test('a text box that is moved after a lost answer stands on the document once', async () => {
+  const stored = { _id: 'a', docPdfData: null };
+  const answer = vi.fn().mockImplementationOnce(() => {
+    throw RequestError.of({ status: 504 });
+  });
+  const { services } = device(stored, { read() {}, write: (store) => answer(store()) });
+  const box = { type: 'text', text: 'Martha', left: 10, top: 20 } as PdfElement;
+  const form = new PdfBoxesForm(services, plainCopy(stored) as never, () => [[box]]);
+  await expect(saveOwnChanges(form, services)).rejects.toThrow();
+  box.top = 90;
+  await saveOwnChanges(form, services);
+  expect(stored.docPdfData).toEqual({ elementsEdit: [[box]] });
 });
 
 test('every form that changes a stored record is tried here', async () => {

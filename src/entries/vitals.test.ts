@@ -166,13 +166,22 @@ test.each([
   },
 );
 
-test('a reading begun for one person is never stored under another', async () => {
-  const { add, services, state, updateOne } = open();
-  const reading = Object.assign(await add('pulseRate'), { entries: ['72'] });
-  state.activeId = 'sofie';
-  await services.profileService.profile();
+test('the same measured again is another reading, and one whose answer was lost is none, however late the next press', async () => {
+  const { save, server, services, type, updateOne } = open({
+    pulseRate: 72,
+    oldPulseRates: [{ oldValue: 66, dateChanged: minutesAgo(90) }],
+  });
+  updateOne.mockImplementationOnce(async (id, fields) => {
+    await save(id, fields);
+    throw RequestError.of({ status: 504 });
+  });
+  const reading = await type('pulseRate', '72');
+  expect(services.viewService.leave).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(600_000);
   await reading.onVitalAddedTapped();
-  expect(updateOne).not.toHaveBeenCalled();
+  expect(services.viewService.leave).toHaveBeenCalledOnce();
+  expect(server.martha!.oldPulseRates).toHaveLength(2);
+  expect(services.profileService.current).toEqual(server.martha);
 });
 
 const fullHistory = Array.from({ length: 1000 }, (_, place) => ({

@@ -25,6 +25,8 @@ import { ConditionRecords } from '../records/conditions/condition-records';
 import { ReminderService } from '../records/reminders/reminder-service';
 import { type FoundItem, TreatmentModule } from '../records/treatments/treatment-module';
 import { TreatmentRecords } from '../records/treatments/treatment-records';
+import { AddVitalViewModel } from '../records/vitals/add/add-vital-view-model';
+import { vitals } from '../records/vitals/model/vitals';
 import { fakeServices } from '../shell/fake-services';
 import { AppState } from '../shell/hooks/app-state';
 import { declarations } from '../shell/requests/create-rest-services';
@@ -389,6 +391,12 @@ const writes: Write[] = [
     what: 'a single value',
     press: ({ services }) => services.profileService.updateProfile('pulseRate', 72, true),
   },
+  row<AddVitalViewModel>({
+    what: 'a vital sign',
+    open: ({ services }) =>
+      Object.assign(new AddVitalViewModel(services, vitals.pulseRate, false), { entries: ['72'] }),
+    press: ({ screen }) => screen.onVitalAddedTapped(),
+  }),
   {
     what: 'a new condition',
     press: ({ condition }) =>

@@ -20,6 +20,7 @@ const tabs = [
 ];
 
 const services = fakeServices({
+  activeProfileService: { keepFor() {}, showFor() {} },
   app: new Application(),
   page: {
     sections: tabs.map(({ id }) => id),

@@ -3,11 +3,13 @@ type Part = [number: number, content: string];
 
 interface Paper {
   content?: string;
-  parts: Part[];
+  parts?: Part[];
   /** what a page says besides, by the number of a part of its own */
   page?: (own: number) => string;
   resources?: string;
   catalog?: string;
+  /** what all pages inherit */
+  inherited?: string;
 }
 
 const FONT = '/Font << /F 5 0 R >>';
@@ -20,14 +22,21 @@ const form = (content: string) =>
 const line = (text: string, y: number, x = 200) => `BT ${LETTERS} ${x} ${y} Td (${text}) Tj ET\n`;
 
 /** Two pages that look the same. Where a part is written twice, the table names the first one. */
-function paper({ catalog = '', content = '', page = () => '', parts, resources = '' }: Paper): Buffer {
+function paper({
+  catalog = '',
+  content = '',
+  inherited = '',
+  page = () => '',
+  parts = [],
+  resources = '',
+}: Paper): Buffer {
   const sheet = (own: number) =>
     `<< /Type /Page /Parent 2 0 R /MediaBox [0 0 420 300] /Contents 6 0 R /Resources << ${FONT} ${resources} >> ${page(own)} >>`;
   const places: number[] = [];
   let text = '%PDF-1.7\n';
   for (const [number, part] of [
     [1, `<< /Type /Catalog /Pages 2 0 R ${catalog} >>`],
-    [2, '<< /Type /Pages /Kids [3 0 R 4 0 R] /Count 2 >>'],
+    [2, `<< /Type /Pages /Kids [3 0 R 4 0 R] /Count 2 ${inherited} >>`],
     [3, sheet(7)],
     [4, sheet(8)],
     [5, '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>'],
@@ -70,7 +79,7 @@ const layered = (layer: string, membership: string) =>
     ],
   });
 
-/** The application shows "I agree to pay 10 EUR" of each. Others may make something else of them. */
+/** The application shows "I agree to pay 10 EUR" of each. Others, or the site, may make something else of them. */
 export const doubtfulPapers = {
   'fields-without-picture.pdf': filledIn('10 EUR', ''),
   'fields-with-old-picture.pdf': filledIn('10 EUR', '10 000 EUR'),
@@ -81,4 +90,7 @@ export const doubtfulPapers = {
     resources: '/XObject << /Sum 7 0 R >>',
     parts: ['10 EUR', '10 000 EUR'].map((sum): Part => [7, form(line(sum, 220))]),
   }),
+  'given-back-unsigned.pdf': paper({ content: line('10 EUR', 220) }),
+  'visible-area-of-all-pages.pdf': paper({ content: line('10 EUR', 220), inherited: '/CropBox [120 10 420 300]' }),
+  'all-pages-turned.pdf': paper({ content: line('10 EUR', 220), inherited: '/Rotate 90' }),
 };

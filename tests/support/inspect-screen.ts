@@ -1,5 +1,5 @@
 /** Runs in the page and names what somebody could not read on the screen that is shown: text of too little contrast, text
- *  that is cut off, content wider than its page, and landmarks that a screen reader can't tell apart. */
+ *  that is cut off or torn, content wider than its page, and landmarks that a screen reader can't tell apart. */
 export function inspectScreen(): string[] {
   const problems = new Set<string>();
   /** as the page is drawn, through the controls' own parts */
@@ -73,6 +73,17 @@ export function inspectScreen(): string[] {
     bottom: Math.min(one.bottom, other.bottom),
     left: Math.max(one.left, other.left),
   });
+  /** Browsers break longer ones where they may, if they know the language. */
+  const tornWords = (node: Node): string[] => {
+    const range = document.createRange();
+    const words = [...node.textContent!.matchAll(/(?<![^\s(])\p{L}{2,11}(?![^\s),.:!?])/gu)];
+    const isTorn = ({ 0: word, index }: RegExpExecArray) => {
+      range.setStart(node, index);
+      range.setEnd(node, index + word.length);
+      return new Set([...range.getClientRects()].map(({ top }) => Math.round(top))).size > 1;
+    };
+    return words.filter(isTorn).map(([word]) => word);
+  };
   const hasRoom = ({ bottom, left, right, top }: Box) => right - left > 3 && bottom - top > 6;
   /** the lines that were read so far, as far as nothing hides them */
   const lines: { box: Box; name: string }[] = [];
@@ -99,6 +110,7 @@ export function inspectScreen(): string[] {
       if (covered) problems.add(`${name} lies over ${covered.name}`);
     }
     lines.push(...own.map((box) => ({ box, name })));
+    if (own.length > 1) for (const word of tornWords(node)) problems.add(`torn: "${word}" in ${name}`);
     const style = getComputedStyle(drawn);
 
     const isIdle = chain.some((one) => one.matches(':disabled, [disabled], [aria-disabled=true], [aria-busy=true]'));

@@ -92,9 +92,9 @@ export const everydayTalks: Text[][] = [
     ),
     text('What can I do about it?', 'Was kann ich tun?', 'Какво мога да направя?'),
     text(
-      'Fish twice a week, and a tablet of it each morning.',
-      'Zweimal in der Woche Fisch, und morgens eine Tablette davon.',
-      'Риба два пъти седмично и сутрин по една таблетка.',
+      'Fish twice a week, and a vitamin D tablet each morning.',
+      'Zweimal in der Woche Fisch, und morgens eine Tablette Vitamin D.',
+      'Риба два пъти седмично и сутрин по една таблетка витамин D.',
     ),
   ],
   [

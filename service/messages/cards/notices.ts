@@ -41,8 +41,8 @@ export const plans: Card = {
     message: say(
       plans
         ? text(
-            'My subscriptions stand on my page: press my name above our conversation.',
-            'Meine Abonnements stehen auf meiner Seite: Drücken Sie über unserem Gespräch auf meinen Namen.',
+            'You find the subscriptions that I offer on my page: tap my name above our conversation.',
+            'Welche Abonnements ich anbiete, steht auf meiner Seite: Tippen Sie über unserem Gespräch auf meinen Namen.',
             'Абонаментите ми са на моята страница: натиснете името ми над разговора.',
           )
         : notPrepared,

@@ -11,7 +11,7 @@ export const bloodPressure: Finding = {
   fields: ['cardiology', 'general'],
   name: text('High blood pressure', 'Bluthochdruck', 'Високо кръвно налягане'),
   description: text(
-    'Your blood pressure was too high for weeks. One doesn’t feel that, but heart and kidneys do: treatment protects them.',
+    'Your blood pressure was too high for weeks. You don’t feel that, but your heart and kidneys do: treatment protects them.',
     'Ihr Blutdruck war über Wochen zu hoch. Man spürt das nicht, Herz und Nieren aber schon: Die Behandlung schützt sie.',
     'Кръвното Ви беше твърде високо седмици наред. Човек не го усеща, но сърцето и бъбреците – да: лечението ги пази.',
   ),

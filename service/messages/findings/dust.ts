@@ -5,7 +5,7 @@ export const dust: Finding = {
   fields: ['paediatrics', 'otolaryngology', 'pulmonology'],
   name: text('Allergic cold', 'Allergischer Schnupfen', 'Алергична хрема'),
   description: text(
-    'Sneezing in the morning speaks for house dust. Without fever and breathlessness the cough probably comes from the nose, too. An allergy test would make it sure.',
+    'Sneezing in the morning points to house dust. Without fever and breathlessness the cough probably comes from the nose, too. An allergy test would tell for sure.',
     'Niesen am Morgen spricht für Hausstaub. Ohne Fieber und Atemnot kommt wahrscheinlich auch der Husten von der Nase. Sicher wäre es mit einem Allergietest.',
     'Кихането сутрин говори за домашен прах. Без температура и задух вероятно и кашлицата идва от носа. Сигурно би станало с тест за алергия.',
   ),

@@ -7,7 +7,7 @@ import { addressOf, dayText, doctorHead, hidden, momentText, type Reader, timeTe
 export function searchPage(doctors: DirectoryDoctor[], wanted: string, reader: Reader): string {
   const { say } = reader;
   const rows = doctors.map((doctor) => {
-    const note = `${say('next')}: ${momentText(freeTimes(doctor, undefined, reader.timeZone)[0]!, reader)}`;
+    const note = `${say('next')} ${momentText(freeTimes(doctor, undefined, reader.timeZone)[0]!, reader, 'short')}`;
     return `<li><a href="${addressOf(doctor)}">${doctorHead(doctor, reader, note)}</a></li>`;
   });
   return `<p class="lead">${escaped(say('bookLead'))}</p>
@@ -40,7 +40,7 @@ export function timesForm(times: string[], action: string, reader: Reader, field
 export function doctorPage(doctor: DirectoryDoctor, times: string[], isFavorite: boolean, reader: Reader): string {
   const label = reader.say(isFavorite ? 'removeFavorite' : 'addFavorite');
   return `${doctorHead(doctor, reader)}
-<form method="post" action="/favorites">${hidden({ doctor: doctor.doctorId! })}<button class="quiet" aria-pressed="${isFavorite}">${
+<form method="post" action="/favorites" data-stays>${hidden({ doctor: doctor.doctorId! })}<button class="quiet" aria-pressed="${isFavorite}">${
     isFavorite ? '♥' : '♡'
   } ${escaped(label)}</button></form>
 ${timesForm(times, '/booking', reader, { doctor: doctor.doctorId! })}`;

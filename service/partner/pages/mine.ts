@@ -68,7 +68,7 @@ function cancelling(meeting: Meeting, { say }: Reader): string {
   const back = videoPaid ? ` ${say(aptVideoPrice?.price ? 'moneyBack' : 'consultationBack')}` : '';
   return `<details><summary class="danger">${escaped(say('cancel'))}</summary>
 <p>${escaped(say('sureToCancel') + back)}</p>
-<form method="post" action="${appointmentAddress(meeting)}/cancel"><button class="danger">${escaped(say('cancelNow'))}</button></form></details>`;
+<form method="post" action="${appointmentAddress(meeting)}" data-stays><button class="danger">${escaped(say('cancelNow'))}</button></form></details>`;
 }
 
 /** The last look before the appointment gets this time. */

@@ -29,8 +29,8 @@ export function specialtyName({ specialty = [] }: DirectoryDoctor, language: str
 const formatted = (start: string, { language, timeZone }: Reader, options: Intl.DateTimeFormatOptions): string =>
   new Intl.DateTimeFormat(language === 'en' ? 'en-GB' : language, { timeZone, ...options }).format(new Date(start));
 
-export const dayText = (start: string, reader: Reader): string =>
-  formatted(start, reader, { weekday: 'long', day: 'numeric', month: 'long' });
+export const dayText = (start: string, reader: Reader, length: 'long' | 'short' = 'long'): string =>
+  formatted(start, reader, { weekday: length, day: 'numeric', month: length });
 
 /** By the reader's clock. The clinic's has the name of its zone. */
 export const timeText = (start: string, reader: Reader): string =>
@@ -40,8 +40,8 @@ export const timeText = (start: string, reader: Reader): string =>
     timeZoneName: reader.timeZone ? undefined : 'short',
   }).replaceAll(' ', '\u00a0');
 
-export const momentText = (start: string, reader: Reader): string =>
-  `${dayText(start, reader)}, ${timeText(start, reader)}`;
+export const momentText = (start: string, reader: Reader, length?: 'long' | 'short'): string =>
+  `${dayText(start, reader, length)}, ${timeText(start, reader)}`;
 
 export const addressOf = ({ doctorId }: DirectoryDoctor): string => `/doctor/${doctorId}`;
 

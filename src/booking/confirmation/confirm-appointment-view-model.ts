@@ -19,7 +19,10 @@ const dataOf = ({ firstName, lastName, patientPhone, personalEmail }: PatientPro
 });
 
 /** Shows an appointment and asks for what the partner has to know of the patient. */
-export class ConfirmAppointmentViewModel extends ScreenForm implements RecordForm<ProfileData, PatientProfile> {
+export class ConfirmAppointmentViewModel
+  extends ScreenForm<keyof Services>
+  implements RecordForm<ProfileData, PatientProfile>
+{
   readonly appointmentDate: string;
   readonly inPerson: boolean;
   readonly practice: string;

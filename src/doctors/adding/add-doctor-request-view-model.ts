@@ -1,7 +1,6 @@
 import type { PatientProfile } from '../../profile';
-import { ScreenForm } from '../../shell/forms/screen-form';
+import { type FormServices, ScreenForm } from '../../shell/forms/screen-form';
 import { isConflict } from '../../shell/requests/request-error';
-import type { Services } from '../../shell/services';
 import { plainCopy } from '../../toolkit';
 import type { DoctorRecord } from '../model/doctor-record';
 
@@ -12,12 +11,12 @@ interface Events {
 }
 
 /** A few words to a doctor who chooses their patients. Both may stay empty. */
-export class AddDoctorRequestViewModel extends ScreenForm<Events> {
+export class AddDoctorRequestViewModel extends ScreenForm<'doctorService', Events> {
   name = '';
   message = '';
 
   constructor(
-    services: Services,
+    services: FormServices<'doctorService'>,
     readonly doctor: DoctorRecord,
   ) {
     super(services);

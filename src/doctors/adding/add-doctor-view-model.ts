@@ -3,7 +3,7 @@ import { ScreenForm } from '../../shell/forms/screen-form';
 import { RequestError } from '../../shell/requests/request-error';
 
 /** Finds a doctor by the code on their card. */
-export class AddDoctorViewModel extends ScreenForm {
+export class AddDoctorViewModel extends ScreenForm<'doctorService' | 'doctorsBindingService'> {
   code = '';
 
   async onContinue(): Promise<void> {

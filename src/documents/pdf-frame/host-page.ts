@@ -65,13 +65,14 @@ export const hostPage = {
     return (await vemo.server.postJSON<{ file: string }>(`${SITE_ROOT}/mergePages`, body, { timeout })).file;
   },
 
+  newFile: (data: Uint8Array<ArrayBuffer>, name: string): File =>
+    new (host().File)([data], name, { type: 'application/pdf' }),
+
   /** Rejects with nothing: the user has read why. */
-  saveNewDocument(data: Uint8Array<ArrayBuffer>, name: string): Promise<ImageRecord[]> {
-    const file = new (host().File)([data], name, { type: 'application/pdf' });
-    return host()
+  saveNewDocument: (file: File): Promise<ImageRecord[]> =>
+    host()
       .vemo.client.imageService.saveNewRawImage(file)
-      .catch(() => Promise.reject());
-  },
+      .catch(() => Promise.reject()),
 
   /** A copy that outlives the frame. */
   ownCopy: <Value>(value: Value): Value => host().JSON.parse(JSON.stringify(value)),

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Share } from '../../doctors';
+import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { RequestError } from '../../shell/requests/request-error';
@@ -117,6 +118,26 @@ test('the pharmacy gets the prescription with the details, and its conversation 
     { prescription: { ...prescription, patientDetails }, messageId: 'm1', language: 'en' },
     { addPrivateKey: true },
   ]);
+});
+
+test('a prescription that has arrived isn’t ordered again with a corrected city, and the patient reads of it', async () => {
+  const { controller, current, log, post, services } = start();
+  controller.sendPrescriptionToPharmacy(prescription);
+  current<{ goOn(): void }>(PharmacyViews.pharmacyHelpView).goOn();
+  const form = current<SendToPharmacyViewModel>(PharmacyViews.sendToPharmacyView);
+  const shares: object[] = [];
+  const messages: object[] = [];
+  services.server = { share: { getAll: async () => shares }, message: { getWhere: async () => messages } } as never;
+  post.mockRejectedValueOnce(new RequestError('offline', 0));
+  form.patientDetails.city = 'Sofai';
+  form.send();
+  await expect.poll(() => log).toEqual(['offline']);
+  shares.push({ _id: 'pharmacy', isCustomRequest: true });
+  messages.push({ customMessageData: (post.mock.lastCall as unknown[])[1] });
+  form.patientDetails.city = 'Sofia';
+  form.send();
+  await expect.poll(() => log).toEqual(['offline', 'thread', texts.orderedBefore, 'first view', 'open pharmacy']);
+  expect(post).toHaveBeenCalledOnce();
 });
 
 test('who was identified is remembered for the same person only', () => {

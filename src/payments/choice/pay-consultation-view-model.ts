@@ -26,7 +26,7 @@ interface PayEvents extends StepEvents {
 }
 
 /** What is paid, how much, and the ways to pay it. Sends nothing itself. */
-export class PayConsultationViewModel extends ScreenForm<PayEvents> {
+export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEvents> {
   /** who is paid */
   doctor?: DoctorRecord;
   doctorName = '';

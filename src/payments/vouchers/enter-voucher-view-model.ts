@@ -10,7 +10,7 @@ interface EnterVoucherEvents {
 }
 
 /** Takes the code of a voucher or the number of an insurance policy. `VoucherNavigator` claims it. */
-export class EnterVoucherViewModel extends ScreenForm<EnterVoucherEvents> {
+export class EnterVoucherViewModel extends ScreenForm<never, EnterVoucherEvents> {
   voucherCode = '';
   readonly learnMoreVisible = Boolean(siteLink('voucherHelpLink'));
 

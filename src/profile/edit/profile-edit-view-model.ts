@@ -1,10 +1,10 @@
 import { config } from '../../config';
 import { nomenclature, texts } from '../../localization';
 import { chosen, hasOwnChanges, type RecordForm, saveOwnChanges } from '../../shell/forms/record-form';
+import type { FormServices } from '../../shell/forms/screen-form';
 import { validateEmail } from '../../shell/helpers/email';
 import type { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import { RequestError } from '../../shell/requests/request-error';
-import type { Services } from '../../shell/services';
 import { BACK, plainCopy } from '../../toolkit';
 import { birthDateProblem, type DateControlValue } from '../../widgets/dates/chosen-day';
 import { codeOf, plainCodeOf } from '../../widgets/inputs/telephone-code';
@@ -22,6 +22,16 @@ import {
 } from '../specific/profile-specific-fields';
 import { WeightHeightForm } from '../weight-height/weight-height-form';
 import { SharedFields } from './shared-fields';
+
+type Used =
+  | 'profileBindingService'
+  | 'profileNames'
+  | 'profileService'
+  | 'reports'
+  | 'requests'
+  | 'site'
+  | 'user'
+  | 'weightHeightService';
 
 interface Validation {
   hasError?: boolean;
@@ -53,7 +63,7 @@ type Entries = Partial<ReturnType<typeof entriesWith>>;
 
 /** All that a person says of themselves. Nothing is saved before "Update", and only what differs. */
 export class ProfileEditViewModel
-  extends WeightHeightForm
+  extends WeightHeightForm<Used>
   implements HealthEntries, RecordForm<Entries, PatientProfile>
 {
   readonly withMiddleName = config.featuresConfig.profileMiddleNameEnabled;
@@ -98,7 +108,7 @@ export class ProfileEditViewModel
   } as const;
 
   constructor(
-    services: Services,
+    services: FormServices<Used>,
     record: PatientProfile,
     /** id of the entry that the screen opens with */
     readonly focusElementId = '',

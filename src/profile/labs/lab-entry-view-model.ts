@@ -1,7 +1,9 @@
-import { ScreenForm } from '../../shell/forms/screen-form';
-import type { Services } from '../../shell/services';
+import { type FormServices, ScreenForm } from '../../shell/forms/screen-form';
 
-export async function addResult({ loadingTool }: Pick<Services, 'loadingTool'>, adding: Promise<unknown>) {
+type Used = 'labCatalogue' | 'profileService' | 'user';
+export type LabFormServices = FormServices<Used>;
+
+export async function addResult({ loadingTool }: LabFormServices, adding: Promise<unknown>) {
   await loadingTool.guardSlowSave(adding);
   loadingTool.tellSaved();
   return true;
@@ -9,7 +11,7 @@ export async function addResult({ loadingTool }: Pick<Services, 'loadingTool'>, 
 
 /** Lab values that are being written. What is already stored is saved when its screen is left, all else by "Add". A save
  *  that fails keeps the screen with all that was typed. */
-export abstract class LabEntryViewModel extends ScreenForm {
+export abstract class LabEntryViewModel extends ScreenForm<Used> {
   /** views to go back when it is left, and after "Add" */
   protected steps = { back: 1, added: 1 };
   #hasFailed = false;

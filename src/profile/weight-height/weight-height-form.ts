@@ -1,10 +1,14 @@
 import { ScreenForm } from '../../shell/forms/screen-form';
 import { tidyEntry } from '../../shell/forms/tidy-entry';
+import type { Services } from '../../shell/services';
 import type { DisplayUnit } from '../model/vital-signs';
 import { tidyMeasure, type WeightHeightEntries, type WeightHeightService } from './weight-height-service';
 
 /** A form that asks for weight and height. `WeightHeightFields.vue` shows them. */
-export abstract class WeightHeightForm extends ScreenForm implements WeightHeightEntries {
+export abstract class WeightHeightForm<Used extends keyof Services = never>
+  extends ScreenForm<'weightHeightService' | Used>
+  implements WeightHeightEntries
+{
   weight = '';
   weightUnit: DisplayUnit = 1;
   height = '';

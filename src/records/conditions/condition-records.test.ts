@@ -10,7 +10,7 @@ import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { isFilterMatchingEntity } from '../../shell/storage/filter-matcher';
 import { StorageService } from '../../shell/storage/storage-service';
-import type { Condition } from '../model/condition';
+import type { Condition, ConditionNote } from '../model/condition';
 import { ConditionRecords } from './condition-records';
 
 const NOON = '2024-01-05T12:00:00.000Z';
@@ -187,6 +187,29 @@ test('several conditions may have one name', async () => {
   const send = vi.spyOn(services.requests, 'postJSON').mockResolvedValue({ condition: illness('b', 'Gout', true) });
   await records.create({ ...flu, name: 'Gout' });
   expect(send).toHaveBeenCalledOnce();
+});
+
+test('who has seen a note whose answer was lost, and writes the same again, has two', async () => {
+  vi.useFakeTimers();
+  const { load, lists, records, services } = await open();
+  const add = async (id: string, fields: object) => {
+    const note = { ...fields, _id: `new-${active[0]!.notes!.length}` } as ConditionNote;
+    active = active.map((one) => (one._id === id ? { ...one, notes: [...one.notes!, note] } : one));
+    if (active[0]!.notes!.length > 2) return note;
+    isRefusing = true;
+    throw new RequestError('', 0);
+  };
+  services.server.note = { ...services.server.note, add } as never;
+  const first = expect(records.notes.add('a1', { text: 'Dizzy' }, {})).rejects.toThrow();
+  await vi.advanceTimersByTimeAsync(5000);
+  await first;
+  isRefusing = false;
+  lists.activeConditions = active;
+  load();
+  await records.active.refresh();
+  await records.notes.add('a1', { text: 'Dizzy' }, {});
+  expect(records.find('a1')!.notes!.map(({ text }) => text)).toEqual(['Worse at night', 'Dizzy', 'Dizzy']);
+  vi.useRealTimers();
 });
 
 test('a refused change of a symptom leaves the other changes of its condition', async () => {

@@ -31,6 +31,9 @@ const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefined): I
 
 /** What belongs to one active record, such as the symptoms of a condition. A change of theirs is one of the parent. */
 export class ChildRecords<Parent extends Entity, Child extends Entity> {
+  /** What stood on the screen when a form sent something first. */
+  readonly #seen = new WeakMap<object, ReadonlySet<string>>();
+
   constructor(
     private readonly services: Pick<Services, 'recordSender'>,
     private readonly parents: PersonRecords<Parent>,
@@ -106,6 +109,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     };
     // A second try has its list from the first one, and much may have happened since.
     const compare = () => (siblings ??= readSiblings());
+    const seen = this.#seenBefore(form, parentId, server);
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
@@ -116,13 +120,21 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      isWanted: (stored) => isSame(stored, child),
+      // Who has seen it and writes the same again means another one, unless its name can't be there twice.
+      isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;
         const reply = await service.updateOne(parentId, stored._id, child);
         return { ...stored, ...child, dateUpdated: changeTimeOf(reply) ?? stored.dateUpdated };
       },
     });
+  }
+
+  #seenBefore(form: object = {}, parentId: string, server: RestServices): ReadonlySet<string> {
+    const parent = this.parents.find(parentId, server);
+    const seen = this.#seen.get(form) ?? new Set(parent && this.place.read(parent)?.map(({ _id }) => _id));
+    this.#seen.set(form, seen);
+    return seen;
   }
 
   /** As the service has them now. Nobody looks at what belongs to a parent that has ended: nothing is added there. */

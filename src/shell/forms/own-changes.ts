@@ -17,7 +17,19 @@ const isListOfNames = (value: unknown): value is string[] =>
   Array.isArray(value) && value.length > 0 && value.every((item) => typeof item === 'string');
 
 /** Compares the entries as the form was `opened` with, as they were `entered`, and as the service has them now. `sent`: what
- *  went out from here before, so that the record may say it. `isMissing`: whether the record has no such entry yet. */
+ *  went out from here before, so that the record may say it. `isMissing`: whether the record has no such entry yet.
+ *
+ *  | changed here | there    | sent before | then                                      |
+ *  | ------------ | -------- | ----------- | ----------------------------------------- |
+ *  | no           | to c     | no          | left: c stays                             |
+ *  | to b         | no       | anything    | b is sent                                 |
+ *  | to b         | to b     | anything    | left: it says so already                  |
+ *  | to b         | to c     | no          | b is sent, after a question               |
+ *  | to b         | to c     | c           | b is sent: c came from here               |
+ *  | and back     | to c     | c           | what it said first is sent                |
+ *  | and back     | no       | c           | left: c has never arrived                 |
+ *  | a name added | one, too | anything    | joined: both are in the list that is sent |
+ */
 export function ownChanges<Entries extends object>(
   opened: Entries,
   entered: Entries,

@@ -20,6 +20,8 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   /** No text is replaced without a question; of all else the newest choice counts. Here stand the exceptions: texts that were
    *  only chosen, and what people read of other entries that are typed. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
+  /** What is asked before that, where it isn't the usual question. */
+  readonly replacingQuestion?: { message: string; confirmButtons: string };
   /** Whether the record has no such entry yet, and gets what the form shows. */
   isMissing?(name: keyof Entries): boolean;
   /** What was sent from here without an answer: the record may say it. Later nothing arrives any more. */
@@ -51,7 +53,7 @@ export async function saveOwnChanges<Entries extends object, Item>(
     const { changes, disputed } = ownChanges(form.opened, entered, stored, form.unanswered?.sent, isMissing);
     const theirs = disputed.flatMap((name) => (form.words?.[name] ?? writtenIn)(stored[name]) || []).join('\n');
     if (theirs && theirs !== replaced) {
-      const question = {
+      const question = form.replacingQuestion ?? {
         message: format(texts.changedElsewhere, theirs),
         confirmButtons: texts.changedElsewhereButtons,
       };

@@ -2,11 +2,20 @@ import { BACK, FormViewModel } from '../../toolkit';
 import type { Services } from '../services';
 import type { RecordForm } from './record-form';
 
+/** What each of these forms needs, and what one uses besides. */
+export type FormServices<Used extends keyof Services = never> = Pick<
+  Services,
+  'dialogs' | 'loadingTool' | 'navigation' | 'viewService' | Used
+>;
+
 /** A form with a screen of its own. What fails is told in a message, and all that was entered stays. */
-export abstract class ScreenForm<Events extends object = object> extends FormViewModel<Events> {
+export abstract class ScreenForm<
+  Used extends keyof Services = never,
+  Events extends object = object,
+> extends FormViewModel<Events> {
   unanswered?: RecordForm<object>['unanswered'];
 
-  constructor(protected readonly services: Services) {
+  constructor(protected readonly services: FormServices<Used>) {
     super();
   }
 

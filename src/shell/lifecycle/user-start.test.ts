@@ -128,7 +128,13 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   expect([log, isCovered(), userStart.isUserGone]).toEqual([['load'], true, true]);
   // The sign-in page takes the key away, and brings it again.
   expect(await change(given, '')).toEqual(['covered']);
+  // A request that began meanwhile would be refused without the key.
+  const isKeyBack = vi.fn();
+  void userStart.untilKeyIsBack().then(isKeyBack);
+  await settled();
+  expect(isKeyBack).not.toHaveBeenCalled();
   expect([await change(given, '1'), isBack.mock.calls.length]).toEqual([['catch up'], 1]);
+  expect(isKeyBack).toHaveBeenCalled();
 
   void userStart.signInAgain();
   expect(await change(given, '2')).toEqual(['reload', 'covered']);

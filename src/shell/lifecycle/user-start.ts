@@ -22,6 +22,8 @@ export class UserStart {
   /** Resolves when the page may leave by itself. A call isn't ended because of what happens in another window. */
   untilFree: () => Promise<void> = async () => {};
   #reportReady!: () => void;
+  /** What waits for the user's private key. */
+  readonly #keyless: (() => void)[] = [];
   /** The page shows nothing until its user is back. */
   #absence?: { isOver: Promise<void>; end: () => void };
   /** Nothing unfinished may hold the page any more. */
@@ -51,6 +53,12 @@ export class UserStart {
   get isKeyMissing(): boolean {
     const { user } = this.services;
     return isOwnVisit(user) && !user.getUserPrivateData();
+  }
+
+  /** Who has signed out takes the key along, and their page goes on asking until it has left. Resolves when they are back. */
+  async untilKeyIsBack(): Promise<void> {
+    if (this.isReady && this.isKeyMissing && !this.services.page.isStorageLost)
+      await new Promise<void>((resolve) => this.#keyless.push(resolve));
   }
 
   /** The page shows nothing, as nobody is signed in any more. */
@@ -136,6 +144,7 @@ export class UserStart {
         stored.isKeyGone.remove();
         show();
         webNotifications.start(true);
+        for (const goOn of this.#keyless.splice(0)) goOn();
         void pageLife.catchUp();
         resolve();
       };

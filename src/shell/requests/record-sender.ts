@@ -34,6 +34,12 @@ interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'correct' | 'form' 
   isWanted: (item: Item) => boolean | Promise<boolean>;
 }
 
+/** Finds what one text has made, and rejects when nobody may know. */
+interface Look {
+  key: string;
+  find: () => Promise<unknown>;
+}
+
 /** A record that may have arrived. */
 interface OpenTry {
   key: string;
@@ -41,8 +47,7 @@ interface OpenTry {
   before: unknown;
   time: number;
   lasts: number;
-  /** Each finds what one text has made, and rejects when nobody may know. */
-  looks: Map<string, () => Promise<unknown>>;
+  looks: Look[];
   /** Nothing arrives any more. */
   isSettled: Promise<void>;
 }
@@ -66,9 +71,9 @@ function unlessDenied(error: unknown): undefined {
   if (!isDenied(error)) throw error;
 }
 
-async function findAny(looks: OpenTry['looks']): Promise<unknown> {
-  for (const look of looks.values()) {
-    const found = await look();
+async function findAny(looks: Look[]): Promise<unknown> {
+  for (const { find } of looks) {
+    const found = await find();
     if (found !== undefined) return found;
   }
 }
@@ -138,16 +143,18 @@ export class RecordSender {
     if (record.correct) await earlier?.isSettled;
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
     // Of several texts any may have arrived. The newest is looked for first: an older one may be another form's.
-    const look = [key, () => record.find(before, this.#given)] as const;
-    const looks: OpenTry['looks'] = new Map([look, ...(earlier?.looks ?? []), look]);
+    const others = earlier?.looks.filter((one) => one.key !== key) ?? [];
+    const looks = [{ key, find: () => record.find(before, this.#given) }, ...others];
     const find = () => findAny(looks) as Promise<Result | undefined>;
     const arrived = earlier || record.isRepeated ? await find().catch(unlessDenied) : undefined;
+    // Another form's record that isn't this one may still be looked for.
+    const ended = arrived || earlier?.form === form ? earlier : undefined;
     let result: Result;
     try {
       result = await (arrived ? correct(arrived) : send(before));
     } catch (error) {
       if (isRefused(error)) throw error;
-      this.#open.delete(earlier!);
+      this.#open.delete(ended!);
       const open = { key, form, before, time: Date.now(), lasts, looks, isSettled: untilSettled(error) };
       this.#open.add(open);
       const late = await findSoon(find);
@@ -155,7 +162,7 @@ export class RecordSender {
       result = await correct(late);
       this.#open.delete(open);
     }
-    this.#open.delete(earlier!);
+    this.#open.delete(ended!);
     // Some answers are empty.
     for (const made of [result].flat() as ({ _id?: string } | undefined)[]) if (made?._id) this.#given.add(made._id);
     return result;

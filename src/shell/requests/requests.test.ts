@@ -106,6 +106,30 @@ test.each<[string, Setting, Address, RequestOptions, object]>([
   expect(sentHeaders()).toEqual(headers);
 });
 
+test('who has signed out asks for no messages any more: without the key they would be refused', async () => {
+  let comeBack = () => {};
+  const isBack = new Promise<void>((resolve) => {
+    comeBack = resolve;
+  });
+  let privateKey: string | undefined;
+  const sender = new Requests(
+    fakeServices({
+      page: { isNativeShell: false },
+      site: { root: 'https://service.example', apiRoot: '/api/v1/', apiUrl: (path) => `/api/v1/${path}` },
+      user: { getUserPrivateKey: () => privateKey, recognized: async () => {} },
+      userStart: { untilKeyIsBack: () => isBack },
+      activeProfileService: { getId: () => null },
+    }),
+  );
+  const answer = sender.getJSON('share/all', { addPrivateKey: true });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(fetched).not.toHaveBeenCalled();
+  privateKey = 'secret';
+  comeBack();
+  await answer;
+  expect(sentHeaders()).toMatchObject(key);
+});
+
 test('a special user has a session of the page, for the own site alone', async () => {
   vi.stubGlobal('specialUserData', { sessionCookie: 'special' } satisfies typeof config.specialUserData);
   await requests().ajax('https://service.example/user-data');

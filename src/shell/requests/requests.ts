@@ -33,7 +33,7 @@ export const JSON_TYPE = 'application/json; charset=utf-8';
 
 /** The one road of all requests: headers, time-out, and one text for the user when it fails. */
 export class Requests {
-  constructor(private readonly services: HeaderServices & Pick<ShellServices, 'serviceClock'>) {
+  constructor(private readonly services: HeaderServices & Pick<ShellServices, 'serviceClock' | 'userStart'>) {
     const { sessionCookie } = config.specialUserData ?? {};
     // The next pages of the tab are not told the session again.
     if (sessionCookie) stored.specialSessionCookie.write(sessionCookie);
@@ -49,6 +49,8 @@ export class Requests {
     // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
     // at once, and only its answer waits.
     if (ofUser && !isRead) await user.recognized();
+    // Without it the service would refuse. The first requests leave before there is a start that could wait.
+    if (options.addPrivateKey && !user.getUserPrivateKey()) await this.services.userStart.untilKeyIsBack();
     // Meanwhile another member of the family may be shown, to whom the change doesn't belong.
     const request = this.#prepare(address, options, person);
     const limit = new TimeLimit(options.timeout, options.signal);

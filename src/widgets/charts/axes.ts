@@ -9,28 +9,30 @@ type ColorOf = (name: string) => string;
 /** Few enough to fit, and never turned: to find that out takes a third of the drawing. */
 const allFit = { autoSkip: false, maxRotation: 0 };
 const showing = (values: number[]) => (axis: { ticks: { value: number }[] }) => {
-  axis.ticks = values.map((value) => ({ value }));
+  axis.ticks = [...new Set(values)].map((value) => ({ value }));
 };
 
 /** Time says where it begins and ends; names stand below their points. */
-export function acrossAxis({ hasNoLabels, period }: Chart, colorOf: ColorOf): Axis {
+export function acrossAxis({ labels, period }: Chart, colorOf: ColorOf): Axis {
   const common = { grid: { display: false }, border: { display: false } };
   const color = colorOf('--color-quiet');
-  if (!period)
-    return { ...common, type: 'category', offset: true, ticks: { color, display: !hasNoLabels, maxRotation: 0 } };
-  const [min, max] = [period.start.getTime(), period.end.getTime()];
+  const evenly = { ...common, type: 'category', offset: true } as const;
+  if (!period) return { ...evenly, ticks: { color, maxRotation: 0 } };
+  const [min, max] = period.times ? [period.start.getTime(), period.end.getTime()] : [0, labels.length - 1];
   const [first, last] = periodEnds(period);
   return {
-    ...common,
-    type: 'linear',
-    min,
-    max,
-    ticks: { ...allFit, color, align: 'inner', callback: (value) => (value === min ? first : last) },
+    ...(period.times ? { ...common, type: 'linear', min, max } : evenly),
+    ticks: {
+      ...allFit,
+      color,
+      align: min === max ? 'center' : 'inner',
+      callback: (value) => (value === min ? first : last),
+    },
     afterBuildTicks: showing([min, max]),
   };
 }
 
-export function valueAxis({ hasNoNumbers, max, min, step, unit }: ChartScale, colorOf: ColorOf): Axis {
+export function valueAxis({ max, min, step, unit, words }: ChartScale, colorOf: ColorOf): Axis {
   const lines = Array.from({ length: Math.floor((max - min) / step) + 1 }, (_, line) => min + line * step);
   return {
     type: 'linear',
@@ -40,10 +42,11 @@ export function valueAxis({ hasNoNumbers, max, min, step, unit }: ChartScale, co
     grid: { color: colorOf('--color-line'), drawTicks: false },
     ticks: {
       ...allFit,
-      display: !hasNoNumbers,
       color: colorOf('--color-quiet'),
       padding: 8,
-      callback: (value) => formatNumber(Number(value)) + (unit === '%' ? unit : ''),
+      // Below each other words leave more room to the lines.
+      callback: (value) =>
+        words ? (words[Number(value)]?.split(' ') ?? '') : formatNumber(Number(value)) + (unit === '%' ? unit : ''),
     },
     afterBuildTicks: showing(lines),
   };

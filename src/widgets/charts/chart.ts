@@ -19,8 +19,8 @@ export interface ChartSeries {
 export interface ChartPeriod {
   start: Date;
   end: Date;
-  /** the moment (ms) of each point */
-  times: readonly number[];
+  /** The moment (ms) of each point. Without them the points stand evenly. */
+  times?: readonly number[];
 }
 
 export interface Chart {
@@ -28,9 +28,7 @@ export interface Chart {
   name: string;
   /** of the points, oldest first */
   labels: readonly string[];
-  /** They stand in the table and under the finger only. */
-  hasNoLabels?: boolean;
-  /** Points then stand as far apart as their moments; otherwise evenly, each above its label. */
+  /** Its ends stand below in place of the labels, which are in the table and under the finger. */
   period?: ChartPeriod;
   series: readonly ChartSeries[];
   scale: ChartScale;
@@ -45,6 +43,6 @@ export interface ChartScale {
   step: number;
   /** of the values: "kg", "%" */
   unit?: string;
-  /** Only the lines are seen. */
-  hasNoNumbers?: boolean;
+  /** what stands beside single lines in place of the numbers */
+  words?: Readonly<Record<number, string>>;
 }

@@ -10,7 +10,7 @@ test.each([
   [new Date(2026, 4, 1), new Date(2026, 4, 8), ['1 May'], ['8 May']],
   [new Date(2025, 4, 8), new Date(2026, 4, 8), ['8 May', '2025'], ['8 May', '2026']],
 ])('a chart from %s to %s', (start, end, first, last) => {
-  expect(periodEnds({ start, end, times: [] })).toEqual([first, last]);
+  expect(periodEnds({ start, end })).toEqual([first, last]);
 });
 
 test('a value is said with its unit, or as its series says it; a gap says nothing', () => {

@@ -38,12 +38,16 @@ export class SignatureLines extends ObservableObject {
   /** of the field, in pixels */
   size: Size = { width: 0, height: 0 };
   #isDrawing = false;
+  /** as it was before the field got other sizes */
+  #drawn?: Pick<SignatureLines, 'size' | 'strokes'>;
 
   /** The phone may be turned: what is drawn already keeps its form, and there is room beside it. */
   resize(size: Size): void {
     // While the field is hidden it has none.
     if (!size.width || !size.height) return;
-    if (this.strokes.length) this.strokes = fit(this.strokes, this.size, size);
+    // Fitted again and again, it would get smaller each time.
+    if (!this.#drawn || this.#isDrawing) this.#drawn = { size: this.size, strokes: this.strokes };
+    this.strokes = fit(this.#drawn.strokes, this.#drawn.size, size);
     this.size = size;
   }
 
@@ -58,12 +62,14 @@ export class SignatureLines extends ObservableObject {
 
   end(): void {
     this.#isDrawing = false;
+    this.#drawn = undefined;
   }
 
   /** Whoever has no pointer draws with the arrows, from the middle. Answers false for other keys. */
   drawWithKey(key: string): boolean {
     const step = ARROWS[key];
     if (!step) return false;
+    this.end();
     const { height, width } = this.size;
     const stroke = this.strokes.at(-1);
     const [x, y] = stroke?.at(-1) ?? [width / 2, height / 2];

@@ -38,11 +38,19 @@ test('with the arrows alone somebody can sign as well, within the field', () => 
   ]);
 });
 
-test('on a phone that is turned a signature keeps its form, and goes on beside it', () => {
+test('on a phone that is turned a signature keeps its form and its size, and goes on beside it', () => {
   const lines = new SignatureLines();
   lines.resize({ width: 300, height: 200 });
   lines.start(0, 0);
   lines.move(300, 200);
+  lines.end();
+  for (const width of [600, 300, 600, 300]) lines.resize({ width, height: 200 });
+  expect(lines.strokes).toEqual([
+    [
+      [0, 0],
+      [300, 200],
+    ],
+  ]);
   lines.resize({ width: 0, height: 0 });
   lines.resize({ width: 600, height: 200 });
   lines.start(590, 10);

@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { PdfElement } from '../../model/pdf-boxes';
-import { fitText } from './fit-text';
 import { boxOf, elementOf } from './placed-box';
+import { linesOf } from './text-lines';
+
+vi.mock('./measure-text', () => ({}));
 
 const place = { width: 200, height: 100, left: 10, top: 20 };
 
@@ -38,10 +40,10 @@ test.each<[string, object, unknown]>([
 
 test('a long answer gets smaller letters and loses none', () => {
   const widthOf = (text: string) => text.length / 2;
-  expect(fitText('Ann', 200, 20, widthOf)).toEqual({ size: 18, lines: ['Ann'] });
+  expect(linesOf({ text: 'Ann', width: 200, height: 20 }, widthOf)).toMatchObject([{ text: 'Ann', size: 18 }]);
   const long = 'Penicillin, nuts, pollen and some more';
-  const { size, lines } = fitText(long, 200, 40, widthOf);
-  expect(lines.join(' ')).toBe(long);
+  const lines = linesOf({ text: long, width: 200, height: 40 }, widthOf);
+  expect(lines.map(({ text }) => text).join(' ')).toBe(long);
   expect(lines.length).toBe(2);
-  expect(Math.max(...lines.map(widthOf)) * size).toBeLessThan(200);
+  expect(Math.max(...lines.map(({ width }) => width))).toBeLessThan(200);
 });

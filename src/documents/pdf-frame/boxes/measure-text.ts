@@ -1,13 +1,19 @@
-import type { Measure } from './fit-text';
+import { shallowRef } from 'vue';
 
 /** As the theme writes it. */
 export const fontFamily = (): string => getComputedStyle(document.body).fontFamily;
 
 const SAMPLE = 100;
-let context: CanvasRenderingContext2D | undefined;
+const newContext = () => document.createElement('canvas').getContext('2d')!;
 
-export const measureText: Measure = (text) => {
-  context ??= document.createElement('canvas').getContext('2d')!;
-  context.font = `${SAMPLE}px ${fontFamily()}`;
-  return context.measureText(text).width / SAMPLE;
+/** Another one when letters have arrived: what the screen has measured before is measured anew. */
+const context = shallowRef(newContext());
+document.fonts.onloadingdone = () => {
+  context.value = newContext();
+};
+
+/** Width of a text in letters of size 1. */
+export const measureText = (text: string): number => {
+  context.value.font = `${SAMPLE}px ${fontFamily()}`;
+  return context.value.measureText(text).width / SAMPLE;
 };

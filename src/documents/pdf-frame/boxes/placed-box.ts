@@ -20,7 +20,7 @@ export interface PlacedBox {
   isDisabled: boolean;
 }
 
-export const DEFAULT_SIZE = {
+const DEFAULT_SIZE = {
   text: { width: 200, height: 18 },
   signature: { width: 200, height: 100 },
 };

@@ -1,25 +1,45 @@
-import { fitText, LINE_HEIGHT, type Measure, PADDING } from './fit-text';
-import type { PlacedBox } from './placed-box';
+import type { PageSize } from '../file/pdf-file';
+import { measureText } from './measure-text';
+import { fontSizeOf, type PlacedBox } from './placed-box';
 
-interface Line {
-  text: string;
-  size: number;
-  width: number;
-  left: number;
-  /** middle of the line, from the top of the box */
-  middle: number;
+export const LINE_HEIGHT = 1.1;
+/** free space beside the text */
+export const PADDING = 2;
+const SMALLEST = 4;
+
+/** All that ends a line somewhere. */
+const LINE_END = /\r\n|[\n\v\f\r\x85\u2028\u2029]/;
+
+/** Breaks a text between words where the next one has no room. A tab is a blank. */
+function wrap(text: string, room: number, widthOf: typeof measureText): string[] {
+  return text.split(LINE_END).flatMap((paragraph) => {
+    const lines: string[] = [];
+    let line = '';
+    for (const word of paragraph.split(/[ \t]/)) {
+      const longer = line ? `${line} ${word}` : word;
+      if (line && widthOf(longer) > room) {
+        lines.push(line);
+        line = word;
+      } else line = longer;
+    }
+    return [...lines, line];
+  });
 }
 
-/** The lines of a text box as they stand in it: in the middle of its height. */
-export function linesOf({ text, width, height }: PlacedBox, widthOf: Measure): Line[] {
-  const { size, lines } = fitText(text, width, height, widthOf);
-  const lineHeight = size * LINE_HEIGHT;
-  const top = Math.max(0, (height - lines.length * lineHeight) / 2);
-  return lines.map((line, index) => ({
-    text: line,
-    size,
-    width: widthOf(line) * size,
-    left: PADDING,
-    middle: top + (index + 0.5) * lineHeight,
-  }));
+/** What stands in a text box, on the screen as in a copy: all of it. Letters fill the height of their box, and get smaller
+ *  before anything of a long answer runs over. `middle` is that of a line, from the top of the box. */
+export function linesOf({ text, width, height }: PageSize & { text: string }, widthOf = measureText) {
+  const room = width - 2 * PADDING;
+  for (let size = Math.max(SMALLEST, fontSizeOf(height)); ; size--) {
+    const lines = wrap(text, room / size, widthOf).map((line) => ({ text: line, size, width: widthOf(line) * size }));
+    const isHighEnough = lines.length === 1 || lines.length * size * LINE_HEIGHT <= height;
+    if (size > SMALLEST && !(isHighEnough && lines.every((line) => line.width <= room))) continue;
+    const lineHeight = size * LINE_HEIGHT;
+    const top = Math.max(0, (height - lines.length * lineHeight) / 2);
+    return lines.map((line, index) => ({ ...line, left: PADDING, middle: top + (index + 0.5) * lineHeight }));
+  }
 }
+
+/** Whether letters of a box stand outside of its own size, or of another one that begins where the box does. */
+export const runsOver = (box: PlacedBox, { width, height }: PageSize = box): boolean =>
+  linesOf(box).some((line) => line.left + line.width > width || line.middle + line.size / 2 > height);

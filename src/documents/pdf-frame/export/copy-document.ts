@@ -14,17 +14,16 @@ async function pixelsOf(file: PdfFile, index: number): Promise<Uint8ClampedArray
   return canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data;
 }
 
-async function looksSame(shown: PdfFile, copy: string, pagesNumbers: number[]): Promise<boolean> {
-  const written = await shown.openOther(bytesOf(copy));
-  try {
-    for (const number of pagesNumbers) {
-      const [before, after] = [await pixelsOf(shown, number - 1), await pixelsOf(written, number - 1)];
-      if (before.length !== after.length || before.some((value, at) => value !== after[at])) return false;
-    }
-    return true;
-  } finally {
-    written.close();
+/** Whether all pages of the copy look as here: the drawn ones as their sheets, the others as the document's own. */
+async function looksSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: number[]): Promise<boolean> {
+  if (copy.pagesCount !== file.pagesCount) return false;
+  for (let index = 0; index < file.pagesCount; index++) {
+    const sheet = drawn.indexOf(index + 1);
+    const before = await (sheet < 0 ? pixelsOf(file, index) : pixelsOf(sheets, sheet));
+    const after = await pixelsOf(copy, index);
+    if (before.length !== after.length || before.some((value, at) => value !== after[at])) return false;
   }
+  return true;
 }
 
 /** The whole document with its boxes, as data address: it shows what the screen does, and nothing else. `merge` puts
@@ -36,13 +35,17 @@ export async function copyDocument(
   merge: (customFile: string, pagesNumbers: number[]) => Promise<string>,
 ): Promise<string> {
   if (!givesTruePictures()) throw texts.viewerFalsePictures;
-  const write = async (pages: number[]) => merge(await drawPages(file, pages, boxes), pages);
   const all = Array.from({ length: file.pagesCount }, (_, index) => index + 1);
   const hasLayers = await file.hasLayers();
-  const kept: number[] = [];
+  const drawn: number[] = [];
   for (const number of all)
-    if (!changedPages.includes(number) && !hasLayers && (await file.isBare(number - 1))) kept.push(number);
-  const copy = await write(all.filter((number) => !kept.includes(number)));
-  // The site may read a damaged or forged document in another way than this page.
-  return (await looksSame(file, copy, kept)) ? copy : write(all);
+    if (changedPages.includes(number) || hasLayers || !(await file.isBare(number - 1))) drawn.push(number);
+  const customFile = await drawPages(file, drawn, boxes);
+  const copy = await merge(customFile, drawn);
+  const [written, sheets] = [await file.openOther(bytesOf(copy)), await file.openOther(bytesOf(customFile))];
+  const isTrue = await looksSame(written, file, sheets, drawn);
+  written.close();
+  sheets.close();
+  // The site may read a damaged or forged document in another way than this page. Then nothing of it is kept.
+  return isTrue ? copy : drawPages(file, all, boxes);
 }

@@ -1,5 +1,5 @@
 import { fit, pathOf, STROKE_WIDTH } from '../../../widgets/inputs/signature-lines';
-import { fontFamily, measureText } from '../boxes/measure-text';
+import { fontFamily } from '../boxes/measure-text';
 import type { PlacedBox } from '../boxes/placed-box';
 import { linesOf } from '../boxes/text-lines';
 import { INK, sizeOf } from '../signature/strokes';
@@ -15,7 +15,8 @@ export function drawBox(context: CanvasRenderingContext2D, box: PlacedBox): void
 
 function drawText(context: CanvasRenderingContext2D, box: PlacedBox): void {
   context.fillStyle = INK;
-  for (const { text, size, left, middle } of linesOf(box, measureText)) {
+  context.textRendering = 'geometricPrecision';
+  for (const { text, size, left, middle } of linesOf(box)) {
     context.font = `${size}px ${fontFamily()}`;
     const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = context.measureText(text);
     context.fillText(text, left, middle + (above - below) / 2);

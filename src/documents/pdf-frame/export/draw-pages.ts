@@ -1,7 +1,15 @@
-import { concatTransformationMatrix, drawObject, PDFDocument, popGraphicsState, pushGraphicsState } from 'pdf-lib';
-import { fontFamily, measureText } from '../boxes/measure-text';
+import {
+  concatTransformationMatrix,
+  degrees,
+  drawObject,
+  PDFDocument,
+  popGraphicsState,
+  pushGraphicsState,
+} from 'pdf-lib';
+import { fill, texts } from '../../../localization';
+import { fontFamily } from '../boxes/measure-text';
 import type { PlacedBox } from '../boxes/placed-box';
-import { linesOf } from '../boxes/text-lines';
+import { linesOf, runsOver } from '../boxes/text-lines';
 import type { PageSize, PdfFile, PlacedText } from '../file/pdf-file';
 import { drawBox } from './draw-box';
 import { embedPicture } from './embed-picture';
@@ -22,7 +30,7 @@ async function pictureOf(file: PdfFile, index: number, size: PageSize, boxes: Pl
 
 const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
   boxes.flatMap((box) =>
-    linesOf(box, measureText).flatMap(({ text, size, width, left, middle }) =>
+    linesOf(box).flatMap(({ text, size, width, left, middle }) =>
       text.trim()
         ? { text, width, matrix: [size, 0, 0, size, box.left + left, page.height - box.top - middle - size / 3] }
         : [],
@@ -41,10 +49,16 @@ export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: Pl
     const index = number - 1;
     const size = await file.size(index);
     const own = boxes.filter((box) => box.page === index);
+    // What stands beyond the page would be in the copy, and nobody would see it.
+    if (own.some((box) => runsOver(box, { width: size.width - box.left, height: size.height - box.top })))
+      throw fill(texts.viewerTextTooLong, { page: number });
     // Words of a hidden layer would be found, copied and read aloud.
     const words = hasLayers ? [] : await file.words(index);
     const canvas = await pictureOf(file, index, size, own);
     const page = result.addPage([sheet.width, sheet.height]);
+    // What it doesn't say itself it would inherit from the document that it is put into.
+    page.setCropBox(0, 0, sheet.width, sheet.height);
+    page.setRotation(degrees(0));
     const picture = page.node.newXObject('Page', await embedPicture(result, canvas));
     // Phones have little memory for pictures.
     canvas.width = 0;

@@ -1,4 +1,4 @@
-import { toRaw } from 'vue';
+import { createApp, toRaw } from 'vue';
 import { fill, texts } from '../../../localization';
 import { download } from '../../../shell/helpers/download';
 import { ObservableObject, plainCopy } from '../../../toolkit';
@@ -11,7 +11,7 @@ import { wordsBeside } from '../boxes/words-beside';
 import { bytesOf } from '../file/data-uri';
 import { type PageSize, PdfFile } from '../file/pdf-file';
 import { hostPage } from '../host-page';
-import { drawViewer } from '../screen/draw-viewer';
+import PdfScreen from '../screen/PdfScreen.vue';
 import { sizeOf } from '../signature/strokes';
 import { Zoom } from '../zoom';
 import type { PdfEditViewer } from './pdf-edit-viewer';
@@ -52,6 +52,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   #pdf?: PdfFile;
   #entriesAtStart = '';
   #isShown = false;
+  /** Whoever presses again after a lost answer sends the same file: another one would be stored beside it. */
+  #copy?: { boxes: string; file: File };
 
   constructor(host: PdfHost) {
     super();
@@ -61,7 +63,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   }
 
   async init(): Promise<void> {
-    drawViewer(this);
+    createApp(PdfScreen, { vm: this }).mount('#pdf-viewer');
     this.initDocumentEvents();
     // From here on this page shows that it is busy, and the way back is free.
     hostPage.hideLoading();
@@ -78,7 +80,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
       // Most documents have pages of one size. Those that differ get theirs once the first can be read.
       this.pages = Array.from({ length: this.#pdf.pagesCount }, () => ({ ...first }));
       this.initSavedElements();
-      this.initViewerMode();
+      // What is signed already stays as it is.
+      for (const box of this.boxes) box.isDisabled = !this.editor && box.type === 'signature' && isFilled(box);
       this.#entriesAtStart = this.#entries();
     } catch (error) {
       this.isUnreadable = true;
@@ -121,13 +124,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     this.drawElements(this.record().docPdfData?.elementsEdit);
   }
 
-  protected initViewerMode(): void {}
-
   protected initDocumentEvents(): void {}
-
-  markFocused(_box: PlacedBox): void {}
-
-  markBlurry(_box?: PlacedBox): void {}
 
   protected async save(): Promise<void> {}
 
@@ -149,11 +146,6 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
         this.boxes.push(box);
         this.elementsCount++;
       }
-  }
-
-  /** What is signed already stays as it is. */
-  protected disableSignedFieldsEdit(): void {
-    for (const box of this.boxes) box.isDisabled = box.type === 'signature' && isFilled(box);
   }
 
   boxesOf(page: number): PlacedBox[] {
@@ -249,7 +241,10 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   }
 
   protected async saveNewImage(): Promise<ImageRecord[]> {
-    return hostPage.saveNewDocument(await bytesOf(await this.getFile()), this.#host.filename);
+    const boxes = JSON.stringify(this.boxes);
+    if (this.#copy?.boxes !== boxes)
+      this.#copy = { boxes, file: hostPage.newFile(bytesOf(await this.getFile()), this.#host.filename) };
+    return hostPage.saveNewDocument(this.#copy.file);
   }
 
   /** Answers whether it was done. When it fails, everything is as before, and it can be tried again. */

@@ -1,11 +1,11 @@
 import { texts } from '../../../localization';
-import { DEFAULT_SIZE, type PlacedBox } from '../boxes/placed-box';
+import type { PdfElement } from '../../model/pdf-boxes';
+import { boxOf, type PlacedBox } from '../boxes/placed-box';
 import { hostPage } from '../host-page';
 import { PdfDocumentViewer } from './pdf-document-viewer';
 
 /** Where the keys that remove a box remove letters. */
-const isTyping = ({ target }: Event): boolean =>
-  (target as Element).matches?.('input, textarea:not([readonly])') ?? false;
+const isTyping = ({ target }: Event): boolean => (target as Element).matches?.('input, textarea') ?? false;
 
 /** Places boxes on the pages, fills them in, and stores them beside the document, which stays as it was. */
 export class PdfEditViewer extends PdfDocumentViewer {
@@ -15,23 +15,10 @@ export class PdfEditViewer extends PdfDocumentViewer {
 
   /** Puts a new box into the middle of what is seen of a page. */
   createElement(type: PlacedBox['type'], page: number, middle: { x: number; y: number }): PlacedBox {
-    const { width, height } = DEFAULT_SIZE[type];
     const number = this.elementsCount++;
-    this.boxes.push({
-      number,
-      page,
-      type,
-      width,
-      height,
-      left: 0,
-      top: 0,
-      text: type === 'text' ? texts.viewerTextBoxPlaceholder : '',
-      viewBox: '',
-      signature: [],
-      isDisabled: false,
-    });
+    this.boxes.push(boxOf({ type, text: texts.viewerTextBoxPlaceholder } as PdfElement, page, number)!);
     const box = this.boxes.at(-1)!;
-    this.moveTo(box, middle.x - width / 2, middle.y - height / 2);
+    this.moveTo(box, middle.x - box.width / 2, middle.y - box.height / 2);
     this.markFocused(box);
     this.placed = number;
     return box;
@@ -51,11 +38,11 @@ export class PdfEditViewer extends PdfDocumentViewer {
     box.height = Math.round(Math.max(smallest.height, Math.min(page.height - box.top, height)));
   }
 
-  override markFocused(box: PlacedBox): void {
+  markFocused(box: PlacedBox): void {
     this.lastClicked = box;
   }
 
-  override markBlurry(box = this.lastClicked): void {
+  markBlurry(box = this.lastClicked): void {
     if (box?.number === this.lastClicked?.number) this.lastClicked = undefined;
   }
 

@@ -9,10 +9,6 @@ export class PdfSignViewer extends PdfDocumentViewer {
     this.drawElements(this.record().docPdfData?.elementsFill);
   }
 
-  protected override initViewerMode(): void {
-    this.disableSignedFieldsEdit();
-  }
-
   /** `pages`: those with empty boxes, from 1. */
   isFileFilled(): { status: boolean; pages: number[] } {
     const pages = this.pages.flatMap((_page, index) => (this.boxesOf(index).every(isFilled) ? [] : index + 1));

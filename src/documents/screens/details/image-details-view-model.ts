@@ -1,9 +1,8 @@
 import { chosen, hasOwnChanges, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
-import { ScreenForm } from '../../../shell/forms/screen-form';
+import { type FormServices, ScreenForm } from '../../../shell/forms/screen-form';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
 import { isDenied } from '../../../shell/requests/request-error';
 import type { RestServices } from '../../../shell/requests/rest-service';
-import type { Services } from '../../../shell/services';
 import type { ImageRecord } from '../../model/image-record';
 
 type ImageDetails = Pick<ImageRecord, 'description' | 'date' | 'type'>;
@@ -15,7 +14,7 @@ const detailsOf = ({ date, description = '', type }: ImageRecord): ImageDetails 
 });
 
 /** What the patient says of a picture. */
-export class ImageDetailsViewModel extends ScreenForm implements RecordForm<ImageDetails, ImageRecord> {
+export class ImageDetailsViewModel extends ScreenForm<'imageService'> implements RecordForm<ImageDetails, ImageRecord> {
   description: string;
   date: ImageRecord['date'] | Date;
   type: ImageRecord['type'];
@@ -25,7 +24,7 @@ export class ImageDetailsViewModel extends ScreenForm implements RecordForm<Imag
   readonly #server: RestServices;
 
   constructor(
-    services: Services,
+    services: FormServices<'imageService' | 'server'>,
     readonly image: ImageRecord,
     private readonly onSaved: (image: ImageRecord) => void,
   ) {

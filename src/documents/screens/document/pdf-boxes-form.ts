@@ -21,6 +21,7 @@ function byPlace(pages: readonly PdfElement[][] = []): Boxes {
 /** The boxes on the pages of a document. The service takes all together, and another device may fill in some of them. */
 export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
   opened: Boxes;
+  unanswered?: RecordForm<Boxes>['unanswered'];
   readonly #server: RestServices;
 
   constructor(
@@ -34,7 +35,9 @@ export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
   }
 
   get entered(): Boxes {
-    const removed = Object.fromEntries(Object.keys(this.opened).map((place) => [place, undefined]));
+    // What was sent without an answer may be stored.
+    const known = [this.opened, ...(this.unanswered?.sent ?? [])].flatMap(Object.keys);
+    const removed = Object.fromEntries(known.map((place) => [place, undefined]));
     return { ...removed, ...byPlace(this.pages()) };
   }
 

@@ -212,7 +212,7 @@ export default {
   previousMonth: 'Previous month',
   nextMonth: 'Next month',
   unfinishedIsKept:
-    'What was left unfinished here is kept until somebody else signs in. Whoever was signed in finds it again by signing in.',
+    'What was left unfinished here is kept until somebody else signs in. Whoever was signed in finds it again after signing in.',
   unfinishedIsLost: 'What was left unfinished here may be lost when you sign in.',
   keyNotKeptMessage:
     "Your browser can't keep data for this site, so your messages can't be opened here. Please allow cookies and site data, or free up some space on your device, and then sign in.",

@@ -132,6 +132,7 @@ export default {
   viewerPageNumber: 'Seitenzahl',
   viewerTextBox: 'Textfeld',
   viewerUnreadable: 'Dieses Dokument kann nicht angezeigt werden.',
+  viewerTextTooLong: 'Auf Seite {page} ist ein Text zu lang für sein Feld.',
   viewerFalsePictures:
     'Dieses Dokument kann nur als Bild gespeichert werden, und Ihr Browser gibt zu Ihrem Schutz falsche Bilder heraus. Erlauben Sie dieser Seite, Canvas-Daten auszulesen, oder nehmen Sie einen anderen Browser. Ihre Eingaben bleiben hier stehen.',
 

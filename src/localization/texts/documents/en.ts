@@ -130,6 +130,7 @@ export default {
   viewerPageNumber: 'Page number',
   viewerTextBox: 'Text field',
   viewerUnreadable: "This document can't be shown.",
+  viewerTextTooLong: 'A text is too long for its field on page {page}.',
   viewerFalsePictures:
     'This document can only be saved as a picture, and your browser gives away false ones to protect you. Allow this page to read canvas data, or use another browser. What you have entered stays here.',
 

@@ -130,6 +130,7 @@ export default {
   viewerPageNumber: 'Número de página',
   viewerTextBox: 'Campo de texto',
   viewerUnreadable: 'No se puede mostrar este documento.',
+  viewerTextTooLong: 'En la página {page} hay un texto demasiado largo para su campo.',
   viewerFalsePictures:
     'Este documento solo se puede guardar como imagen, y su navegador entrega imágenes falsas para protegerle. Permita que esta página lea los datos de canvas o use otro navegador. Lo que ha escrito se conserva aquí.',
 

@@ -403,5 +403,8 @@ export default {
   doctorNotTold:
     'Ihr Spezialist weiß noch nicht, dass Sie warten. Bitte bleiben Sie hier. Wenn niemand kommt, schreiben Sie eine Nachricht.',
   notSent: 'Nicht gesendet',
-  earlierArrived: '„{0}“ ist doch angekommen. Senden Sie noch einmal, wenn Ihr Spezialist auch diesen Text braucht.',
+  earlierArrived: '„{0}“ ist doch angekommen. Senden Sie noch einmal, wenn Ihr Spezialist auch den neuen Text braucht.',
+  whoIsItAbout: 'Um wen geht es?',
+  orderedBefore:
+    'Die Apotheke hat dieses Rezept schon, mit den Angaben, die Sie zuerst gesendet haben. Schreiben Sie der Apotheke, was sich geändert hat.',
 } satisfies Partial<typeof en>;

@@ -389,5 +389,8 @@ export default {
   doctorNotTold:
     "Your specialist doesn't know yet that you are waiting. Please stay here. If nobody comes, send a message.",
   notSent: 'Not sent',
-  earlierArrived: '“{0}” has arrived after all. Press “Send” again if your specialist needs this text, too.',
+  earlierArrived: '"{0}" has arrived after all. Press "Send" again if your specialist needs the new text, too.',
+  whoIsItAbout: 'Who is it about?',
+  orderedBefore:
+    'The pharmacy already has this prescription, with the details that you sent first. Write to the pharmacy what has changed.',
 };

@@ -373,5 +373,8 @@ export default {
   doctorNotTold:
     'Su especialista aún no sabe que está esperando. Quédese aquí, por favor. Si no viene nadie, envíe un mensaje.',
   notSent: 'No se ha enviado',
-  earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita este texto.',
+  earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita el texto nuevo.',
+  whoIsItAbout: '¿De quién se trata?',
+  orderedBefore:
+    'La farmacia ya tiene esta receta, con los datos que envió primero. Escriba a la farmacia qué ha cambiado.',
 } satisfies Partial<typeof en>;

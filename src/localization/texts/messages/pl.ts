@@ -391,5 +391,7 @@ export default {
   doctorNotTold:
     'Twój specjalista jeszcze nie wie, że czekasz. Zostań tutaj. Jeśli nikt się nie pojawi, wyślij wiadomość.',
   notSent: 'Nie wysłano',
-  earlierArrived: '„{0}” jednak dotarło. Wyślij ponownie, jeśli specjalista potrzebuje też tego tekstu.',
+  earlierArrived: '„{0}” jednak dotarło. Wyślij ponownie, jeśli specjalista potrzebuje też nowego tekstu.',
+  whoIsItAbout: 'Kogo to dotyczy?',
+  orderedBefore: 'Apteka ma już tę receptę z danymi, które wysłano najpierw. Napisz do apteki, co się zmieniło.',
 } satisfies Partial<typeof en>;

@@ -356,7 +356,7 @@ export default {
   takeDose: 'Прием',
   doseTaken: 'Прието',
   doseSkipped: 'Пропуснато',
-  clearDose: 'Изчисти',
+  clearDose: 'Скрий',
   doseOverdue: 'Закъснява',
   doseTakenBefore: 'Тази доза вече е приета.',
   endAfterNothing: 'Въведете поне 1. При постоянен прием изберете „{0}“: ще получавате напомняния една година.',
@@ -365,5 +365,5 @@ export default {
   previousYear: 'Предишна година',
   nextYear: 'Следваща година',
   deletedWithCondition: '\nСимптомите, лекарствата, напомнянията и бележките към него също ще бъдат изтрити.',
-  historyGoesOn: 'Това не е цялата история. „{0}“ на екрана добавя останалото.',
+  historyGoesOn: 'Това не е цялата история. Избирайте „{0}“ на екрана, докато се покаже всичко, и отпечатайте отново.',
 } satisfies Partial<typeof en>;

@@ -370,5 +370,6 @@ export default {
   previousYear: 'Voriges Jahr',
   nextYear: 'Nächstes Jahr',
   deletedWithCondition: '\nDie Symptome, Medikamente, Erinnerungen und Notizen dazu werden ebenfalls gelöscht.',
-  historyGoesOn: 'Das ist nicht der ganze Verlauf. „{0}“ auf dem Bildschirm ergänzt den Rest.',
+  historyGoesOn:
+    'Das ist nicht der ganze Verlauf. Wählen Sie auf dem Bildschirm „{0}“, bis alles da ist, und drucken Sie dann noch einmal.',
 } satisfies Partial<typeof en>;

@@ -359,11 +359,12 @@ export default {
   clearDose: 'Clear',
   doseOverdue: 'Overdue',
   doseTakenBefore: 'This dose has been taken already.',
-  endAfterNothing: 'Enter at least 1. If you take it for good, choose "{0}": you are then reminded for a year.',
+  endAfterNothing: 'Enter at least 1. If you take it permanently, choose "{0}": you will then be reminded for a year.',
   remindersDue: 'Reminders: {0} due',
   treatmentFor: 'treatment for',
   previousYear: 'Previous year',
   nextYear: 'Next year',
   deletedWithCondition: '\nIts symptoms, medicines, reminders and notes will be deleted too.',
-  historyGoesOn: 'This is not the whole history. "{0}" on the screen adds the rest.',
+  historyGoesOn:
+    'This is not the whole history. Choose "{0}" on the screen until everything is there, then print again.',
 };

@@ -343,7 +343,7 @@ export default {
   takeDose: 'Tomar',
   doseTaken: 'Tomado',
   doseSkipped: 'Omitido',
-  clearDose: 'Borrar',
+  clearDose: 'Ocultar',
   doseOverdue: 'Atrasado',
   doseTakenBefore: 'Esta dosis ya se ha tomado.',
   endAfterNothing:
@@ -353,5 +353,6 @@ export default {
   previousYear: 'Año anterior',
   nextYear: 'Año siguiente',
   deletedWithCondition: '\nTambién se eliminarán sus síntomas, medicamentos, recordatorios y notas.',
-  historyGoesOn: 'Este no es el historial completo. «{0}» en la pantalla añade el resto.',
+  historyGoesOn:
+    'Este no es el historial completo. Elija «{0}» en la pantalla hasta que esté todo y vuelva a imprimir.',
 } satisfies Partial<typeof en>;

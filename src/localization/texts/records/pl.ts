@@ -355,7 +355,7 @@ export default {
   takeDose: 'Przyjmij',
   doseTaken: 'Przyjęte',
   doseSkipped: 'Pominięte',
-  clearDose: 'Wyczyść',
+  clearDose: 'Ukryj',
   doseOverdue: 'Zaległe',
   doseTakenBefore: 'Ta dawka została już przyjęta.',
   endAfterNothing:
@@ -365,5 +365,5 @@ export default {
   previousYear: 'Poprzedni rok',
   nextYear: 'Następny rok',
   deletedWithCondition: '\nPowiązane objawy, leki, przypomnienia i notatki też zostaną usunięte.',
-  historyGoesOn: 'To nie jest cała historia. „{0}” na ekranie doda resztę.',
+  historyGoesOn: 'To nie jest cała historia. Wybieraj „{0}” na ekranie, aż pojawi się wszystko, i wydrukuj ponownie.',
 } satisfies Partial<typeof en>;

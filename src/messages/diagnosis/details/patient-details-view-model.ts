@@ -1,15 +1,17 @@
-import { ScreenForm } from '../../../shell/forms/screen-form';
-import type { Services } from '../../../shell/services';
+import { type FormServices, ScreenForm } from '../../../shell/forms/screen-form';
 import { plainCopy } from '../../../toolkit';
 import { type EnteredDetails, PrescriptionPatientDetailsStore } from './prescription-patient-details-store';
 
 /** A form that asks who the patient is. What was entered is there again the next time, also after a step back. */
-export abstract class PatientDetailsViewModel<Events extends object> extends ScreenForm<Events> {
+export abstract class PatientDetailsViewModel<Events extends object> extends ScreenForm<
+  'activeProfileService' | 'storageService',
+  Events
+> {
   patientDetails: EnteredDetails;
   readonly #store: PrescriptionPatientDetailsStore;
   readonly #first: string;
 
-  constructor(services: Services) {
+  constructor(services: FormServices<'activeProfileService' | 'storageService'>) {
     super(services);
     this.#store = new PrescriptionPatientDetailsStore(services);
     this.patientDetails = this.#store.GetPatientDetails();

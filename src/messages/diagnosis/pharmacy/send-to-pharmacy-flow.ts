@@ -1,7 +1,9 @@
 import type { StoredShare } from '../../../doctors';
 import { texts } from '../../../localization';
+import type { RestServices } from '../../../shell/requests/rest-service';
 import type { Services } from '../../../shell/services';
-import type { Prescription } from '../../model/conclusion';
+import { isSameRecord } from '../../../shell/storage/is-same-record';
+import type { PatientDetails, Prescription } from '../../model/conclusion';
 import type { ThreadMessage } from '../../model/thread-message';
 import { prescriptionOf } from '../../rules/conclusion';
 import type { EnteredDetails } from '../details/prescription-patient-details-store';
@@ -11,6 +13,12 @@ import { SendToPharmacyViewModel } from './send-to-pharmacy-view-model';
 interface Reply {
   message?: ThreadMessage;
   thread: StoredShare;
+}
+
+/** What the pharmacy has, and the conversation about it. */
+interface Order {
+  thread: StoredShare;
+  patientDetails?: PatientDetails;
 }
 
 /** Takes a prescription to the partner pharmacy. It ends in a conversation with somebody there. */
@@ -29,44 +37,54 @@ export class SendToPharmacyFlow {
   }
 
   #askDetails(): void {
-    const { navigation, viewService } = this.services;
+    const { dialogs, navigation, viewService } = this.services;
     const form = new SendToPharmacyViewModel(this.services);
     form.bind('send', ({ patientDetails }) =>
       form.submit(async () => {
-        const sending = this.#send(patientDetails);
+        const sending = this.send(patientDetails);
         await navigation.guardSlowPromise(sending);
-        const shareId = await sending;
-        return () => this.#openConversation(shareId);
+        const { patientDetails: arrived = patientDetails, thread } = await sending;
+        if (!isSameRecord(arrived, patientDetails)) await dialogs.showMessage(texts.orderedBefore);
+        return () => this.#openConversation(thread._id);
       }),
     );
     viewService.navigateToView(PharmacyViews.sendToPharmacyView, form);
   }
 
-  /** The conversation is in the list even if the patient doesn't wait for it. */
-  async #send(patientDetails: EnteredDetails): Promise<string> {
+  /** Answers what has arrived: after a lost answer that may be what was entered before. The conversation is in the list even if
+   *  the patient doesn't wait for it. */
+  async send(patientDetails: EnteredDetails): Promise<Order> {
+    const { messageController, recordSender, requests, server, shareService } = this.services;
+    const { messageService } = messageController;
     const body = {
       prescription: { ...this.prescription, patientDetails },
       messageId: this.messageId,
       language: texts._language,
     };
-    const { messageController, recordSender, requests, server, shareService } = this.services;
-    const { messageService } = messageController;
-    const thread = await recordSender.addToList({
-      what: ['pharmacy', body],
-      known: () => shareService.getKnownShares(),
+    const order = await recordSender.send<string[], Order>({
+      // The number alone tells it, whatever was corrected since: nobody orders a medicine twice.
+      what: ['pharmacy', this.prescription.prescriptionNo],
+      before: async () => (await shareService.getKnownShares()).map(({ _id }) => _id),
       send: async () => {
         const reply = await requests.postJSON<Reply>('prescriptionToPharmacy', body, { addPrivateKey: true });
         if (reply.message) messageService.addDbMessage(reply.message);
-        return reply.thread;
+        return { thread: reply.thread, patientDetails };
       },
-      read: async () => (await server.share.getAll()) as StoredShare[],
-      isWanted: async ({ _id, isCustomRequest }) => {
-        const messages = isCustomRequest ? await server.message.getWhere({ shareId: _id }) : [];
-        return messages.some((message) => prescriptionOf(message)?.prescriptionNo === this.prescription.prescriptionNo);
-      },
+      find: (known) => this.#find(server, known),
+      // Nothing in it can be corrected, but one that is late is waited for.
+      correct: async (arrived) => arrived,
     });
-    messageService.addDbThread(thread);
-    return thread._id;
+    messageService.addDbThread(order.thread);
+    return order;
+  }
+
+  async #find({ message, share }: RestServices, known: string[]): Promise<Order | undefined> {
+    const threads = (await share.getAll()) as StoredShare[];
+    for (const thread of threads.filter(({ _id, isCustomRequest }) => isCustomRequest && !known.includes(_id))) {
+      const prescriptions = (await message.getWhere({ shareId: thread._id })).map(prescriptionOf);
+      const own = prescriptions.find((one) => one?.prescriptionNo === this.prescription.prescriptionNo);
+      if (own) return { thread, patientDetails: own.patientDetails };
+    }
   }
 
   async #openConversation(shareId: string): Promise<void> {

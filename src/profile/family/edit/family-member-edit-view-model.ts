@@ -1,8 +1,8 @@
 import { config } from '../../../config';
 import { nomenclature, texts } from '../../../localization';
 import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
+import type { FormServices } from '../../../shell/forms/screen-form';
 import { validateEmail } from '../../../shell/helpers/email';
-import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import { birthDateProblem, type DateControlValue } from '../../../widgets/dates/chosen-day';
 import { plainCodeOf } from '../../../widgets/inputs/telephone-code';
@@ -11,10 +11,12 @@ import { nameRules } from '../../rules/names';
 import { phoneText } from '../../rules/phone-text';
 import { WeightHeightForm } from '../../weight-height/weight-height-form';
 
+type Used = 'familyService' | 'profileService' | 'reports' | 'user' | 'weightHeightService';
+
 const CHILD = 1;
 
 /** Adds somebody to the patient's account, changes them, or invites somebody who has an account of their own. */
-export class FamilyMemberEditViewModel extends WeightHeightForm implements RecordForm<Partial<FamilyMember>> {
+export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements RecordForm<Partial<FamilyMember>> {
   readonly _id: string | null;
   readonly isAddView: boolean;
   /** Invitations are only offered for somebody new. */
@@ -45,7 +47,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm implements Recor
   readonly words = { patientPhone: phoneText } as const;
 
   constructor(
-    services: Services,
+    services: FormServices<Used>,
     private readonly member: FamilyMember,
     private readonly onSaved?: (member: FamilyMember) => void,
   ) {

@@ -1,6 +1,6 @@
 import { calendar } from '../../../localization';
-import type { Services } from '../../../shell/services';
 import type { LabCatalogItem, LabResult } from '../../model/lab-results';
+import type { LabFormServices } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
 import { type LabRow, rowOfTest, rowsOfPanel, valuesOfRows } from '../rules/lab-rows';
 import type { LabTestEntry } from '../test/lab-test-view-model';
@@ -9,7 +9,7 @@ import { StoredPanelViewModel } from './stored-panel-view-model';
 /** A stored panel of the catalogue. Each value is saved as soon as it was given. */
 export class CataloguePanelViewModel extends StoredPanelViewModel {
   /** `chosen`: the tests of a panel that was just added, as the patient has chosen them */
-  constructor(services: Services, labs: LabResultsService, result: LabResult, chosen?: LabCatalogItem[]) {
+  constructor(services: LabFormServices, labs: LabResultsService, result: LabResult, chosen?: LabCatalogItem[]) {
     super(services, labs, result);
     if (chosen) {
       this.dateCreated = calendar.now();

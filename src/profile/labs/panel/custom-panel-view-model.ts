@@ -1,12 +1,12 @@
-import type { Services } from '../../../shell/services';
 import type { LabResult } from '../../model/lab-results';
+import type { LabFormServices } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
 import { type LabRow, rowsOfCustomPanel, valuesOfCustomRows } from '../rules/lab-rows';
 import { StoredPanelViewModel } from './stored-panel-view-model';
 
 /** A stored panel whose tests came from a lab sheet. It is saved when it is left. */
 export class CustomPanelViewModel extends StoredPanelViewModel {
-  constructor(services: Services, labs: LabResultsService, result: LabResult) {
+  constructor(services: LabFormServices, labs: LabResultsService, result: LabResult) {
     super(services, labs, result);
     this.showTests(rowsOfCustomPanel(result.values));
     this.keepEntries();

@@ -1,7 +1,6 @@
 import { calendar, parseDate, texts } from '../../../localization';
-import type { Services } from '../../../shell/services';
 import type { LabResult } from '../../model/lab-results';
-import { LabEntryViewModel } from '../lab-entry-view-model';
+import { LabEntryViewModel, type LabFormServices } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
 import type { LabRow } from '../rules/lab-rows';
 import { type LabTestEntry, LabTestViewModel } from '../test/lab-test-view-model';
@@ -19,7 +18,7 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
   readonly isScanned: boolean = false;
 
   constructor(
-    services: Services,
+    services: LabFormServices,
     protected readonly labs: LabResultsService,
   ) {
     super(services);

@@ -1,8 +1,7 @@
 import { texts } from '../../../localization';
-import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { LabSheetScan } from '../../model/lab-results';
-import { addResult } from '../lab-entry-view-model';
+import { addResult, type LabFormServices } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
 import { type LabRow, rowsOfSheet, valuesOfCustomRows } from '../rules/lab-rows';
 import { LabPanelViewModel } from './lab-panel-view-model';
@@ -12,7 +11,7 @@ export class ScannedPanelViewModel extends LabPanelViewModel {
   override readonly isScanned = true;
   readonly #scan: LabSheetScan;
 
-  constructor(services: Services, labs: LabResultsService, scan: LabSheetScan) {
+  constructor(services: LabFormServices, labs: LabResultsService, scan: LabSheetScan) {
     super(services, labs);
     this.#scan = plainCopy(scan);
     this.title = scan.name;

@@ -1,8 +1,8 @@
 import { parseDate } from '../../../localization';
 import { chosen, type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
-import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { LabResult } from '../../model/lab-results';
+import type { LabFormServices } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
 import type { LabRow } from '../rules/lab-rows';
 import { LabPanelViewModel } from './lab-panel-view-model';
@@ -22,7 +22,7 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
   opened: PanelEntries = {};
   readonly words = { date: chosen } as const;
 
-  constructor(services: Services, labs: LabResultsService, result: LabResult) {
+  constructor(services: LabFormServices, labs: LabResultsService, result: LabResult) {
     super(services, labs);
     this.result = plainCopy(result);
     this.show(result);

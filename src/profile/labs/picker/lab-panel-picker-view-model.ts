@@ -7,7 +7,7 @@ import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
 import { labResultViews } from '../views';
 
 /** The patient chooses which tests of a panel were made. */
-export class LabPanelPickerViewModel extends ScreenForm {
+export class LabPanelPickerViewModel extends ScreenForm<keyof Services> {
   /** codes of the chosen tests, in the order chosen */
   selectedItems: string[] = [];
   readonly items: LabCatalogItem[];

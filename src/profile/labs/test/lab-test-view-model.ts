@@ -1,7 +1,6 @@
 import { calendar, texts } from '../../../localization';
 import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
-import type { Services } from '../../../shell/services';
-import { LabEntryViewModel } from '../lab-entry-view-model';
+import { LabEntryViewModel, type LabFormServices } from '../lab-entry-view-model';
 import { type LabRow, parseText } from '../rules/lab-rows';
 
 export interface LabTestEntry {
@@ -41,7 +40,7 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
   opened: LabTestEntry;
   readonly #options: Pick<Options, 'read' | 'save'>;
 
-  constructor(services: Services, row: LabRow, { aboutInfo = [], date, isNew = false, ...options }: Options) {
+  constructor(services: LabFormServices, row: LabRow, { aboutInfo = [], date, isNew = false, ...options }: Options) {
     super(services);
     this.name = row.name;
     this.itemValue = row.itemValue;

@@ -16,7 +16,7 @@ import {
 
 /** Which news reaches the patient outside the application, and where. */
 export class NotificationSettingsViewModel
-  extends ScreenForm
+  extends ScreenForm<'accountActions' | 'profileService' | 'reports' | 'requests' | 'user'>
   implements RecordForm<NotificationEntries, PatientProfile>
 {
   notifyByEmail = false;

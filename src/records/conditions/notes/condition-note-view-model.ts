@@ -1,7 +1,6 @@
 import { texts } from '../../../localization';
 import { hasOwnChanges, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
-import { ScreenForm } from '../../../shell/forms/screen-form';
-import type { Services } from '../../../shell/services';
+import { type FormServices, ScreenForm } from '../../../shell/forms/screen-form';
 import type { StoredValue } from '../../../shell/storage/stored-value';
 
 interface Entries {
@@ -27,7 +26,7 @@ export interface NoteOptions {
 }
 
 /** A note about a condition, in the patient's own words. */
-export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Entries, string> {
+export class ConditionNoteViewModel extends ScreenForm<'user'> implements RecordForm<Entries, string> {
   text: string;
   readonly originalText: string;
   readonly readonly: boolean;
@@ -35,7 +34,7 @@ export class ConditionNoteViewModel extends ScreenForm implements RecordForm<Ent
   opened: Entries;
 
   constructor(
-    services: Services,
+    services: FormServices<'user'>,
     private readonly options: NoteOptions,
   ) {
     super(services);

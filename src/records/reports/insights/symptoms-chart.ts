@@ -7,9 +7,6 @@ const MAX_NAME = 70;
 
 export const shortened = (name: string): string => (name.length > MAX_NAME ? `${name.slice(0, MAX_NAME)}...` : name);
 
-/** One line for each severity. */
-const scale = { min: 0, max: 6, step: 1, hasNoNumbers: true };
-
 /** How bad it was at each point; null before it began and after it ended. Of several changes that are one point the last
  *  counts: whoever has corrected a slip finds it corrected here, too. A corrected start may lie behind some changes. */
 export function severitiesAt(points: readonly TimePoint[], entity: Observed): (number | null)[] {
@@ -67,7 +64,8 @@ export function symptomsChart(condition: Condition): Chart | undefined {
     name: texts.symptoms,
     labels: points.map(({ time }) => formatDate(new Date(time), scheduledDatesHelper.FORMAT1)),
     series: series.map((entry) => ({ ...entry, notes: entry.values.map((value) => texts.severities[value ?? 0]!) })),
-    hasNoLabels: true,
-    scale,
+    period: { start: new Date(points[0]!.time), end: new Date(points.at(-1)!.time) },
+    // One line for each severity.
+    scale: { min: 0, max: 6, step: 1, words: { 1: texts.severities[1]!, 5: texts.severities[5]! } },
   };
 }

@@ -4,8 +4,6 @@ import type { Treatment } from '../../model/treatment';
 import { dayAfter, dayNumber, wholeDays } from '../calendar-days';
 import { shortened } from './symptoms-chart';
 
-const scale = { min: 0, max: 120, step: 20, hasNoNumbers: true };
-
 /** How many days stand together. So many periods lead to one bucket more, and the last days may find no place. */
 export function buckets(days: number, periods: number): { size: number; count: number } {
   if (periods === 0) return { size: days, count: 1 };
@@ -24,7 +22,8 @@ export function treatmentsChart(treatment: Treatment | undefined, periods: numbe
     .flatMap(({ begun, intakes }) => [begun, ...intakes])
     .sort((one, other) => one.getTime() - other.getTime());
   const first = times[0]!;
-  const { count, size } = buckets(wholeDays(first, times.at(-1)!) + 2, periods);
+  const last = times.at(-1)!;
+  const { count, size } = buckets(wholeDays(first, last) + 2, periods);
   const counts = taken.map(({ intakes }) => {
     const sums = Array<number>(count).fill(0);
     for (const intake of intakes) {
@@ -47,7 +46,8 @@ export function treatmentsChart(treatment: Treatment | undefined, periods: numbe
       tips: counts[item]!.map(() => shortened(name)),
       notes: counts[item]!.map((sum) => formatNumber(sum)),
     })),
-    hasNoLabels: true,
-    scale,
+    // The last bucket may reach into the days to come.
+    period: { start: first, end: new Date(Math.min(dayAfter(first, count * size).getTime() - 1, last.getTime())) },
+    scale: { min: 0, max: 120, step: 20, words: { 0: formatNumber(0), 100: formatNumber(most) } },
   };
 }

@@ -2,10 +2,9 @@ import { calendar, format, parseDate, scheduledDatesHelper, texts } from '../../
 import { ownChanges } from '../../../shell/forms/own-changes';
 import { readNumber } from '../../../shell/forms/read-number';
 import { chosen, hasOwnChanges, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
-import { ScreenForm } from '../../../shell/forms/screen-form';
+import { type FormServices, ScreenForm } from '../../../shell/forms/screen-form';
 import { conflictError } from '../../../shell/requests/request-error';
 import type { IsoDate } from '../../../shell/requests/wire-types';
-import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
 import { asEntered, onDay } from '../as-entered';
@@ -58,7 +57,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   readonly words = { dateCreated: chosen, start: chosen } as const;
 
   constructor(
-    services: Services,
+    services: FormServices,
     private readonly item: Partial<TreatmentItem>,
     protected readonly steps: DateSteps,
   ) {

@@ -1,40 +1,49 @@
 import { markRaw } from 'vue';
-import { calendar, formatDate, parseDate, scheduledDatesHelper, texts } from '../../../localization';
-import type { PatientProfile } from '../../../profile';
+import { calendar, formatDate, scheduledDatesHelper, texts } from '../../../localization';
+import { CORRECTION_TIME, lastChange, type PatientProfile, valueConverter } from '../../../profile';
 import { readNumber } from '../../../shell/forms/read-number';
-import { ScreenForm } from '../../../shell/forms/screen-form';
+import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { type FormServices, ScreenForm } from '../../../shell/forms/screen-form';
 import { writeNumber } from '../../../shell/forms/write-number';
-import { offlineError } from '../../../shell/requests/request-error';
-import type { Services } from '../../../shell/services';
+import { serviceNow } from '../../../shell/requests/service-clock';
 import type { Vital, VitalName } from '../model/vital';
 import { unitOf } from '../model/vitals';
 import { overwriteQuestion } from '../rules/overwrite-question';
-import { historyOf } from '../rules/readings';
 import type { ValidatorBase } from '../validators/validator-base';
 import { validators } from '../validators/validators';
 
+/** In the unit in which it is stored. null: none */
+interface NewReading {
+  reading: unknown;
+}
+
 /** Takes a new reading of one vital sign. What was typed always stands in the unit beside it. */
-export class AddVitalViewModel extends ScreenForm {
+export class AddVitalViewModel extends ScreenForm<'profileService'> implements RecordForm<NewReading, PatientProfile> {
   readonly vital: Vital;
   /** as typed: one, or the systolic and the diastolic */
   entries: string[];
   unit: 0 | 1;
-  readonly #personId: string | null;
+  opened: NewReading = { reading: null };
+  /** What is asked names the time of a reading. These words only tell whether it is another one by then. */
+  readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
+  /** as it was read last, of whoever was shown when the form opened */
+  #record: PatientProfile;
+  /** when "Add" was pressed first */
+  #time = 0;
 
   /** Editions may change one sign alone. */
   static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
-    services: Services,
+    services: FormServices<'profileService'>,
     vital: Vital,
     readonly canChooseUnit: boolean,
   ) {
     super(services);
-    const { activeProfileService } = services;
+    this.#record = services.profileService.current ?? {};
     this.vital = markRaw(vital);
     this.entries = vital.parts.map(() => '');
     this.unit = unitOf(vital, this.#record);
-    this.#personId = activeProfileService.getId();
     this.keepEntries();
   }
 
@@ -66,33 +75,46 @@ export class AddVitalViewModel extends ScreenForm {
     return { systolic: whole(first), diastolic: whole(second) };
   }
 
-  async onVitalAddedTapped(): Promise<void> {
-    const value = this.getValue();
-    if (this.loading || this.#isWrong(value)) return;
-    await this.submit(async () => {
-      // Another device may have added one a minute ago.
-      await this.services.profileService.getProfileFromServer();
-      const last = historyOf(this.vital, this.#record).at(-1);
-      const question = overwriteQuestion(parseDate(last?.dateChanged));
-      const options = { message: question!, confirmButtons: texts.overwriteVital_confirmButtons };
-      if (question && !(await this.services.dialogs.showConfirmWithOptions(options))) return undefined;
-      return async () => {
-        await this.addVitalValue(value);
-        this.services.loadingTool.tellSaved();
-        return () => this.services.viewService.leave(this);
-      };
-    });
+  get entered(): NewReading {
+    const { field, unitField } = this.vital;
+    const record = { [field]: this.getValue(), ...(unitField && { [unitField]: this.unit }) };
+    return { reading: valueConverter.getValue(field, record) };
   }
 
-  async addVitalValue(value: unknown): Promise<void> {
-    const { activeProfileService, loadingTool, profileService } = this.services;
-    // Somebody else is shown by now.
-    if (activeProfileService.getId() !== this.#personId) throw offlineError();
-    const { convert, field } = this.vital;
-    // Another device may have changed the unit of the record.
-    const unit = unitOf(this.vital, this.#record);
-    const entered = convert && unit !== this.unit ? convert[unit](Number(value)) : value;
-    await loadingTool.guardSlowSave(profileService.updateProfile(field, entered, true));
+  /** A reading that was there long before is no answer: the same may be measured again. */
+  entriesOf(record: PatientProfile): NewReading {
+    const { field } = this.vital;
+    const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
+    return { reading: isNew ? record[field] : null };
+  }
+
+  get replacingQuestion() {
+    const last = lastChange(this.#record, this.vital.field);
+    const message = overwriteQuestion(last ? new Date(last) : null);
+    return message ? { message, confirmButtons: texts.overwriteVital_confirmButtons } : undefined;
+  }
+
+  async onVitalAddedTapped(): Promise<void> {
+    if (this.loading || this.#isWrong(this.getValue())) return;
+    if (!this.unanswered) this.#time = serviceNow();
+    await this.submit(() => saveAndLeave(this, this.services));
+  }
+
+  async readStored(): Promise<PatientProfile> {
+    const { profileService } = this.services;
+    this.#record = await profileService.readStoredProfile(this.#record);
+    // A reading may have arrived without an answer: the screens below have it, too.
+    profileService.updateProfileObject(this.#record);
+    return this.#record;
+  }
+
+  saveChanges({ reading }: Partial<NewReading>): Promise<void> {
+    return this.addVitalValue(this.vital.shown(reading as number, this.#record));
+  }
+
+  /** In the unit of the record, which another device may have changed. */
+  addVitalValue(value: unknown): Promise<void> {
+    return this.services.profileService.updateProfile(this.vital.field, value, true, this.#record);
   }
 
   /** What was typed goes along into the other unit, and comes back when that can't be stored. */
@@ -103,17 +125,13 @@ export class AddVitalViewModel extends ScreenForm {
       const { entries: typed, unit: before } = this;
       const converted = this.#show(unit);
       try {
-        await this.services.profileService.updateProfile(unitField, unit);
+        await this.services.profileService.updateProfile(unitField, unit, false, this.#record);
       } catch (error) {
         if (this.entries[0] === converted) Object.assign(this, { entries: typed, unit: before });
         else this.#show(before);
         throw error;
       }
     });
-  }
-
-  get #record(): PatientProfile {
-    return this.services.profileService.current ?? {};
   }
 
   #show(unit: 0 | 1): string {

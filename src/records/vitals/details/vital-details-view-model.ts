@@ -21,7 +21,7 @@ interface UnitConfig {
 }
 
 /** How one vital sign has come along: a chart of a period, and what a doctor asks of it. */
-export class VitalDetailsViewModel extends ScreenForm {
+export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
   readonly vital: Vital;
   periodIndex: Period;
   /** nothing without a reading in the period */

@@ -44,7 +44,10 @@ export class NewRecords {
       this.#line.fate = fate;
       this.steps.push(`${form.number} saves ${form.text}: ${fate}`);
       await press(form.press(form.text)).then(
-        () => (form.isDone = true),
+        (said) => {
+          form.isDone = true;
+          if (typeof said === 'string') form.text = said;
+        },
         (error) => {
           this.steps.push(`reads: ${error}`);
           told.add(String(error));
@@ -66,7 +69,7 @@ export class NewRecords {
       expect(left).toContain(text);
       left.splice(left.indexOf(text), 1);
     }
-    const isTold = (text: string) => [...told].some((words) => words.includes(`“${text}”`));
+    const isTold = (text: string) => [...told].some((words) => words.includes(`"${text}"`));
     expect(left.filter((text) => !isTold(text))).toEqual([]);
   }
 

@@ -104,6 +104,8 @@ export class PlayedService {
   #change(name: string, [, id]: string[], body: unknown, person: string): unknown {
     const fields = body as Stored;
     if (name === 'newMessage') return this.#newMessage(fields);
+    if (name === 'prescriptionToPharmacy')
+      return this.#newMessage({ caseData: { isCustomRequest: true }, customMessageData: fields });
     const [parent, list] = CHILDREN[name] ?? [];
     const records: Stored[] = parent ? this.people[person]![parent][list!] : this.family;
     const known = records.find(({ _id }) => _id === (id ?? fields._id));
@@ -116,7 +118,7 @@ export class PlayedService {
   #newMessage({ caseData, shareId = this.#newId(), ...fields }: Stored): unknown {
     const thread = this.shares.find(({ _id }) => _id === shareId) ?? {
       _id: shareId,
-      isVemoraRequest: true,
+      isVemoraRequest: !caseData?.isCustomRequest,
       ...caseData,
     };
     if (!this.shares.includes(thread)) this.shares.push(thread);

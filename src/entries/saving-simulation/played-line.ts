@@ -42,12 +42,12 @@ export class PlayedLine implements Line {
 }
 
 /** Presses, and lets the time pass until there is an answer. */
-export async function press(work: Promise<unknown>): Promise<void> {
+export async function press<Reply>(work: Promise<Reply>): Promise<Reply> {
   let isDone = false;
   const end = () => {
     isDone = true;
   };
   work.then(end, end);
   while (!isDone) await vi.advanceTimersByTimeAsync(1000);
-  await work;
+  return work;
 }

@@ -1,5 +1,6 @@
 import { ImageUploadClient } from '../../documents/upload/image-upload-client';
 import { MessageDataService } from '../../messages/data/message-data-service';
+import { SendToPharmacyFlow } from '../../messages/diagnosis/pharmacy/send-to-pharmacy-flow';
 import { FamilyService } from '../../profile/family/family-service';
 import { LabResultsService } from '../../profile/labs/lab-results-service';
 import { ConditionRecords } from '../../records/conditions/condition-records';
@@ -68,12 +69,14 @@ export function openPage(service: PlayedService, showMessage: (error: unknown) =
     addDbThread: (share: Stored) => ({ ...share, threadKey: share._id }),
     getKey: (one: Stored) => one.shareId,
   };
-  return { services, messages: new MessageDataService(threads as never, services) };
+  const messages = new MessageDataService(threads as never, services);
+  services.messageController = { messageService: messages } as never;
+  return { services, messages };
 }
 
 type Page = ReturnType<typeof openPage>;
 
-/** Makes one record: each press says what is entered by then. */
+/** Makes one record: each press says what is entered by then. One that can't be corrected answers what it says. */
 type Press = (text: string) => Promise<unknown>;
 
 interface Kind {
@@ -167,6 +170,18 @@ export const kinds: Kind[] = [
         const caseData = person === 'martha' ? {} : { childId: person };
         return messages.addNewMessage({ otherParticipant: {}, messageText, caseData });
       },
+  },
+  {
+    name: 'order',
+    stored: ({ messages }) =>
+      messages.map(({ customMessageData }) => customMessageData.prescription.patientDetails.city),
+    begin({ services }, number) {
+      const prescription = { prescriptionNo: String(number), date: '' };
+      return async (city) => {
+        const flow = new SendToPharmacyFlow(services, prescription, 'm');
+        return (await flow.send({ city } as never)).patientDetails?.city;
+      };
+    },
   },
   {
     name: 'photo',

@@ -136,7 +136,7 @@ export class OpenForm {
   #answer(message: string): boolean {
     const isReplaced = this.#isQuiet || this.#roll(4) > 0;
     this.steps.push(`is asked: ${message.replaceAll('\n', ' ')}: ${isReplaced}`);
-    const words = this.stored.replace(/^\D+(\d+)@.*/, '$1');
+    const words = this.#row.question ?? this.stored.replace(/^\D+(\d+)@.*/, '$1');
     if (!message.includes(words) || !this.#isForeign(this.stored))
       this.#wrong ||= `asked about something else than ${this.stored}`;
     if (isReplaced) this.#replaced.add(this.stored);

@@ -8,15 +8,20 @@ import { CataloguePanelViewModel } from '../../profile/labs/panel/catalogue-pane
 import { CustomPanelViewModel } from '../../profile/labs/panel/custom-panel-view-model';
 import type { StoredPanelViewModel } from '../../profile/labs/panel/stored-panel-view-model';
 import { LabTestViewModel } from '../../profile/labs/test/lab-test-view-model';
+import { ProfileService } from '../../profile/profile-service';
 import { valueConverter } from '../../profile/rules/value-converter';
 import { NotificationSettingsViewModel } from '../../profile/settings/notifications/notification-settings-view-model';
 import { ProfileSpecificFields } from '../../profile/specific/profile-specific-fields';
 import { WeightHeightService } from '../../profile/weight-height/weight-height-service';
 import { ConditionNoteViewModel } from '../../records/conditions/notes/condition-note-view-model';
 import { TreatmentDetailsViewModel } from '../../records/treatments/creator/treatment-details-view-model';
+import { AddVitalViewModel } from '../../records/vitals/add/add-vital-view-model';
+import { vitals } from '../../records/vitals/model/vitals';
 import { fakeServices } from '../../shell/fake-services';
 import { saveOwnChanges } from '../../shell/forms/record-form';
+import { unitConverter } from '../../shell/helpers/unit-converter';
 import { plainCopy } from '../../toolkit';
+import { store } from '../played-vitals';
 
 // biome-ignore lint/suspicious/noExplicitAny: each form has a record of its own
 type Stored = Record<string, any>;
@@ -36,11 +41,13 @@ export function device(record: Stored, line: Line = { read() {}, write: (store) 
   });
   const write = vi.fn(async (changes: Stored) => {
     const sent = plainCopy(changes);
-    line.write(() => Object.assign(record, sent));
+    line.write(() => void store(record, sent));
     return plainCopy(record) as never;
   });
   const showConfirmWithOptions = vi.fn(async (_question: { message: string }) => true);
   const services = fakeServices({
+    activeProfileService: { getId: () => null, isMainProfileActive: () => true, setHasFamilyMembers() {} },
+    cacheService: { getFromCache: async () => null, restoreToCache: async () => {} },
     dialogs: { showConfirmWithOptions, showMessage: (error) => expect.fail(String(error)) },
     doctorService: { createDoctorShare: (() => ({})) as never },
     familyService: { readMember: read, _saveFamilyMember: write },
@@ -64,7 +71,14 @@ export function device(record: Stored, line: Line = { read() {}, write: (store) 
     },
     reports: { trackError() {} },
     requests: { postJSON: (async () => ({})) as never },
-    user: { canWrite: true, getFeatureFlag: async () => undefined, getUserPrivateKey: () => '' },
+    server: {
+      profile: {
+        getAll: async () => [await read()],
+        updateOne: (_id: string, fields: Stored) => write(fields),
+      } as never,
+    },
+    site: { isOnLine: () => true },
+    user: { canWrite: true, dates: {}, getFeatureFlag: async () => undefined, getUserPrivateKey: () => '' },
     verifiedDoctorService: { getCurrentCountry: () => 'gb' },
     viewService: {
       getCurrentViewModel: () => undefined,
@@ -133,6 +147,25 @@ class HourAsText {
   }
 }
 
+/** "mine7@example.com" is 107 kg, and "theirs7@example.com" 207 kg. */
+class WeightAsText {
+  constructor(
+    private readonly read: () => number,
+    private readonly write: (weight: number) => unknown,
+  ) {}
+
+  get text(): string {
+    const weight = this.read();
+    const who = ['first', 'mine', 'theirs'][Math.floor(weight / 100)];
+    return weight ? `${who}${weight % 100}@example.com` : '';
+  }
+
+  set text(text: string) {
+    const [, who, kilos] = /^([a-z]+)(\d+)/.exec(text)!;
+    this.write(Number(kilos) + ({ mine: 100, theirs: 200 }[who!] ?? 0));
+  }
+}
+
 interface Case<Form> {
   form: { prototype: Form };
   record: Stored;
@@ -148,6 +181,8 @@ interface Case<Form> {
   both: Stored;
   /** a text of the other device in the place of what is entered here */
   typed?: [there: Stored, words: string];
+  /** what it asks before it replaces something, where that isn't named */
+  question?: string;
 }
 
 /** The same in both kinds of panels. */
@@ -164,6 +199,36 @@ const row = <Form>(one: Case<Form>) => one as Case<unknown>;
 
 /** All forms that change a stored record. */
 export const forms = [
+  row<AddVitalViewModel>({
+    form: AddVitalViewModel,
+    record: { _id: 'p', weight: 154.32, weightUnit: 1 },
+    open(record, { services }) {
+      services.profileService = new ProfileService(services);
+      services.profileService.hold(record);
+      return new AddVitalViewModel(services, vitals.weight, true);
+    },
+    text: [
+      ({ entries }) => [
+        new WeightAsText(
+          () => Number(entries[0]),
+          (weight) => (entries[0] = String(weight)),
+        ),
+        'text',
+      ],
+      (record) => [
+        new WeightAsText(
+          () => Math.round(unitConverter.lbToKg(record.weight)),
+          (weight) => store(record, { weight: unitConverter.kgToLb(weight) }),
+        ),
+        'text',
+      ],
+    ],
+    there: { weightUnit: 0 },
+    enter: (form) => (form.entries = ['69']),
+    save: (form) => form.onVitalAddedTapped(),
+    both: { weight: 152.12, weightUnit: 0 },
+    question: 'less than a minute',
+  }),
   row<ConditionNoteViewModel>({
     form: ConditionNoteViewModel,
     record: { text: 'Dizzy' },
