@@ -150,7 +150,7 @@ function datesNear(skipped: number[], most: number, entered: Course, stored: Sch
   const recurrence = { ...entered.recurrence, rangeType: 2, endBy } as const;
   const openDays = new Set([...open].map(startOfDay));
   return followHours(entered, stored).flatMap(({ old, time }) => {
-    const before = new Set(old && dueTimes({ ...stored, scheduledTimes: [old] }));
+    const before = new Set(old ? dueTimes({ ...stored, scheduledTimes: [old] }) : []);
     // On a day on which nothing is left, each hour is skipped, also one that is added.
     const own = skipped.filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
     const dates = dueTimes({ scheduledTimes: [time], recurrence });
