@@ -30,7 +30,7 @@ export class PlayedPlan {
   times = Number.POSITIVE_INFINITY;
   /** the last answer that was given */
   #last?: Answer;
-  /** Nothing else was changed since the last answer. */
+  /** Nothing else was changed since the last one was taken. */
   #isSure = false;
   /** the day from which on somebody wants it, if that was said */
   #start = 0;
@@ -68,7 +68,7 @@ export class PlayedPlan {
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
     this.#last = { time: isOld && now ? now.time : time, isSkipped, given };
     this.#answers.set(`${id} ${number}`, this.#last);
-    this.#isSure = true;
+    this.#isSure ||= !isSkipped;
   }
 
   isTaken(time: number): boolean {
