@@ -19,7 +19,7 @@ document.body.insertAdjacentHTML(
 
   <!-- The names of calls are the application's: an edition's template takes the place of its card. -->
   <template id="joinVideoCallMixin">
-    <section class="clinic-call">
+    <section class="clinic-card">
       <p>{{ otherName }} is ready for you</p>
       <button data-bind="click: onJoinCallClick">Enter the consulting room</button>
     </section>
@@ -27,7 +27,7 @@ document.body.insertAdjacentHTML(
 
   <!-- For messages that the clinic's own systems send with this "messageTemplateId". -->
   <template id="clinic-directions">
-    <p>The way to us: <b data-bind="text: customD.building"></b></p>
+    <p class="clinic-card">The way to us: <b data-bind="text: customD.building"></b></p>
   </template>`,
 );
 

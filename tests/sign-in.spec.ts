@@ -25,10 +25,13 @@ async function enterPassword(page: Page, { password }: Account): Promise<void> {
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
 }
 
-test('neither one step back from the home page nor a bookmark of the sign-in page signs anybody out', async ({
+test('neither a step back from the home page, nor a bookmark of the sign-in page, nor one that is still open signs anybody out', async ({
+  context,
   page,
   patient,
 }) => {
+  const other = await context.newPage();
+  await openSignIn(other);
   await openSignIn(page);
   await enterEmail(page, patient);
   await enterPassword(page, patient);
@@ -43,6 +46,8 @@ test('neither one step back from the home page nor a bookmark of the sign-in pag
   await page.goto('m-login/');
   await page.waitForURL('**/m/**');
   await untilHome(page, patient.id);
+  await other.reload();
+  await untilHome(other, patient.id);
 });
 
 test('a copy of the page that the browser kept begins anew', async ({ page, isMobile }) => {

@@ -13,7 +13,7 @@ const ownValues = (folder: string) => ({
   'listen 443 ': `listen 127.0.0.1:${webServer.port} `,
   '/etc/ssl/patients.example.pem': join(folder, 'certificate.pem'),
   '/etc/ssl/patients.example.key': join(folder, 'certificate.key'),
-  '/srv/patients/dist': join(folder, 'dist'),
+  '/srv/patients': join(folder, 'dist'),
   'http://127.0.0.1:8080': application.url.slice(0, -1),
 });
 

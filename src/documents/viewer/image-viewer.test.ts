@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
+import { offlineError } from '../../shell/requests/request-error';
 import type { ImageSurface } from './image-surface';
 import { ImageViewer } from './image-viewer';
 import type { OpenSurface } from './open-surface';
-import { FileUnavailable, FileUnreadable, type ServiceFiles } from './service-files';
+import { FileUnreadable, type ServiceFiles } from './service-files';
 import { type ViewerAction, viewerTools } from './viewer-tools';
 
 const files = ['head/1.dcm', 'head/2.dcm', 'head/3.dcm', 'photo.jpg'];
@@ -104,7 +105,7 @@ test('a new layout keeps what the first viewports show', async () => {
 });
 
 test('a picture that fails is tried once more, then when the user says so', async () => {
-  openSurface.mockRejectedValue(new FileUnavailable());
+  openSurface.mockRejectedValue(offlineError());
   const viewer = await openViewer();
   const viewport = viewer.current!;
   expect([openSurface.mock.calls.length, viewport.hasFailed]).toEqual([1, false]);

@@ -1,9 +1,10 @@
 import decoder from '../../../node_modules/@cornerstonejs/dicom-image-loader/dist/esm/decodeImageFrameWorker.js?worker&url';
 import { MissingFileError } from '../../shell/helpers/missing-file';
+import { isDenied } from '../../shell/requests/request-error';
 import type { ImageSurface, SurfaceFiles } from './image-surface';
 import type { ImageGroup, ViewedFile } from './model/image-groups';
 import { PictureSurface } from './pictures/picture-surface';
-import { FileUnavailable, FileUnreadable, type ServiceFiles } from './service-files';
+import { FileUnreadable, type ServiceFiles } from './service-files';
 
 interface Progress {
   /** What the service has drawn, to look at until the picture itself is there. */
@@ -63,7 +64,7 @@ export function surfacesFor(service: ServiceFiles): OpenSurface {
     // The service knows more kinds. The file itself has arrived: what it refuses is to draw it.
     const read = (index: number) =>
       service.readPreview(images[index]!).catch((error) => {
-        throw error instanceof FileUnavailable && error.isRefused ? new FileUnreadable() : error;
+        throw isDenied(error) ? new FileUnreadable() : error;
       });
     ground.replaceChildren();
     return new PictureSurface(ground, { ...files, read });

@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import { saveFile } from '../../shell/helpers/download';
 import type { ApiPath } from '../../shell/requests/operations';
+import { offlineError, RequestError } from '../../shell/requests/request-error';
 import { operationPath } from '../../shell/requests/rest-path';
 import { findSiteRoot } from '../../shell/site/site-root';
 import { stored } from '../../shell/storage/keys';
@@ -13,21 +14,10 @@ export interface OpenRequest {
   setRequestHeader(name: string, value: string): void;
 }
 
-/** Connection or service can't give the file now. */
-export class FileUnavailable extends Error {
-  constructor(
-    message?: string,
-    /** The service has answered, and that it will not. */
-    readonly isRefused = false,
-  ) {
-    super(message);
-  }
-}
-
 /** The file is there, but nothing here can draw it. */
 export class FileUnreadable extends Error {}
 
-const unavailable = (error: Error) => Promise.reject(new FileUnavailable(error.message));
+const loseConnection = () => Promise.reject(offlineError());
 
 /** The page's only ways to the service. It stands alone, so it knows host and key from what it was given. */
 export class ServiceFiles extends RawService {
@@ -56,7 +46,7 @@ export class ServiceFiles extends RawService {
     const chunks: BlobPart[] = [];
     let arrived = 0;
     for (const reader = reply.body!.getReader(); ; ) {
-      const { done, value } = await reader.read().catch(unavailable);
+      const { done, value } = await reader.read().catch(loseConnection);
       if (done) break;
       chunks.push(value);
       arrived += value.length;
@@ -89,9 +79,9 @@ export class ServiceFiles extends RawService {
     setVemoraHeaders({ setRequestHeader: (name, value) => headers.set(name, value) });
     // A redirect would take the private key along.
     const reply = await fetch(`${this.root}/api/v1/${path}`, { ...options, headers, redirect: 'error' }).catch(
-      unavailable,
+      loseConnection,
     );
-    if (!reply.ok) throw new FileUnavailable(`The service answered ${reply.status}`, true);
+    if (!reply.ok) throw RequestError.of(reply);
     return reply;
   }
 }

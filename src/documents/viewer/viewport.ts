@@ -1,17 +1,18 @@
 import { texts } from '../../localization';
+import { RequestError } from '../../shell/requests/request-error';
 import { ObservableObject } from '../../toolkit';
 import type { ImageSurface, Measure } from './image-surface';
 import type { ImageGroup } from './model/image-groups';
 import { moveBy, type Place, type Point, WHOLE, zoomAt } from './model/place';
 import type { OpenSurface } from './open-surface';
-import { FileUnavailable, FileUnreadable } from './service-files';
+import { FileUnreadable } from './service-files';
 
 const RETRY = 3000;
 const FRAME_RATE = 10;
 
 /** The user reads why there is no picture; faults of the page also go where all others go. */
 function report(error: unknown): void {
-  if (!(error instanceof FileUnavailable || error instanceof FileUnreadable)) reportError(error);
+  if (!(error instanceof RequestError || error instanceof FileUnreadable)) reportError(error);
 }
 
 const messageFor = (error: unknown): string =>

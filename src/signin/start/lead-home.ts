@@ -1,7 +1,7 @@
 import { STORED_UNDER } from '../../platform/private-key/private-key-store';
 
-/** Whoever is signed in goes home, unless they were sent here to sign in. A site can't tell: it sees a cookie, which
- *  outlives its session. One step back too far must not sign anybody out either, whatever the address says. */
+/** Whoever is signed in goes home, unless they were just sent here to sign in. A site can't tell: it sees a cookie, which
+ *  outlives its session. Neither a step back nor a reload may sign anybody out: they may have signed in in another window. */
 export async function leadHome(): Promise<void> {
   // The browser's own copy may be the page as it was left: still waiting, with the password in its field.
   addEventListener('pageshow', ({ persisted }) => {
@@ -10,8 +10,9 @@ export async function leadHome(): Promise<void> {
     else location.reload();
   });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  const isNew = !visit || visit.type === 'navigate';
   const isSent = location.pathname !== '/m-login/' || location.search.includes('noredirect=true');
-  if ((isSent && visit?.type !== 'back_forward') || !isSignedIn()) return;
+  if ((isSent && isNew) || !isSignedIn()) return;
   goHome();
   // Nothing more happens on this page.
   await new Promise(() => {});
