@@ -392,5 +392,5 @@ export default {
   earlierArrived: '"{0}" has arrived after all. Press "Send" again if your specialist needs the new text, too.',
   whoIsItAbout: 'Who is it about?',
   orderedBefore:
-    'The pharmacy already has this prescription, with the details that you sent first. Write to the pharmacy what has changed.',
+    'The pharmacy already has this prescription, with the details that you sent first. Tell the pharmacy what has changed.',
 };

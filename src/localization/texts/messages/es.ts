@@ -376,5 +376,5 @@ export default {
   earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita el texto nuevo.',
   whoIsItAbout: '¿De quién se trata?',
   orderedBefore:
-    'La farmacia ya tiene esta receta, con los datos que envió primero. Escriba a la farmacia qué ha cambiado.',
+    'La farmacia ya tiene esta receta, con los datos que envió primero. Diga a la farmacia qué ha cambiado.',
 } satisfies Partial<typeof en>;

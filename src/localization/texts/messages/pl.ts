@@ -393,5 +393,5 @@ export default {
   notSent: 'Nie wysłano',
   earlierArrived: '„{0}” jednak dotarło. Wyślij ponownie, jeśli specjalista potrzebuje też nowego tekstu.',
   whoIsItAbout: 'Kogo to dotyczy?',
-  orderedBefore: 'Apteka ma już tę receptę z danymi, które wysłano najpierw. Napisz do apteki, co się zmieniło.',
+  orderedBefore: 'Apteka ma już tę receptę z danymi wysłanymi za pierwszym razem. Napisz do apteki, co się zmieniło.',
 } satisfies Partial<typeof en>;
