@@ -97,6 +97,35 @@ test('a case for a child, with photos, a promo code and another currency, on a l
   await expect(view(page, 'send-case-banner')).toBeVisible();
 });
 
+test('a case that is corrected after a lost answer is there once, and opens', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openSpecialties(page, /Martha/);
+  await choose(page, 'Cardiology');
+  await press(page, 'additional-question-askingfor', 'Myself');
+  const message = view(page, 'new-message').getByRole('textbox');
+  await message.fill('My heart beets fast');
+  await press(page, 'new-message', 'Next');
+  await control.disturb('newMessage', { after: true, drop: true });
+  await control.disturb('message/where', { status: 504, times: 3 });
+  await press(page, 'ask-payment', /Pay with card/);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
+  await goBack(page, 'ask-payment');
+  await message.fill('My heart beats fast');
+  await press(page, 'new-message', 'Next');
+  await press(page, 'ask-payment', /Pay with card/);
+  await expect(page.getByRole('alertdialog')).toContainText('Your case has arrived after all');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(thread(page).getByText('My heart beets fast')).toBeVisible();
+  await expect(thread(page).getByRole('heading', { name: 'Pending payment' })).toBeVisible();
+  expect(await control.received('newMessage')).toHaveLength(1);
+});
+
 test('a case for the mother offers her documents, and stores new ones with her', async ({
   page,
   control,

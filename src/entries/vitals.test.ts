@@ -117,9 +117,9 @@ test('a reading that was typed isn’t left without a question, and once stored 
   expect(services.viewService.leave).toHaveBeenCalledWith(reading);
 });
 
-test('two readings within five minutes ask before they overwrite', async () => {
+test.each([70, 72])('within five minutes 72 asks before it overwrites %i', async (pulseRate) => {
   const { services, type, updateOne } = open({
-    pulseRate: 70,
+    pulseRate,
     oldPulseRates: [{ oldValue: 66, dateChanged: minutesAgo(4) }],
   });
   const { showConfirmWithOptions } = services.dialogs;

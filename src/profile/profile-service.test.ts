@@ -249,7 +249,7 @@ test('what can’t be read from the service is shown from the device’s copy, b
 test('offline with nothing kept there is an empty record, and nothing can be saved', async () => {
   const { profileService, state, updateOne } = open();
   state.isOnLine = false;
-  expect(await profileService.profile()).toEqual({ bloodPressure: {} });
+  expect(await profileService.profile()).toEqual({ userId: 'martha', bloodPressure: {} });
   expect(String(profileService.problem)).toBe(english.offlineModeMessage);
   await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(english.offlineModeMessage);
   expect(updateOne).not.toHaveBeenCalled();
@@ -262,7 +262,7 @@ test.each([
   const { getAll, profileService, user } = open();
   Object.assign(user, { isAnonymous });
   getAll.mockResolvedValue([]);
-  expect(await profileService.profile()).toEqual({ bloodPressure: {} });
+  expect(await profileService.profile()).toEqual({ userId: 'martha', bloodPressure: {} });
   await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(text);
 });
 

@@ -1,4 +1,5 @@
 import { expect, vi } from 'vitest';
+import { ConfirmAppointmentViewModel } from '../../booking/confirmation/confirm-appointment-view-model';
 import { ProfileEditViewModel } from '../../profile/edit/profile-edit-view-model';
 import { dice } from '../../records/reminders/simulation/dice';
 import type { ViewCallbacks } from '../../shell/navigation/view-entry';
@@ -16,13 +17,16 @@ export class OpenForm {
   readonly #roll: (sides: number) => number;
   readonly #row: (typeof forms)[number];
   readonly #record: Record<string, unknown> & { allergies?: string[] };
-  #first: string;
+  #first = '';
   #form: unknown;
   #isClosed = false;
   /** Nothing more goes wrong, and nobody else changes the record. */
   #isQuiet = false;
   readonly #line: PlayedLine;
   #count = 0;
+  /** What was typed before it was opened comes from somebody else, as far as the form knows. */
+  #countBefore = 0;
+  #isAnew = false;
   #wrong = '';
   #theirs: string[] = [];
   /** texts of the other device that the patient has read and wants to replace */
@@ -33,7 +37,6 @@ export class OpenForm {
     this.#line = new PlayedLine(this.#roll);
     this.#row = this.#one(forms);
     this.#record = plainCopy(this.#row.record);
-    this.#first = this.stored;
   }
 
   async live(): Promise<void> {
@@ -47,15 +50,25 @@ export class OpenForm {
     dialogs.showConfirmWithOptions = async ({ message }) => this.#answer(message);
     loadingTool.tellSaved = () => this.#close();
     viewService.leave = () => this.#close();
-    this.#form = await this.#row.open(plainCopy(this.#record), here);
-    this.steps.push((this.#row.form as unknown as { name: string }).name);
+    const open = async () => {
+      this.#line.fate = 'stored';
+      this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
+      // Of a reading it only counts how old it is.
+      if (!this.#first || !this.#row.question) this.#first = this.stored;
+      this.#countBefore = this.#count;
+      this.#isAnew = Boolean(this.#form);
+      this.#form = await this.#row.open(plainCopy(this.#record), here);
+    };
+    await open();
     if (this.#roll(2)) Object.assign(this.#record, plainCopy(this.#row.there));
     this.#theirs = (this.#record.allergies ?? []).filter((name) => !ALLERGIES.includes(name));
     const steps = [this.#type, this.#type, this.#putBack, this.#changeElsewhere, this.#wait, this.#press, this.#press];
     if (this.#form instanceof ProfileEditViewModel) steps.push(this.#changeList, this.#changeList);
+    // This one asks only for what the profile lacks.
+    else if (!(this.#form instanceof ConfirmAppointmentViewModel)) steps.push(open);
     for (let step = 0; step < STEPS && !this.#isClosed; step++) {
       await this.#one(steps)();
-      if (this.#isClosed && !this.#roll(2)) this.#goOn();
+      if (this.#isClosed && !this.#row.question && !this.#roll(2)) this.#goOn();
     }
     this.#isQuiet = true;
     for (let tries = 0; !this.#isClosed; tries++) {
@@ -63,6 +76,8 @@ export class OpenForm {
       if (!this.entered) await this.#type();
       await this.#press('stored');
     }
+    // One that was opened anew and changes nothing waits for nothing.
+    if (this.#isAnew && this.entered === this.#first) return;
     const saved = JSON.stringify(this.#record);
     await vi.advanceTimersByTimeAsync(30_000);
     expect(JSON.stringify(this.#record), 'what comes late').toBe(saved);
@@ -97,7 +112,7 @@ export class OpenForm {
     this.entered = this.#first;
     this.steps.push(`puts back ${this.entered}`);
     const isFree = (this.#form as ViewCallbacks).hasUnsavedChanges?.() === false;
-    if (isFree && this.stored.startsWith('mine') && this.stored !== this.entered)
+    if (isFree && !this.#isForeign(this.stored) && this.stored !== this.entered)
       this.#wrong ||= `nobody asks who leaves ${this.stored} in the record`;
   };
 
@@ -137,8 +152,8 @@ export class OpenForm {
     const isReplaced = this.#isQuiet || this.#roll(4) > 0;
     this.steps.push(`is asked: ${message.replaceAll('\n', ' ')}: ${isReplaced}`);
     const words = this.#row.question ?? this.stored.replace(/^\D+(\d+)@.*/, '$1');
-    if (!message.includes(words) || !this.#isForeign(this.stored))
-      this.#wrong ||= `asked about something else than ${this.stored}`;
+    const isOld = this.#isForeign(this.stored) || Boolean(this.#row.question && this.#isAnew);
+    if (!message.includes(words) || !isOld) this.#wrong ||= `asked about something else than ${this.stored}`;
     if (isReplaced) this.#replaced.add(this.stored);
     if (!this.#isQuiet && !this.#roll(3)) void this.#changeElsewhere();
     return isReplaced;
@@ -167,7 +182,8 @@ export class OpenForm {
   }
 
   #isForeign(text: string): boolean {
-    return Boolean(text) && text !== this.#first && !text.startsWith('mine');
+    const isMine = text.startsWith('mine') && Number.parseInt(text.slice(4), 10) > this.#countBefore;
+    return Boolean(text) && text !== this.#first && !isMine;
   }
 
   #one<Item>(items: readonly Item[]): Item {

@@ -208,10 +208,10 @@ export const forms = [
       return new AddVitalViewModel(services, vitals.weight, true);
     },
     text: [
-      ({ entries }) => [
+      ({ entries, unit }) => [
         new WeightAsText(
-          () => Number(entries[0]),
-          (weight) => (entries[0] = String(weight)),
+          () => Math.round(unit ? Number(entries[0]) : unitConverter.lbToKg(Number(entries[0]))),
+          (weight) => (entries[0] = String(unit ? weight : unitConverter.kgToLb(weight))),
         ),
         'text',
       ],

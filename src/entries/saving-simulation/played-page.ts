@@ -1,4 +1,5 @@
 import { ImageUploadClient } from '../../documents/upload/image-upload-client';
+import { EarlierCase } from '../../messages/data/earlier-case';
 import { MessageDataService } from '../../messages/data/message-data-service';
 import { SendToPharmacyFlow } from '../../messages/diagnosis/pharmacy/send-to-pharmacy-flow';
 import { FamilyService } from '../../profile/family/family-service';
@@ -157,19 +158,20 @@ export const kinds: Kind[] = [
   },
   {
     name: 'case',
-    isUrgent: true,
-    texts: ['martha Fever', 'sofie Fever', 'martha Cough'],
     stored: ({ messages, shares }) =>
-      messages.map(
-        ({ message, shareId }) => `${shares.find(({ _id }) => _id === shareId)!.childId ?? 'martha'} ${message}`,
-      ),
-    begin:
-      ({ messages }) =>
-      (text) => {
-        const [person, messageText] = text.split(' ');
-        const caseData = person === 'martha' ? {} : { childId: person };
-        return messages.addNewMessage({ otherParticipant: {}, messageText, caseData });
-      },
+      messages.map(({ message, shareId }) => `${shares.find(({ _id }) => _id === shareId)!.childId} ${message}`),
+    begin({ messages }, number) {
+      const form = {};
+      const childId = number % 2 ? 'sofie' : 'martha';
+      return async (messageText) => {
+        const sending = messages.addNewMessage({ otherParticipant: {}, messageText, caseData: { childId }, form });
+        const { message } = await sending.catch((error) => {
+          if (error instanceof EarlierCase) return error.arrived;
+          throw error;
+        });
+        return `${childId} ${message}`;
+      };
+    },
   },
   {
     name: 'order',

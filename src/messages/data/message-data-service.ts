@@ -3,12 +3,14 @@ import type { Share, StoredShare } from '../../doctors';
 import { format, texts } from '../../localization';
 import { conflictError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
+import { isSameRecord } from '../../shell/storage/is-same-record';
 import { plainCopy, RawService } from '../../toolkit';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { isSentMessage } from '../rules/is-sent-message';
-import { type MessageData, newMessageBody } from '../rules/new-message-body';
+import { type CaseData, type MessageData, newMessageBody } from '../rules/new-message-body';
 import { Arrivals } from './arrivals';
+import { EarlierCase } from './earlier-case';
 import { FollowedReads } from './followed-reads';
 import { MessageCache } from './message-cache';
 import type { ShareThreadService } from './share-thread-service';
@@ -186,15 +188,17 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   /** Nothing is shown or kept before the server has accepted the message. */
   async addNewMessage(data: MessageData): Promise<ThreadMessage> {
     type Reply = { message: ThreadMessage; thread: StoredShare };
+    type Arrived = { _id: string; message: ThreadMessage; caseData?: CaseData };
     const { recordSender, requests } = this.services;
     const body = newMessageBody(data);
-    const take = ({ message, thread }: Reply) => {
+    const { caseData } = body;
+    const take = ({ message, thread }: Reply): Arrived => {
       this.addDbMessage(message);
       this.addDbThread(thread);
-      return message;
+      return { _id: message._id, message, caseData };
     };
     const { shown } = this.#arrivals;
-    const message = await recordSender.send({
+    const { message, caseData: arrivedData } = await recordSender.send({
       what: body,
       form: data.form,
       isRepeated: data.isDraft,
@@ -204,8 +208,11 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
         const arrival = await this.#arrivals.find(body, before, shown, given);
         return arrival && take(arrival);
       },
+      // Nobody is to pay for two cases, however late the next press comes, or the first one.
+      ...(caseData && { lasts: Number.POSITIVE_INFINITY, correct: async (arrived: Arrived) => arrived }),
     });
-    if (isSentMessage(message, body)) return message;
+    if (isSentMessage(message, body) && isSameRecord(arrivedData, caseData)) return message;
+    if (caseData) throw new EarlierCase(message);
     // An earlier text of the same box has arrived, and can't be corrected any more. Who has seen it there means another one.
     if (this.#arrivals.shown.has(message._id)) return this.addNewMessage(data);
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));

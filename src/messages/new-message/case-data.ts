@@ -29,3 +29,12 @@ export function caseDataOf(context: NewMessageContext): CaseData | undefined {
     isFreeCase,
   };
 }
+
+/** For the `RecordSender`: whatever is corrected on the way, it stays one message. Another person, doctor or specialty gets
+ *  another one. */
+export function formOf(context: NewMessageContext): object {
+  const { additionalData, childId, otherRecipient, specialty } = context;
+  const name = [otherRecipient?.shareId, specialty, childId, additionalData?.askForMyself].join();
+  context.forms = { [name]: {}, ...context.forms };
+  return context.forms[name]!;
+}

@@ -61,4 +61,6 @@ export interface NewMessageContext extends WizardContext, Partial<CasePaymentRes
   images?: ImageRecord[];
   hasNewMessage?: boolean;
   hasNewMessageImages?: boolean;
+  /** what was sent on this way: see `formOf` */
+  forms?: Record<string, object>;
 }

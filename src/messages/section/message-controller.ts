@@ -15,7 +15,7 @@ import { PlatformDoctorsService } from '../data/platform-doctors-service';
 import { MessagesViewModel } from '../list/messages-view-model';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
-import { caseDataOf } from '../new-message/case-data';
+import { caseDataOf, formOf } from '../new-message/case-data';
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
 import { checkIsGroupChat } from '../rules/group-chat';
 import type { MessageData } from '../rules/new-message-body';
@@ -265,7 +265,7 @@ export class MessageController extends RawService<MessageEvents> {
     const otherParticipant = otherRecipient as MessageData['otherParticipant'];
     const payment = { caseTransaction, email, isPaymentOrder };
     return this.#sender.send(
-      { otherParticipant, messageText, images, caseData: caseDataOf(context), ...payment },
+      { otherParticipant, messageText, images, caseData: caseDataOf(context), form: formOf(context), ...payment },
       { sentFromNewMessage: true },
     );
   }

@@ -1,6 +1,8 @@
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
+import { EarlierCase } from '../data/earlier-case';
 import { sendCaseHelpView } from '../help/views';
+import type { ThreadMessage } from '../model/thread-message';
 import { isOwnDoctors, type NewMessageContext } from '../new-message/new-message-context';
 import { PatientNewMessageWizard } from '../new-message/new-message-wizard';
 import type { MessageController } from './message-controller';
@@ -56,7 +58,7 @@ export class NewMessageFlow {
     const { otherRecipient, hasNewMessage, hasNewMessageImages } = context;
     try {
       const recipient = otherRecipient!;
-      const written = hasNewMessage || hasNewMessageImages ? await this.controller.sendNewMessage(context) : undefined;
+      const written = hasNewMessage || hasNewMessageImages ? await this.#send(context) : undefined;
       const thread = await this.controller.messageService.findOrOpenThread(
         written ?? (recipient as { shareId?: string }),
       );
@@ -69,6 +71,17 @@ export class NewMessageFlow {
       void dialogs.showMessage(error);
     } finally {
       this.#isFinishing = false;
+    }
+  }
+
+  /** Answers the message that the conversation begins with. */
+  async #send(context: NewMessageContext): Promise<ThreadMessage> {
+    try {
+      return await this.controller.sendNewMessage(context);
+    } catch (error) {
+      if (!(error instanceof EarlierCase)) throw error;
+      await this.services.dialogs.showMessage(error);
+      return error.arrived;
     }
   }
 

@@ -24,9 +24,13 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   readonly replacingQuestion?: { message: string; confirmButtons: string };
   /** Whether the record has no such entry yet, and gets what the form shows. */
   isMissing?(name: keyof Entries): boolean;
-  /** What was sent from here without an answer: the record may say it. Later nothing arrives any more. */
-  unanswered?: { sent: Partial<Entries>[]; isSettled: Promise<void> };
+  /** What was sent from here without an answer: the record may say it. */
+  unanswered?: Partial<Entries>[];
 }
+
+/** By the kind of form: nothing arrives any more. What was sent may outlast its form, and the next one is about the same record
+ *  as a rule. */
+const settled = new WeakMap<object, Promise<void>>();
 
 /** For a text that was only chosen: nobody asks before it is replaced. */
 export const chosen = () => '';
@@ -50,7 +54,7 @@ export async function saveOwnChanges<Entries extends object, Item>(
     const stored = form.entriesOf?.(record) ?? (record as unknown as Entries);
     const entered = plainCopy(form.entered);
     const isMissing = (name: keyof Entries) => form.isMissing?.(name) ?? false;
-    const { changes, disputed } = ownChanges(form.opened, entered, stored, form.unanswered?.sent, isMissing);
+    const { changes, disputed } = ownChanges(form.opened, entered, stored, form.unanswered, isMissing);
     const theirs = disputed.flatMap((name) => (form.words?.[name] ?? writtenIn)(stored[name]) || []).join('\n');
     if (theirs && theirs !== replaced) {
       const question = form.replacingQuestion ?? {
@@ -74,7 +78,7 @@ export const saveAndLeave = async <Entries extends object, Item>(
 ): Promise<Step | false> => (await saveOwnChanges(form, services)) && (() => services.viewService.leave(form));
 
 async function readSettled<Entries extends object, Item>(form: RecordForm<Entries, Item>): Promise<Item> {
-  await form.unanswered?.isSettled;
+  await settled.get(form.constructor);
   return form.readStored();
 }
 
@@ -89,8 +93,10 @@ async function send<Entries extends object, Item>(
   } catch (error) {
     const isSent = ([name]: [string, unknown]) => name in changes;
     const entries = Object.fromEntries(Object.entries(entered).filter(isSent)) as Partial<Entries>;
-    const sent = [...(form.unanswered?.sent ?? []), entries];
-    if (!isRefused(error)) form.unanswered = { sent, isSettled: untilSettled(error) };
+    if (!isRefused(error)) {
+      form.unanswered = [...(form.unanswered ?? []), entries];
+      settled.set(form.constructor, untilSettled(error));
+    }
     throw error;
   }
 }

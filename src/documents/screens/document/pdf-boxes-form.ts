@@ -36,7 +36,7 @@ export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
 
   get entered(): Boxes {
     // What was sent without an answer may be stored.
-    const known = [this.opened, ...(this.unanswered?.sent ?? [])].flatMap(Object.keys);
+    const known = [this.opened, ...(this.unanswered ?? [])].flatMap(Object.keys);
     const removed = Object.fromEntries(known.map((place) => [place, undefined]));
     return { ...removed, ...byPlace(this.pages()) };
   }

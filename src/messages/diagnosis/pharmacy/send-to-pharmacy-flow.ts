@@ -64,6 +64,7 @@ export class SendToPharmacyFlow {
     const order = await recordSender.send<string[], Order>({
       // The number alone tells it, whatever was corrected since: nobody orders a medicine twice.
       what: ['pharmacy', this.prescription.prescriptionNo],
+      lasts: Number.POSITIVE_INFINITY,
       before: async () => (await shareService.getKnownShares()).map(({ _id }) => _id),
       send: async () => {
         const reply = await requests.postJSON<Reply>('prescriptionToPharmacy', body, { addPrivateKey: true });

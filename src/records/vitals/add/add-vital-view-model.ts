@@ -81,11 +81,12 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** A reading that was there long before is no answer: the same may be measured again. */
+  /** What was there before is no answer, also where it says the same: it may have been measured again. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
-    return { reading: isNew ? record[field] : null };
+    const reading = this.unanswered ? record[field] : { before: record[field] };
+    return { reading: isNew ? reading : null };
   }
 
   get replacingQuestion() {
