@@ -14,15 +14,14 @@ const types: Record<string, Partial<Record<Step, number>>> = {
   labResult: { added: 220 },
 };
 
-/** Answers to occurrences that weren't there before, or said something else. */
+/** Answers that weren't there before, or said something else. One whose hour was changed is no other. */
 function newAnswers({ record, before }: Change): Step[] {
-  const answers = (list: unknown) => (list ?? []) as { assignedDate: string; isSkipped: boolean }[];
-  const keyOf = ({ assignedDate, isSkipped }: { assignedDate: string; isSkipped: boolean }) =>
-    `${assignedDate} ${isSkipped}`;
-  const known = new Set(answers(before?.pastTimes).map(keyOf));
-  return answers(record.pastTimes)
-    .filter((answer) => !known.has(keyOf(answer)))
-    .map(({ isSkipped }) => (isSkipped ? 'skipped' : 'taken'));
+  const count = (list: unknown, skipped: boolean) =>
+    ((list ?? []) as { isSkipped: boolean }[]).filter(({ isSkipped }) => isSkipped === skipped).length;
+  return [false, true].flatMap((isSkipped) => {
+    const more = count(record.pastTimes, isSkipped) - count(before?.pastTimes, isSkipped);
+    return Array<Step>(Math.max(0, more)).fill(isSkipped ? 'skipped' : 'taken');
+  });
 }
 
 /** What happened to a record, with what only this event tells. */

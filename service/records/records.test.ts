@@ -102,8 +102,9 @@ test('the history tells every change, each at its own time', async () => {
   await ask('PUT', `symptom/${condition._id}/${fever!._id}`, { name: 'High fever' });
   await ask('PUT', item, { pastTimes: [answer(7, false)] });
   await ask('PUT', item, { pastTimes: [answer(7, false), answer(8, true)] });
-  // On another device it was taken after all.
-  await ask('PUT', item, { pastTimes: [answer(7, false), answer(8, false)] });
+  // Its hour was changed, and on another device it was taken after all.
+  await ask('PUT', item, { pastTimes: [answer(7, false), answer(9, true)] });
+  await ask('PUT', item, { pastTimes: [answer(7, false), answer(9, false)] });
   await ask('PUT', `symptom/${condition._id}/${fever!._id}`, { isActive: false, dateCompleted });
   await ask('PUT', item, { isActive: false, dateCompleted });
   await ask('PUT', `condition/${condition._id}`, { isActive: false, dateCompleted });

@@ -29,7 +29,7 @@ export interface TreatmentItem {
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];
-  /** Only ever grows, and is always sent whole. */
+  /** Always sent whole. It only grows, but for what was skipped ahead: that goes with its hour. */
   pastTimes?: TreatmentPastTime[];
 }
 

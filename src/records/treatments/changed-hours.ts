@@ -8,7 +8,6 @@ import { byHour } from './schedule-text';
 
 const DAY = 86_400_000;
 
-type Dates = Pick<Schedule, 'recurrence' | 'scheduledTimes'>;
 /** Each answer writes when it was given, as any other change does. */
 type Stored = Schedule & Pick<TreatmentItem, 'dateUpdated'>;
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
@@ -18,15 +17,24 @@ type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
  *  that would come too soon is passed over, and the row ends later.
  *
  *  `entered` is what the form says, and `stored` what the service has by now. `isNew`: with another start. */
-export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Dates {
+export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedule {
   const { recurrence, scheduledTimes = [] } = entered;
   if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
   const known = asEntered(stored);
   const today = scheduledDatesHelper.getToday().getTime();
   const start = Math.max(today, startOfDay(scheduledTimes[0]!));
-  if (!isRecurring(known.recurrence) || (isNew && latestOf(stored) < start)) {
-    const begins = scheduledTimes.map((time) => firstDose(start, new Date(time), recurrence));
-    return { recurrence, scheduledTimes: begins.map(toIso).sort() };
+  const open = openFrom(today, stored);
+  const last = lastDose(stored, Math.min(...open));
+  if (!isRecurring(known.recurrence) || (isNew && Math.max(last.planned, last.taken) < start)) {
+    const far = farFrom(last, stored, entered);
+    // Single dates don't tell how far apart two doses must be.
+    const from = isRecurring(known.recurrence) ? Math.max(start, far.day, far.time) : start;
+    const begins = scheduledTimes.map((time) => toIso(firstDose(from, new Date(time), recurrence))).sort();
+    return {
+      recurrence,
+      scheduledTimes: begins,
+      ...moveSkipped({ recurrence, scheduledTimes: begins }, stored, open).changed,
+    };
   }
 
   const keepsDays = !isNew && daysOf(known) === daysOf(entered);
@@ -34,13 +42,23 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Dates {
   const isSame = keepsDays && hoursOf(known) === hoursOf(entered) && dueTimes(stored).at(-1)! >= today;
   const { begins, first, left } = isSame
     ? { begins: stored.scheduledTimes!, first: stored.scheduledTimes![0]!, left: countDays(stored) }
-    : moveRow({ recurrence, scheduledTimes }, stored, today, keepsDays);
-  if (recurrence.rangeType === 2) return { recurrence, scheduledTimes: begins };
-  const past = isNew ? 0 : countDays(known) - left;
-  const rest = { ...recurrence, endAfter: recurrence.endAfter - past };
-  const last = dueTimes({ scheduledTimes: [first], recurrence: rest }).at(-1);
-  const endBy = endOfCourse(new Date(last ?? Date.parse(first) - DAY)).toISOString();
-  return { recurrence: { ...recurrence, rangeType: 2, endBy }, scheduledTimes: begins };
+    : moveRow({ recurrence, scheduledTimes }, stored, open, last, keepsDays);
+  const { changed, days } = isSame ? unmoved : moveSkipped({ recurrence, scheduledTimes: begins }, stored, open);
+  if (recurrence.rangeType === 2) return { recurrence, scheduledTimes: begins, ...changed };
+  const count = recurrence.endAfter - (isNew ? 0 : countDays(known) - left);
+  const rest = { ...recurrence, endAfter: count + days.length + 1 };
+  const dates = dueTimes({ scheduledTimes: [first], recurrence: rest });
+  const tooMuch = dates.filter((time) => !days.includes(startOfDay(time)))[count]!;
+  const end = dates.filter((time) => time < tooMuch).at(-1);
+  const endBy = endOfCourse(new Date(end ?? Date.parse(first) - DAY)).toISOString();
+  return { recurrence: { ...recurrence, rangeType: 2, endBy }, scheduledTimes: begins, ...changed };
+}
+
+/** What nobody has answered yet, of today and later. */
+function openFrom(today: number, stored: Schedule): ReadonlySet<number> {
+  const planned = dueTimes(stored);
+  const answers = findAnswers(planned, stored);
+  return new Set(planned.filter((time, index) => time >= today && !answers[index]));
 }
 
 /** The days that are left, on their new dates: with which dose each hour begins, the first date, and how many there are up to the
@@ -56,10 +74,8 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Dates {
  *  | Mon Tue Wed                   | 8:00 and 20:00  | Wed 20:00, then Thu and Fri, both hours                           |
  *  | the first of three Mondays    | Thursdays       | Thu of next week, and the one after: this week’s comes too soon   |
  *  | Mon; Tue Wed Thu were skipped | 20:00           | Fri, 20:00                                                        | */
-function moveRow(entered: Course, stored: Stored, today: number, keepsDays: boolean) {
-  const planned = dueTimes(stored);
-  const answers = findAnswers(planned, stored);
-  const open = new Set(planned.filter((time, index) => time >= today && !answers[index]));
+function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, last: LastDose, keepsDays: boolean) {
+  const today = scheduledDatesHelper.getToday().getTime();
   const hours = followHours(entered, stored).map(({ old, time }) => {
     const doses = dueTimes({ ...stored, scheduledTimes: [old ?? stored.scheduledTimes![0]!] });
     return { isAdded: !old, time: new Date(time), days: doses.filter((dose) => open.has(dose)).map(startOfDay) };
@@ -68,7 +84,6 @@ function moveRow(entered: Course, stored: Stored, today: number, keepsDays: bool
 
   const now = calendar.now().getTime();
   const next = Math.min(...open);
-  const last = lastDose(stored, next);
   const start = startOfDay(asEntered(stored).scheduledTimes![0]!);
   const isMoved = firstPossible(stored, last) >= start;
   // The days of several hours stand. The only one may go back to a day that was left out, because it came too soon.
@@ -96,8 +111,52 @@ function moveRow(entered: Course, stored: Stored, today: number, keepsDays: bool
   return { begins: begins.map(toIso).sort(), first: toIso(doseOn(0, time)), left: passed + row.length };
 }
 
-/** the last dose that was taken or skipped */
-const latestOf = ({ pastTimes = [] }: Schedule): number => Math.max(...pastTimes.map(timeOf));
+interface Moved {
+  /** only if it becomes another list */
+  changed: Pick<Schedule, 'pastTimes'>;
+  /** on which nothing is left */
+  days: readonly number[];
+}
+
+const unmoved: Moved = { changed: {}, days: [] };
+
+/** **What was skipped behind an open dose stays so, too.** The row has no gaps: these answers go with their hours, to each date that is
+ *  the same day. */
+function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number>): Moved {
+  const { pastTimes = [] } = stored;
+  const next = Math.min(...open);
+  const skipped = pastTimes.filter((answer) => answer.isSkipped && timeOf(answer) > next);
+  if (!skipped.length) return unmoved;
+
+  const most = leastDays(stored, entered);
+  const doses = datesNear(skipped.map(timeOf), most, entered, stored, open);
+  const dates = doses.filter(({ isSkipped }) => isSkipped).map(({ date }) => date);
+  const left = new Set(doses.filter(({ isSkipped }) => !isSkipped).map(({ date }) => startOfDay(date)));
+  const days = [...new Set(dates.map(startOfDay))].filter((day) => !left.has(day));
+
+  const answers = dates.map((date) => ({ isOnTime: true, isSkipped: true, assignedDate: toIso(date) }) as const);
+  const known = new Set(pastTimes.map(({ assignedDate }) => assignedDate));
+  if (answers.every(({ assignedDate }) => known.has(assignedDate))) return { changed: {}, days };
+  const replaced = skipped.filter((answer) => dates.some((date) => daysBetween(timeOf(answer), date) <= most));
+  const place = pastTimes.indexOf(replaced[0]!);
+  const others = (list: TreatmentPastTime[]) => list.filter((answer) => !replaced.includes(answer));
+  const changed = [...pastTimes.slice(0, place), ...answers, ...others(pastTimes.slice(place))];
+  return { changed: { pastTimes: changed }, days };
+}
+
+/** All new dates until the last that was skipped, and which of them are such a day. */
+function datesNear(skipped: number[], most: number, entered: Course, stored: Schedule, open: ReadonlySet<number>) {
+  const endBy = endOfCourse(new Date(Math.max(...skipped) + most * DAY)).toISOString();
+  const recurrence = { ...entered.recurrence, rangeType: 2, endBy } as const;
+  const openDays = new Set([...open].map(startOfDay));
+  return followHours(entered, stored).flatMap(({ old, time }) => {
+    const before = new Set(old ? dueTimes({ ...stored, scheduledTimes: [old] }) : []);
+    // On a day on which nothing is left, each hour is skipped, also one that is added.
+    const own = skipped.filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
+    const dates = dueTimes({ scheduledTimes: [time], recurrence });
+    return dates.map((date) => ({ date, isSkipped: own.some((dose) => daysBetween(dose, date) <= most) }));
+  });
+}
 
 interface LastDose {
   /** taken or skipped */
@@ -105,13 +164,21 @@ interface LastDose {
   taken: number;
 }
 
-/** The last one before the next that is open. An answer names the hour for which a dose was planned: that to one of an earlier day
- *  was given at the last change of the item, or before. Rather late than double. */
-function lastDose({ dateUpdated, pastTimes = [] }: Stored, next: number): LastDose {
-  const before = pastTimes.filter((answer) => timeOf(answer) < next);
+/** The last one before the next that is open. Rather late than double. */
+function lastDose(stored: Stored, next: number): LastDose {
+  const before = (stored.pastTimes ?? []).filter((answer) => timeOf(answer) < next);
   const taken = Math.max(0, ...before.filter(({ isSkipped }) => !isSkipped).map(timeOf));
-  const isLate = pastTimes.at(-1)?.isSkipped === false && startOfDay(taken) < startOfDay(dateUpdated);
-  return { planned: Math.max(0, ...before.map(timeOf)), taken: isLate ? Date.parse(dateUpdated) : taken };
+  return {
+    planned: Math.max(0, ...before.map(timeOf)),
+    taken: endsLate(stored) ? Math.max(taken, Date.parse(stored.dateUpdated)) : taken,
+  };
+}
+
+/** An answer names the hour for which a dose was planned. When it was really taken only the last one tells, if that is to a dose of
+ *  an earlier day: it was given at the last change of the item, or before. So what is skipped later stands before it. */
+export function endsLate({ dateUpdated, pastTimes = [] }: Pick<Stored, 'dateUpdated' | 'pastTimes'>): boolean {
+  const last = pastTimes.at(-1);
+  return last?.isSkipped === false && startOfDay(last.assignedDate) < startOfDay(dateUpdated);
 }
 
 /** The hour and the day from which on a dose is far enough from the last one. */
@@ -141,7 +208,9 @@ function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { tim
 
 /** Where the doses are whose hours or days were changed, in milliseconds: each is now the nearest new one. */
 export function findMoved(before: Schedule, after: Schedule): Map<number, number> {
-  const [old, times] = [before, after].map((schedule) => dueTimes(schedule, calendar.now())) as [number[], number[]];
+  // What was skipped a week ahead may come later by now.
+  const until = new Date(calendar.now().getTime() + 8 * DAY);
+  const [old, times] = [before, after].map((schedule) => dueTimes(schedule, until)) as [number[], number[]];
   const known = new Set(old);
   const settled = new Set([...times, ...(after.pastTimes ?? []).map(timeOf)]);
   const [most, least] = [leastDays(before, after), leastTime(before, after)];

@@ -476,6 +476,35 @@ test.each<[string, object, { taken: string[]; skipped?: string[]; given?: string
     [['06-05T10:05', atHour(10)]],
     ['06 10:00', '07 10:00'],
   ],
+  [
+    'an hour later, after one of the next days was skipped',
+    { endAfter: 5 },
+    { taken: ['03 22:00', '04 22:00'], skipped: ['07 22:00'], given: '06-05T10:00' },
+    [['06-05T10:05', atHour(11)]],
+    ['06 11:00', '08 11:00'],
+  ],
+  [
+    'another start, on the day on which the last one was taken at last',
+    { ...weekly, weeklyDays: [1], rangeType: 2, endBy: '2030-06-25T00:00:00.000Z' },
+    { taken: atEight('03', '10'), given: '06-14T09:00' },
+    [
+      [
+        '06-14T09:05',
+        (form) => {
+          startOn('14')(form);
+          onDays(5)(form);
+        },
+      ],
+    ],
+    atEight('21'),
+  ],
+  [
+    'another start, before a day that was skipped',
+    { rangeType: 2, endBy: '2030-06-10T00:00:00.000Z' },
+    { taken: atEight('03'), skipped: atEight('07') },
+    [['06-03T10:00', startOn('06')]],
+    atEight('06', '08', '09'),
+  ],
   // Skipped ahead.
   [
     'noon, after the days before an operation were skipped',
@@ -491,6 +520,44 @@ test.each<[string, object, { taken: string[]; skipped?: string[]; given?: string
     [['06-03T10:00', onDays(3)]],
     atEight('19'),
   ],
+  [
+    'noon, before the days of an operation, and before today’s is taken',
+    { endAfter: 8 },
+    { taken: atEight('03'), skipped: atEight('06', '07') },
+    [['06-04T07:00', atHour(12)]],
+    ['04 12:00', '05 12:00', '08 12:00', '09 12:00', '10 12:00'],
+  ],
+  [
+    'and so it is for life, however often the hour is changed',
+    { rangeType: 2, endBy: '2030-06-10T00:00:00.000Z' },
+    { taken: atEight('03'), skipped: atEight('06', '07') },
+    [
+      ['06-04T07:00', atHour(12)],
+      ['06-04T07:01', atHour(20)],
+    ],
+    ['04 20:00', '05 20:00', '08 20:00', '09 20:00'],
+  ],
+  [
+    'an earlier hour, before the days of an operation, and before today’s is taken',
+    { endAfter: 5 },
+    { taken: ['03 20:00'], skipped: ['05 20:00', '06 20:00'] },
+    [['06-04T09:00', atHour(12)]],
+    ['04 12:00', '07 12:00'],
+  ],
+  [
+    'every other day, with a skipped one between',
+    { endAfter: 8 },
+    { taken: atEight('03'), skipped: atEight('06', '07') },
+    [['06-04T07:00', everyOtherDay]],
+    atEight('04', '08', '10', '12', '14'),
+  ],
+  [
+    'Wednesdays, before this Monday’s is taken and after the next one was skipped',
+    { ...weekly, weeklyDays: [1], endAfter: 4 },
+    { taken: atEight('03'), skipped: atEight('17') },
+    [['06-10T07:00', onDays(3)]],
+    atEight('12', '26'),
+  ],
   // A start that somebody has set.
   [
     'Fridays, during a pause',
@@ -505,16 +572,17 @@ test.each<[string, object, { taken: string[]; skipped?: string[]; given?: string
 ])('what is left after a change to %s', async (_, every, { taken, skipped = [], given }, changes, left) => {
   go(sofia!);
   const iso = (time: string) => new Date(`2030-06-${time.replace(' ', 'T')}`).toISOString();
-  const answers = [
-    ...answersAt(...taken.map(iso))!,
-    ...answersAt(...skipped.map(iso))!.map((answer) => ({ ...answer, isSkipped: true })),
-  ];
-  let item: Schedule & Partial<TreatmentItem> = {
+  const first = new Date(`2030-${changes[0]![0]}`);
+  vi.useFakeTimers({ now: first, toFake: ['Date'] });
+  const before = {
     scheduledTimes: [iso(taken[0]!)],
     recurrence: { ...daily, weeklyDays: [], endBy: '', rangeType: 1, ...every } as TreatmentRecurrence,
-    pastTimes: answers,
+    pastTimes: answersAt(...taken.map(iso)),
     dateUpdated: given ? new Date(`2030-${given}`).toISOString() : iso(taken.at(-1)!),
-  };
+  } as TreatmentItem;
+  const answers = answersAt(...skipped.map(iso))!.map((time) => ({ time: { ...time, isSkipped: true }, count: 1 }));
+  let item: Schedule = withAnswers(before, { answers });
+  if (skipped.length) item = { ...item, dateUpdated: first.toISOString() } as Schedule;
   for (const [now, change] of changes) {
     vi.useFakeTimers({ now: new Date(`2030-${now}`), toFake: ['Date'] });
     item = await changeDates(item, change);

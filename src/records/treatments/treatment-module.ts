@@ -20,7 +20,7 @@ declare module '../../shell/navigation/module-registry' {
 
 /** What of an item its forms can change. */
 export type TreatmentChanges = Partial<
-  Pick<TreatmentItem, 'dateCreated' | 'name' | 'recurrence' | 'scheduledTimes' | 'symptoms' | 'type'>
+  Pick<TreatmentItem, 'dateCreated' | 'name' | 'pastTimes' | 'recurrence' | 'scheduledTimes' | 'symptoms' | 'type'>
 >;
 
 /** An item that is shown apart from its condition says which treatment it belongs to. */

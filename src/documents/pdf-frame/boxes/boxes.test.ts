@@ -47,3 +47,9 @@ test('a long answer gets smaller letters and loses none', () => {
   expect(lines.length).toBe(2);
   expect(Math.max(...lines.map(({ width }) => width))).toBeLessThan(200);
 });
+
+test('lines end where a browser ends them: the caret stands in a field of its own', () => {
+  const text = '  Co-trimoxazole\tat -5 °C and well-known  ';
+  const lines = linesOf({ text, width: 44, height: 100 }, (line) => line.length / 2);
+  expect(lines.map((line) => line.text)).toEqual(['  Co-', 'trimoxazole', 'at -5 °C', 'and well-', 'known']);
+});

@@ -10,19 +10,19 @@ const SMALLEST = 4;
 /** All that ends a line somewhere. */
 const LINE_END = /\r\n|[\n\v\f\r\x85\u2028\u2029]/;
 
-/** Breaks a text between words where the next one has no room. A tab is a blank. */
+/** A word with the blanks before it, or its part up to a hyphen. */
+const PIECES = / *[^ ]+?(?:[-–?](?=[\p{L}\p{N}])|(?= |$))/gu;
+
+/** Breaks a text where browsers do: the caret stands in a field of theirs. A tab is a blank. */
 function wrap(text: string, room: number, widthOf: typeof measureText): string[] {
   return text.split(LINE_END).flatMap((paragraph) => {
-    const lines: string[] = [];
-    let line = '';
-    for (const word of paragraph.split(/[ \t]/)) {
-      const longer = line ? `${line} ${word}` : word;
-      if (line && widthOf(longer) > room) {
-        lines.push(line);
-        line = word;
-      } else line = longer;
+    const lines = [''];
+    for (const piece of paragraph.replace(/\t/g, ' ').trimEnd().match(PIECES) ?? []) {
+      const line = lines.at(-1)!;
+      if (line && widthOf(line + piece) > room) lines.push(piece.trimStart());
+      else lines[lines.length - 1] = line + piece;
     }
-    return [...lines, line];
+    return lines;
   });
 }
 

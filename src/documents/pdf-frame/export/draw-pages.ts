@@ -28,12 +28,14 @@ async function pictureOf(file: PdfFile, index: number, size: PageSize, boxes: Pl
   return canvas;
 }
 
+/** Where somebody has signed, it says so. */
 const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
   boxes.flatMap((box) =>
-    linesOf(box).flatMap(({ text, size, width, left, middle }) =>
-      text.trim()
-        ? { text, width, matrix: [size, 0, 0, size, box.left + left, page.height - box.top - middle - size / 3] }
-        : [],
+    linesOf(box.viewBox ? { ...box, text: texts.viewerSignature } : box).flatMap(
+      ({ text, size, width, left, middle }) =>
+        text.trim()
+          ? { text, width, matrix: [size, 0, 0, size, box.left + left, page.height - box.top - middle - size / 3] }
+          : [],
     ),
   );
 
@@ -42,7 +44,6 @@ const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
 export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: PlacedBox[]): Promise<string> {
   const result = await PDFDocument.create();
   const sheet = await file.size(0);
-  const hasLayers = await file.hasLayers();
   // Boxes on pages that were never in sight may have letters whose font isn't there yet.
   await Promise.all(boxes.map(({ text }) => document.fonts.load(`16px ${fontFamily()}`, text)));
   for (const number of pagesNumbers) {
@@ -53,7 +54,7 @@ export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: Pl
     if (own.some((box) => runsOver(box, { width: size.width - box.left, height: size.height - box.top })))
       throw fill(texts.viewerTextTooLong, { page: number });
     // Words of a hidden layer would be found, copied and read aloud.
-    const words = hasLayers ? [] : await file.words(index);
+    const words = (await file.hasLayers()) ? [] : await file.words(index);
     const canvas = await pictureOf(file, index, size, own);
     const page = result.addPage([sheet.width, sheet.height]);
     // What it doesn't say itself it would inherit from the document that it is put into.
@@ -68,11 +69,9 @@ export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: Pl
     page.pushOperators(
       pushGraphicsState(),
       concatTransformationMatrix(scale, 0, 0, scale, x, y),
-      pushGraphicsState(),
+      ...unseenText(page, [...words, ...textsOf(own, size)]),
       concatTransformationMatrix(size.width, 0, 0, size.height, 0, 0),
       drawObject(picture),
-      popGraphicsState(),
-      ...unseenText(page, [...words, ...textsOf(own, size)]),
       popGraphicsState(),
     );
   }

@@ -58,7 +58,7 @@ function emptyFont(context: PDFContext, letters: string[]): PDFRef {
   );
 }
 
-/** Lays words over the picture of a page, so that it can still be searched, copied and read aloud. Scripts with more
+/** Lays words under the picture of a page, so that it can still be searched, copied and read aloud. Scripts with more
  *  letters than the font has room for lose the rare ones. */
 export function unseenText(page: PDFPage, texts: PlacedText[]): PDFOperator[] {
   const letters = [...new Set(texts.flatMap(({ text }) => [...text]))].slice(0, MOST_LETTERS);

@@ -30,7 +30,7 @@ export class PlayedPlan {
   times = Number.POSITIVE_INFINITY;
   /** the last answer that was given */
   #last?: Answer;
-  /** Nothing else was changed since the last answer. */
+  /** Nothing else was changed since the last one was taken. */
   #isSure = false;
   /** the day from which on somebody wants it, if that was said */
   #start = 0;
@@ -68,7 +68,7 @@ export class PlayedPlan {
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
     this.#last = { time: isOld && now ? now.time : time, isSkipped, given };
     this.#answers.set(`${id} ${number}`, this.#last);
-    this.#isSure = true;
+    this.#isSure ||= !isSkipped;
   }
 
   isTaken(time: number): boolean {
@@ -102,6 +102,12 @@ export class PlayedPlan {
     // One that was skipped at this hour, before that was changed, stays so.
     const known = [...this.#answers.values()].find((answer) => answer.time === time);
     if (known) this.#answers.set(`${tablet.id} ${number}`, known);
+    // On a day on which all others are skipped, so is this one.
+    for (let day = next.number + 1; day < next.number + 9; day++) {
+      const others = this.tablets.map(({ id }) => this.#answers.get(`${id} ${day}`));
+      if (others.every((answer) => answer?.isSkipped))
+        this.#answers.set(`${tablet.id} ${day}`, { ...others[0]!, time: atHourOf(hour, others[0]!.time) });
+    }
     this.#put({ ...tablet, first: time, number });
   }
 
@@ -116,7 +122,8 @@ export class PlayedPlan {
 
   /** how often something was due before today, or answered ahead */
   over(midnight: number): number {
-    return Math.max(...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
+    const answered = [...this.#answers.keys()].map((dose) => Number(dose.split(' ')[1]) + 1);
+    return Math.max(...answered, ...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
   }
 
   /** Whether it comes on another day than on an old list. */
@@ -147,7 +154,7 @@ export class PlayedPlan {
   move(id: number, hour: number, midnight: number, shown: readonly number[]): void {
     this.#goOn(midnight, shown, (tablet, time) => ({
       ...tablet,
-      first: tablet.id === id ? time - ((time - midnight) % DAY) + (hour - midnight) : time,
+      first: tablet.id === id ? atHourOf(hour, time) : time,
     }));
   }
 
@@ -157,7 +164,7 @@ export class PlayedPlan {
     this.#restart(midnight);
     for (const tablet of this.tablets.splice(0)) {
       const { number, time } = this.#next(tablet, midnight);
-      const first = start + ((time - midnight) % DAY);
+      const first = atHourOf(time, start);
       this.#put({ ...tablet, first: [...dosesOf({ ...tablet, first }, first + 9 * DAY)][0]!.time, number });
     }
   }
@@ -189,6 +196,7 @@ export class PlayedPlan {
     const next = this.#nextDay(midnight);
     const gaps = this.tablets.map(({ weekDays }) => gapOf(weekDays));
     const known = this.tablets[0]!.weekDays;
+    const ahead = [...this.#answers].filter(([, { isSkipped, time }]) => isSkipped && time > next.time);
     const changed = this.tablets.splice(0).map((tablet) => {
       const { number, time } = this.#next(tablet, midnight);
       return { ...change(tablet, time), number };
@@ -210,12 +218,25 @@ export class PlayedPlan {
     let start = nextFrom(Math.max(0, dayOf(this.#start)));
     const isShown = (day: number) => shown.some((time) => dayOf(time) === day);
     // After another change the application can't tell when the last one was taken. Rather late than double.
-    if (!isSure && !isShown(start) && isShown(nextFrom(start + 1))) start = nextFrom(start + 1);
+    const possible = [start, nextFrom(start + 1), nextFrom(nextFrom(start + 1) + 1)];
+    const isSkipped = (day: number) => ahead.some(([, { time }]) => dayOf(time) === day);
+    if (!isSure && shown.length) start = possible.find((day) => isShown(day) || isSkipped(day)) ?? start;
     for (const tablet of changed) {
       let day = start;
       for (let past = dayOf(next.time); past < dayOf(tablet.first); past++)
         if (isOn(known, past)) day = nextDue(day + 1);
       this.#put({ ...tablet, first: tablet.first + (day - dayOf(tablet.first)) * DAY });
+    }
+    // What was skipped ahead stays so on its day, whichever dose that is now.
+    for (const [dose] of ahead) this.#answers.delete(dose);
+    for (const [dose, answer] of ahead) {
+      const tablet = this.tablets.find(({ id }) => id === Number.parseInt(dose, 10));
+      const now =
+        tablet && [...dosesOf(tablet, answer.time + DAY)].find(({ time }) => dayOf(time) === dayOf(answer.time));
+      this.#answers.set(now ? `${tablet.id} ${now.number}` : `${dose} before`, {
+        ...answer,
+        time: now?.time ?? answer.time,
+      });
     }
   }
 
@@ -224,7 +245,11 @@ export class PlayedPlan {
     const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);
     const latest = this.#latestBefore(next);
-    const taken = Math.max(this.takenLate, ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time));
+    // The application knows no more than when the last answer was given.
+    const taken = Math.max(
+      this.takenLate && this.#last!.given,
+      ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time),
+    );
     const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
     const now = calendar.now().getTime();
     return (time) =>
@@ -234,9 +259,9 @@ export class PlayedPlan {
 
   /** When the last dose was really taken, if that was on a later day. */
   get takenLate(): number {
-    const { given, isSkipped } = this.#last ?? { given: 0, isSkipped: true };
-    const planned = [...this.#answers.values()].filter((answer) => !answer.isSkipped).map(({ time }) => time);
-    return !isSkipped && new Date(given).setHours(0, 0, 0, 0) > Math.max(...planned) ? given : 0;
+    const taken = [...this.#answers.values()].filter(({ isSkipped }) => !isSkipped);
+    const given = Math.max(0, ...taken.map((answer) => answer.given));
+    return new Date(given).setHours(0, 0, 0, 0) > Math.max(...taken.map(({ time }) => time)) ? given : 0;
   }
 
   /** the last dose that was answered */
@@ -282,6 +307,9 @@ function* dosesOf({ first, number, weekDays }: Tablet, until: number): Generator
 
 const doseAt = (tablet: Tablet, time: number) =>
   [...dosesOf(tablet, time + BETWEEN_PLACES)].find((dose) => Math.abs(dose.time - time) <= BETWEEN_PLACES);
+
+const atHourOf = (time: number, day: number): number =>
+  new Date(day).setHours(new Date(time).getHours(), new Date(time).getMinutes());
 
 /** the fewest days from one to the next */
 const gapOf = (weekDays = [0, 1, 2, 3, 4, 5, 6]): number =>

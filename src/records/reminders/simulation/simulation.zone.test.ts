@@ -102,7 +102,7 @@ class Life {
   async #finish(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     this.#note('takes the rest');
-    const count = () => this.#service.item.pastTimes!.length;
+    const count = () => this.#service.item.pastTimes!.filter(({ isSkipped }) => !isSkipped).length;
     const all = count() + this.#plan.open(this.#service.now + 400 * DAY).length;
     for (let isOver = false; !isOver; this.#service.now += this.#roll(2 * DAY)) {
       isOver = !this.#plan.open(this.#service.now + 40 * DAY).length;
@@ -222,13 +222,15 @@ class Life {
     await device.wait();
   };
 
-  /** Before an operation, or for a holiday: today, or some days from today on. */
+  /** Before an operation, or for a holiday: some days from today on, or from a later one. */
   readonly #skipAhead = async (device: PlayedDevice): Promise<void> => {
     if (this.#kind === 'traveller') return;
     await device.refresh();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    const end = midnight + (1 + this.#roll(4)) * DAY;
-    for (const time of (await device.asked()).filter((due) => due >= midnight && due < end)) {
+    // Which of the new days is the one that was skipped, if days are changed, isn't for the plan to say.
+    const start = midnight + (this.#kind === 'course' ? this.#roll(3) : 0) * DAY;
+    const end = start + (1 + this.#roll(4)) * DAY;
+    for (const time of (await device.asked()).filter((due) => due >= start && due < end)) {
       this.#note(`${device.name}: skip ${atHome.format(time)}`);
       await device.answer(time, true);
       this.#plan.answer(time, true, this.#service.now);
@@ -278,7 +280,9 @@ class Life {
       return enter();
     });
     if (change) {
-      this.#note(`${device.name}: ${await device.use(() => device.form!.getRecurrenceText())}`);
+      this.#note(
+        `${device.name}: ${await device.use(() => device.form!.getRecurrenceText())}, ${device.form!.recurrence.endAfter} times`,
+      );
       if (isChangedElsewhere) await this.#changeElsewhere(device);
       await this.#save(device, isChangedElsewhere);
       await device.refresh();
