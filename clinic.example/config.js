@@ -23,4 +23,12 @@ window.featuresConfig = {
 // What the application does differently once its patients are signed in.
 window.editionScript = '/m/clinic.js';
 // Its colours. Notifications read these settings, too, and have no page.
-window.document?.body.insertAdjacentHTML('beforeend', '<link rel="stylesheet" href="/m/clinic.css">');
+const colours = window.document?.createElement('link');
+if (colours) {
+  // Until they are here they are for paper only: some browsers let the whole page wait for those of the screen.
+  Object.assign(colours, { rel: 'stylesheet', media: 'print', href: '/m/clinic.css' });
+  colours.onload = () => {
+    colours.media = 'all';
+  };
+  document.body.append(colours);
+}

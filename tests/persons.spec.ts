@@ -129,7 +129,7 @@ for (const { what, id, open, add, stores } of screens)
     const screen = page.locator(id);
     await expect(screen).toBeVisible();
     const name = screen.locator('.profile-indicator');
-    const texts = () => screen.evaluate((element: HTMLElement) => element.innerText.match(/\d[\d.,/]* ?\S+/g));
+    const texts = async () => (await screen.innerText()).match(/\d[\d.,/]* ?\S+/g);
     const before = await texts();
 
     const { _id: shareId } = (await control.records('share')).find(({ childId }) => childId)!;

@@ -126,7 +126,7 @@ export default {
   viewerPageNumber: 'Numer strony',
   viewerTextBox: 'Pole tekstowe',
   viewerUnreadable: 'Nie można wyświetlić tego dokumentu.',
-  viewerTextTooLong: 'Na stronie {page} tekst jest za długi na swoje pole.',
+  viewerTextTooLong: 'Na stronie {page} tekst nie mieści się w swoim polu.',
   viewerFalsePictures:
     'Ten dokument można zapisać tylko jako obraz, a przeglądarka, aby Cię chronić, podaje fałszywe obrazy. Zezwól tej stronie na odczyt danych canvas lub użyj innej przeglądarki. Wpisane dane pozostają tutaj.',
 

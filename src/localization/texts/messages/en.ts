@@ -393,5 +393,5 @@ export default {
   whoIsItAbout: 'Who is it about?',
   caseArrived: "Your case has arrived after all, as you sent it first. What you have changed since then isn't in it.",
   orderedBefore:
-    'The pharmacy already has this prescription, with the details that you sent first. Write to the pharmacy what has changed.',
+    'The pharmacy already has this prescription, with the details that you sent first. Tell the pharmacy what has changed.',
 };

@@ -377,5 +377,5 @@ export default {
   whoIsItAbout: '¿De quién se trata?',
   caseArrived: 'Su caso sí ha llegado, tal como lo envió primero. Lo que ha cambiado desde entonces no figura en él.',
   orderedBefore:
-    'La farmacia ya tiene esta receta, con los datos que envió primero. Escriba a la farmacia qué ha cambiado.',
+    'La farmacia ya tiene esta receta, con los datos que envió primero. Diga a la farmacia qué ha cambiado.',
 } satisfies Partial<typeof en>;

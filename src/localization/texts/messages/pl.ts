@@ -393,6 +393,7 @@ export default {
   notSent: 'Nie wysłano',
   earlierArrived: '„{0}” jednak dotarło. Wyślij ponownie, jeśli specjalista potrzebuje też nowego tekstu.',
   whoIsItAbout: 'Kogo to dotyczy?',
-  caseArrived: 'Twoje zgłoszenie jednak dotarło, w postaci wysłanej najpierw. Nie ma w nim późniejszych zmian.',
-  orderedBefore: 'Apteka ma już tę receptę z danymi, które wysłano najpierw. Napisz do apteki, co się zmieniło.',
+  orderedBefore: 'Apteka ma już tę receptę z danymi wysłanymi za pierwszym razem. Napisz do apteki, co się zmieniło.',
+  caseArrived:
+    'Twoje zgłoszenie jednak dotarło, w postaci wysłanej za pierwszym razem. Nie ma w nim późniejszych zmian.',
 } satisfies Partial<typeof en>;
