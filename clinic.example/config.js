@@ -23,10 +23,10 @@ window.featuresConfig = {
 // What the application does differently once its patients are signed in.
 window.editionScript = '/m/clinic.js';
 // Its colours. Notifications read these settings, too, and have no page.
-const colours = window.document?.createElement('link');
-if (colours) {
+if (window.document) {
   // Until they are here they are for paper only: some browsers let the whole page wait for those of the screen.
-  Object.assign(colours, { rel: 'stylesheet', media: 'print', href: '/m/clinic.css' });
+  const colours = Object.assign(document.createElement('link'), { rel: 'stylesheet', media: 'print' });
+  colours.href = '/m/clinic.css';
   colours.onload = () => {
     colours.media = 'all';
   };

@@ -116,7 +116,10 @@ test('a text is stored once, then the doctor sees it and answers', async () => {
 test('what a patient writes is answered, also when something else comes in between', async () => {
   await ask('POST', 'newMessage', { shareId: share._id, message: 'I can’t breathe' });
   await receive('notice');
-  await vi.waitFor(async () => expect((await read({}, -1))[0]!.message).toMatch(/^In an emergency, call 112 now/));
+  const answer = { message: expect.stringMatching(/^In an emergency, call 112 now/) };
+  await vi.waitFor(async () =>
+    expect((await read({}, -1)).slice(0, 2)).toContainEqual(expect.objectContaining(answer)),
+  );
 });
 
 test('a day of messages comes in pages without a gap, and reading them counts as seen', async () => {
