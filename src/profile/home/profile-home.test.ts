@@ -29,7 +29,7 @@ function open(activeId: string) {
   const showMessage = vi.fn();
   const read = async (): Promise<PatientProfile> => {
     await state.arrival;
-    if (state.problem) return {};
+    if (state.problem && state.activeId === 'sofie') return {};
     if (state.activeId !== 'sofie') return martha;
     return { ...sofie, _id: 'r2', sex: 2, parentId: 'martha', parentFullName: 'Martha Holm', familyMembers: [sofie] };
   };

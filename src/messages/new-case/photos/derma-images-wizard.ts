@@ -15,15 +15,14 @@ interface PhotoContext extends WizardContext {
   /** The device doesn't show by itself what was taken. */
   showUseImage?: boolean;
   skip?: boolean;
+  /** that of whom the case is about */
+  server?: RestServices;
   /** taken last */
   photo?: File;
 }
 
 /** Two photos of the skin, which are stored while the patient goes on. */
 export class DermaImagesWizard extends StepWizard<PhotoContext> {
-  /** of the person whom the case is about */
-  #server?: RestServices;
-
   constructor(private readonly all: Services) {
     super(all);
     this.steps = [
@@ -34,9 +33,9 @@ export class DermaImagesWizard extends StepWizard<PhotoContext> {
 
   override start(context: PhotoContext): void {
     const { device } = this.all.nativeShell;
-    this.#server = this.all.server;
     const showUseImage = device.system === 'android' || config.isDesktopApp;
-    Object.assign(context, { name: 'DermaImagesWizard', savingPromises: {}, skip: false, showUseImage });
+    const { server } = this.all;
+    Object.assign(context, { name: 'DermaImagesWizard', savingPromises: {}, server, skip: false, showUseImage });
     super.start(context);
   }
 
@@ -86,7 +85,8 @@ export class DermaImagesWizard extends StepWizard<PhotoContext> {
 
   /** Nobody waits for it here. Whoever shows the photos takes away what could not be stored. */
   #save(type: PhotoType, photo: File, context: PhotoContext): void {
-    const saving = this.all.imageService.saveNewImages({ files: [photo], hideLoading: true, server: this.#server });
+    const { server } = context;
+    const saving = this.all.imageService.saveNewImages({ files: [photo], hideLoading: true, server });
     saving.catch(() => {});
     context.savingPromises = { ...context.savingPromises, [type]: saving };
   }
