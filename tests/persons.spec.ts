@@ -115,6 +115,20 @@ const screens: Screen[] = [
     add: (page) => page.getByRole('button', { name: 'Save' }).click(),
     stores: '/note/',
   },
+  {
+    what: 'a symptom half entered',
+    id: '#create-condition-item',
+    open: async (page) => {
+      await page.getByRole('button', { name: 'Conditions' }).click();
+      await press(page, '#tabstrip-condition-view', 'Add a symptom');
+      await page.getByLabel('Search for a symptom...').fill('Dizzy when rising');
+    },
+    add: async (page) => {
+      await page.getByRole('button', { name: /^Add just/ }).click();
+      await press(page, '#create-symptom-details', 'Done');
+    },
+    stores: '/symptom/',
+  },
 ];
 
 for (const { what, id, open, add, stores } of screens)
@@ -129,7 +143,8 @@ for (const { what, id, open, add, stores } of screens)
     const screen = page.locator(id);
     await expect(screen).toBeVisible();
     const name = screen.locator('.profile-indicator');
-    const texts = async () => (await screen.innerText()).match(/\d[\d.,/]* ?\S+/g);
+    // The time may go on.
+    const texts = async () => (await screen.innerText()).replace(/\d+:\d+/, '').match(/\d[\d.,/]* ?\S+/g);
     const before = await texts();
 
     const { _id: shareId } = (await control.records('share')).find(({ childId }) => childId)!;

@@ -46,7 +46,6 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.conditionInfo = new ConditionInfoService(services, this);
     this.noteService = new ConditionNoteService(services, this);
     this.#list = new ConditionListViewModel(services, this);
-    // Nothing of one person stays on the screen under another.
     services.activeProfileService.bind('personChosen', () => {
       if (services.moduleService.currentModule === this) services.moduleService.navigateToDefaultView();
     });

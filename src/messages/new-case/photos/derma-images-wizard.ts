@@ -32,9 +32,8 @@ export class DermaImagesWizard extends StepWizard<PhotoContext> {
   }
 
   override start(context: PhotoContext): void {
-    const { device } = this.all.nativeShell;
-    const showUseImage = device.system === 'android' || config.isDesktopApp;
-    const { server } = this.all;
+    const { nativeShell, server } = this.all;
+    const showUseImage = nativeShell.device.system === 'android' || config.isDesktopApp;
     Object.assign(context, { name: 'DermaImagesWizard', savingPromises: {}, server, skip: false, showUseImage });
     super.start(context);
   }
@@ -85,8 +84,7 @@ export class DermaImagesWizard extends StepWizard<PhotoContext> {
 
   /** Nobody waits for it here. Whoever shows the photos takes away what could not be stored. */
   #save(type: PhotoType, photo: File, context: PhotoContext): void {
-    const { server } = context;
-    const saving = this.all.imageService.saveNewImages({ files: [photo], hideLoading: true, server });
+    const saving = this.all.imageService.saveNewImages({ files: [photo], hideLoading: true, server: context.server });
     saving.catch(() => {});
     context.savingPromises = { ...context.savingPromises, [type]: saving };
   }

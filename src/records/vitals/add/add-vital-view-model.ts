@@ -5,6 +5,7 @@ import { readNumber } from '../../../shell/forms/read-number';
 import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
 import { type FormServices, ScreenForm } from '../../../shell/forms/screen-form';
 import { writeNumber } from '../../../shell/forms/write-number';
+import { asOffline } from '../../../shell/requests/request-error';
 import { serviceNow } from '../../../shell/requests/service-clock';
 import type { Vital, VitalName } from '../model/vital';
 import { unitOf } from '../model/vitals';
@@ -103,7 +104,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
 
   async readStored(): Promise<PatientProfile> {
     const { profileService } = this.services;
-    this.#record = await profileService.readStoredProfile(this.#record);
+    const reading = profileService.readStoredProfile(this.#record);
+    this.#record = await reading.catch((error) => Promise.reject(asOffline(error)));
     // A reading may have arrived without an answer: the screens below have it, too.
     profileService.updateProfileObject(this.#record);
     return this.#record;
