@@ -78,7 +78,7 @@ test('a form is filled in, signed and sent with everything in its place', async 
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   // Then only the answer gets lost, and the line stays dead for a while: the copy is stored once.
   const count = (await control.records('image')).length;
-  await control.disturb('saveImage', { after: true, delay: 1000, drop: true });
+  await control.disturb('saveImage', { after: true, delay: 4000, drop: true });
   await save.click();
   await expect.poll(() => control.received('saveImage')).toHaveLength(1);
   await control.disturb('/image', { drop: true, times: 3 });
