@@ -21,6 +21,8 @@ test('an appointment is booked from the search, stands in the conversation, is m
     return shares.flatMap(({ ordavioAppointments = [] }) => ordavioAppointments);
   };
   await openHome(page);
+  // The news of what is booked and moved may slide over the bar at any moment.
+  await page.addStyleTag({ content: '.popup-area, .popup-area * { pointer-events: none !important; }' });
   await page.getByRole('button', { name: 'Search by name' }).click();
   await page.locator('#searchDoctorByName_find-doctor').fill('Anna Web');
   await page.locator('#find-doctor').getByText('Dr. Anna Weber').click();
