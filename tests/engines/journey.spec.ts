@@ -5,6 +5,9 @@ import { withMicrophone } from '../support/microphone';
 
 test.use({ launchOptions: withMicrophone });
 
+/** A whole day of a patient takes a busy machine a minute. */
+test.slow();
+
 const photo = {
   name: 'arm.jpg',
   mimeType: 'image/jpeg',
