@@ -1,8 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expectMedia, hasDeviceOn, openDoctor, watchCalls, watchLine, watchNetwork, withCalls } from './support/calls';
+import { expectMedia, hasDeviceOn, openDoctor, watchCalls, watchLine, watchNetwork } from './support/calls';
 import { expect, test } from './support/fixtures';
-
-test.use({ launchOptions: withCalls });
 
 /** Two browsers make pictures and sound here. */
 test.slow();

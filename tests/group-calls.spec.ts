@@ -3,11 +3,10 @@ import { fileURLToPath } from 'node:url';
 import type { Page } from '@playwright/test';
 import { start } from '../service/start';
 import { World } from '../service/world';
-import { hasDeviceOn, pictureCount, watchNetwork, withCalls } from './support/calls';
+import { hasDeviceOn, pictureCount, watchNetwork } from './support/calls';
 import { expect, test } from './support/fixtures';
 import { framesOf, heardBy, join, type Member, openGroup } from './support/group-call';
 
-test.use({ launchOptions: withCalls });
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 // Several pages that send and show pictures at once.
 test.slow();

@@ -1,9 +1,8 @@
 import type { Browser, Page } from '@playwright/test';
-import { expectMedia, openDoctor, watchCalls, watchNetwork, withCalls } from './support/calls';
+import { expectMedia, openDoctor, watchCalls, watchNetwork } from './support/calls';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 
-test.use({ launchOptions: withCalls });
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 // Several pages that send and show pictures at once.
 test.slow();

@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { findNginx } from '../build/browsers.mjs';
 import { webServer } from './support/addresses';
-import { expectMedia, watchCalls, withCalls } from './support/calls';
+import { quickBrowser } from './support/browser';
+import { expectMedia, watchCalls } from './support/calls';
 import { test as base, expect } from './support/fixtures';
 import { type Nginx, startNginx } from './support/nginx';
 import { signIn } from './support/sign-in-page';
@@ -23,7 +24,7 @@ test.skip(!findNginx(), 'Left out: nginx is missing here.');
 test.slow();
 test.use({
   ignoreHTTPSErrors: true,
-  launchOptions: { ...withCalls, args: [...withCalls.args, '--ignore-certificate-errors'] },
+  launchOptions: { ...quickBrowser, args: [...quickBrowser.args, '--ignore-certificate-errors'] },
 });
 
 const rash = readFileSync(new URL('../service/demo/files/rash.jpg', import.meta.url));

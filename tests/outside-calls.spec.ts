@@ -1,7 +1,4 @@
-import { withCalls } from './support/calls';
 import { expect, test } from './support/fixtures';
-
-test.use({ launchOptions: withCalls });
 
 /** Puts the frame of an outside service's rooms on the page, as its library does. */
 function bringRooms(): void {

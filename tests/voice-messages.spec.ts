@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test';
 import { hasDeviceOn, watchCalls } from './support/calls';
 import { expect, test } from './support/fixtures';
-import { withMicrophone } from './support/microphone';
 
-test.use({ launchOptions: withMicrophone });
 test.skip(({ isMobile }) => !isMobile, 'Nothing of it depends on the size.');
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });

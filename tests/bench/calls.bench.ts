@@ -1,6 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 import { application } from '../support/addresses';
-import { openDoctor, withCalls } from '../support/calls';
+import { quickBrowser } from '../support/browser';
+import { openDoctor } from '../support/calls';
 import { expect, test } from '../support/fixtures';
 import { heardBy, join, openGroup } from '../support/group-call';
 
@@ -13,7 +14,7 @@ test.use({
   baseURL: application.url,
   trace: 'off',
   // A camera as quick as people have it.
-  launchOptions: { ...withCalls, args: withCalls.args.map((arg) => arg.replace('=fps=5', '')) },
+  launchOptions: { ...quickBrowser, args: quickBrowser.args.map((arg) => arg.replace('=fps=5', '')) },
 });
 test.describe.configure({ timeout: 240_000 });
 

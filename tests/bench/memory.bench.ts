@@ -1,6 +1,6 @@
 import type { Browser, CDPSession, Page } from '@playwright/test';
 import { application } from '../support/addresses';
-import { openDoctor, withCalls } from '../support/calls';
+import { openDoctor } from '../support/calls';
 import { Control } from '../support/control';
 import { expect, test } from '../support/fixtures';
 import { yearsOfIllness } from './years-of-illness';
@@ -11,7 +11,7 @@ const SETTLED = 5;
 /** what may be there in the end, of what was there then */
 const GROWTH = 1.1;
 
-test.use({ baseURL: application.url, trace: 'off', launchOptions: withCalls });
+test.use({ baseURL: application.url, trace: 'off' });
 
 const open = (page: Page, section: string) => page.locator(`#sectionTabStrip [data-section=${section}]`).click();
 

@@ -1,8 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { withMicrophone } from '../support/microphone';
 import { openBench, state } from '../support/workbench';
-
-test.use({ launchOptions: withMicrophone });
 
 /** What the player has, as somebody hears it. */
 const heard = (page: Page) =>

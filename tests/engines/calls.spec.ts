@@ -1,7 +1,6 @@
-import { expectMedia, noteCalls, openDoctor, withCalls } from '../support/calls';
+import { expectMedia, noteCalls, openDoctor } from '../support/calls';
 import { expect, test } from '../support/engines/fixtures';
 
-test.use({ launchOptions: withCalls });
 test.skip(({ engine }) => engine !== 'firefox', 'Chromium has more tests of calls, and WebKit has none of them here.');
 test.slow();
 

@@ -1,9 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { answerFileChooser } from '../support/engines/answer-file-chooser';
 import { expect, test } from '../support/engines/fixtures';
-import { withMicrophone } from '../support/microphone';
-
-test.use({ launchOptions: withMicrophone });
 
 /** A whole day of a patient takes a busy machine a minute. */
 test.slow();

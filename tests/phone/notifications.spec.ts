@@ -1,10 +1,7 @@
 import { phones } from '../support/addresses';
-import { withCalls } from '../support/calls';
 import { expect, test } from '../support/fixtures';
 import { onPhone, startOnPhone } from '../support/phone-buttons';
 import { signIn } from '../support/sign-in-page';
-
-test.use({ launchOptions: withCalls });
 
 for (const system of ['ios', 'android'] as const)
   test(`a message and a call reach ${system} whether the application is in front, behind or closed`, async ({

@@ -1,20 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
-import { findQuickChromium } from '../../build/browsers.mjs';
 import type { ThreadMessage } from '../../src/messages';
 import type { Tab } from './engines/tab';
 import { expect } from './fixtures';
-
-/** For `launchOptions`: a camera and a microphone that move and beep, and calls inside this machine. */
-export const withCalls = {
-  executablePath: findQuickChromium(),
-  args: [
-    // Pages that send and show each other take a whole machine otherwise.
-    '--use-fake-device-for-media-stream=fps=5',
-    '--use-fake-ui-for-media-stream',
-    '--allow-loopback-in-peer-connection',
-    '--autoplay-policy=no-user-gesture-required',
-  ],
-};
 
 interface Watched {
   connections: RTCPeerConnection[];
