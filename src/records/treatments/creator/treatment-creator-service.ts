@@ -15,7 +15,7 @@ type OnName = (chosen: { name: string }) => void;
 
 /** Adds something that is taken for a condition, and changes what it is and when it is taken. */
 export class TreatmentCreatorService {
-  /** When an item was known to have these answers first: each change of its hours writes a later date. */
+  /** When the answers of an item were first seen as they are: each change of its hours gives it a later date. */
   readonly #answered = new Map<string, IsoDate>();
 
   constructor(
