@@ -36,6 +36,27 @@ async function openNote(page: Page) {
 
 const screens: Screen[] = [
   {
+    what: 'her profile',
+    id: '#tabstrip-profile',
+    open: async () => {},
+    add: async (page) => {
+      await press(page, '#tabstrip-profile', 'Edit');
+      await page.getByLabel('First name').fill('Marta');
+      await page.keyboard.press('Enter');
+    },
+    stores: '/profile/',
+  },
+  {
+    what: 'what she has to take',
+    id: '#main-reminders-default',
+    open: async (page) => {
+      await page.getByRole('button', { name: 'Conditions' }).click();
+      await press(page, '#tabstrip-condition-view', /^Reminders/);
+    },
+    add: (page) => press(page, '#main-reminders-default', /^Take/),
+    stores: '/treatmentItem/',
+  },
+  {
     what: 'the chart of her weight',
     id: '#vital-details',
     open: openWeight,

@@ -27,6 +27,19 @@ test.each([
 });
 
 test.each([
+  ['a call', true, true, true],
+  ['a call', true, false, false],
+  ['a message', undefined, true, false],
+])(
+  '%s that is taken in a notice (%s) leaves what is open as it is, with entries (%s): %s',
+  (_what, acceptVideoCall, hasEntries, stays) => {
+    const viewService = { getCurrentViewId: () => 'form', holdsEntries: () => hasEntries, registerViews() {} };
+    const { payloadTypes } = startFeature(registerMessages, { viewService });
+    expect(payloadTypes.get('message')!.isShown!({ type: 'message', shareId: '1', acceptVideoCall })).toBe(stays);
+  },
+);
+
+test.each([
   ['the conversations read by themselves', 'messages', 0],
   ['the number on their tab is read', 'profile', 1],
 ])('at a return %s when the section "%s" is in front', async (_what, currentModuleName, reads) => {

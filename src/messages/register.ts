@@ -55,7 +55,9 @@ function registerPayloads(services: Services, messages: MessagesModule): void {
     if (payload.shareId) await messages.openThreadView(payload.shareId);
     if (payload.acceptVideoCall) await messages.processVideoCallMessage(payload);
   };
-  const isShown = ({ shareId }: PushPayload) => messages.isThreadShown(shareId);
+  // No doctor waits until somebody knows what becomes of their entries: the call lies over them.
+  const isShown = ({ acceptVideoCall, shareId }: PushPayload) =>
+    messages.isThreadShown(shareId) || Boolean(acceptVideoCall && services.viewService.holdsEntries());
   payloadTypes.register('message', { process, onTap, isShown, section: 'messages', isAnnounced });
   payloadTypes.register('information_message', { process });
   payloadTypes.register('seenMessages', { process });

@@ -214,7 +214,7 @@ test.each<[string, Partial<Share>, boolean[], object]>([
   expect(caseDataOf(run)).toMatchObject(expected);
 });
 
-test('a text that waits belongs to the person whom it is about', async () => {
+test('a text that waits belongs to the person whom it is about, and so does its screen', async () => {
   profile = known;
   const cases: [string, boolean, string][] = [
     ['martha', true, 'I drink too much'],
@@ -237,7 +237,12 @@ test('a text that waits belongs to the person whom it is about', async () => {
     message.onViewShown();
     message.onNavigateBack();
   }
-  for (const one of cases) expect((await open(one)).messageText).toBe(one[2]);
+  for (const one of cases) {
+    const message = await open(one);
+    // Chosen in the profile meanwhile.
+    person = 'ingrid';
+    expect([message.messageText, message.personId]).toEqual([one[2], one[0]]);
+  }
 });
 
 const takePhoto = async () => {

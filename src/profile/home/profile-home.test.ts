@@ -4,6 +4,7 @@ import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { wait } from '../../shell/helpers/wait';
 import { offlineError, RequestError } from '../../shell/requests/request-error';
+import { activePersonOf } from '../indicator/active-person';
 import type { FamilyMember } from '../model/family';
 import type { PatientProfile } from '../model/patient-profile';
 import { ageOf, bloodTypeOf } from './person-facts';
@@ -76,6 +77,17 @@ test('the switcher names the user first, and somebody who left the family leaves
   await home.load();
   expect(home.formattedFamilyMembers.map(({ name }) => name)).toEqual(['You', 'Sofie']);
   expect([chosen(home), home.getName, home.getInitials]).toEqual(['You', 'Martha', 'M']);
+});
+
+test('relatives of one first name are told apart, in the switcher and above their records', () => {
+  const familyMembers = [1950, 2015].map(
+    (year) => ({ _id: `of ${year}`, firstName: 'Ivan', birthDate: { year } }) as FamilyMember,
+  );
+  const { home } = open('martha');
+  home.rebind({ ...martha, familyMembers });
+  expect(home.formattedFamilyMembers.map(({ name }) => name)).toEqual(['You', 'Ivan (1950)', 'Ivan (2015)']);
+  const grandson = { userId: 'of 2015', firstName: 'Ivan', familyMembers };
+  expect(activePersonOf(grandson, false, true)?.name).toBe('Ivan (2015)');
 });
 
 test('the person already shown is not read again; another one is announced to all screens', async () => {

@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
 import type { PatientProfile } from '../model/patient-profile';
-import { accountHolder, getInitialsFromName } from '../rules/names';
+import { accountHolder, firstNamesOf, getInitialsFromName } from '../rules/names';
 
 export interface ActivePerson {
   name: string;
@@ -15,6 +15,7 @@ export function activePersonOf(
 ): ActivePerson | undefined {
   if (!profile || (isMain && !hasRoom && !profile.familyMembers?.length)) return undefined;
   if (isMain) return { name: texts.youLabel, initials: accountHolder(profile).initials };
-  const { firstName = '', lastName } = profile;
-  return { name: firstName, initials: getInitialsFromName(firstName, lastName) };
+  const { familyMembers = [], firstName = '', lastName, userId } = profile;
+  const index = familyMembers.findIndex(({ _id }) => String(_id) === String(userId));
+  return { name: firstNamesOf(familyMembers)[index] ?? firstName, initials: getInitialsFromName(firstName, lastName) };
 }

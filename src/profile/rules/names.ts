@@ -45,6 +45,10 @@ export const distinctNames = (people: readonly Named[]): string[] =>
     return isAlone || !birthDate?.year ? name : `${name} (${birthDate.year})`;
   });
 
+/** What the application calls the members of the family. */
+export const firstNamesOf = (members: readonly Pick<FamilyMember, 'birthDate' | 'firstName'>[]): string[] =>
+  distinctNames(members.map(({ birthDate, firstName }) => ({ name: firstName, birthDate })));
+
 /** The account holder, also while the record is that of a family member. */
 export const accountHolder = ({ parentFullName, firstName = '', lastName = '' }: PatientProfile) =>
   getNames((parentFullName || `${firstName} ${lastName}`).trim());

@@ -15,7 +15,7 @@ export class ActiveProfileService extends RawService<{
 }> {
   /** Another window may switch to another member, and this one still shows and changes its own. Empty: none was chosen. */
   #id?: string;
-  /** Whom each open view is about. A choice ends that: what is open then follows whoever is shown. */
+  /** Whom each open view is about. */
   readonly #people = new Map<object, string>();
   /** Asks the service about who is shown. The profile's feature knows how. */
   isInFamily = async (): Promise<boolean> => true;
@@ -32,10 +32,10 @@ export class ActiveProfileService extends RawService<{
     return this.#id || null;
   }
 
-  /** A choice, of the patient or of a script. */
+  /** A choice, of the patient or of a script: all that is open is about them from now on. */
   setId(profileId: string): void {
     if (!this.show(profileId)) return;
-    this.#people.clear();
+    for (const view of this.#people.keys()) this.#people.set(view, profileId);
     this.trigger('personChosen', { id: profileId });
   }
 

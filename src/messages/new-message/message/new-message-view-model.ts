@@ -4,6 +4,7 @@ import { texts } from '../../../localization';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
 import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
+import { personShown } from '../../../shell/storage/person-shown';
 import { plainCopy, ViewModel } from '../../../toolkit';
 import { AttachImageService } from '../../attachments/attach-image-service';
 import { isOwnDoctors, type NewMessageContext, type Recipient } from '../new-message-context';
@@ -32,6 +33,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
   informationAllowed = false;
   profileVisible = false;
   healthDataVisible = false;
+  /** The documents that it offers and stores are theirs, whoever was chosen in the profile since. */
+  personId?: string;
   #context: NewMessageContext = {};
   #isWaiting = false;
 
@@ -53,6 +56,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     const { otherRecipient, otherRecipientPreselected } = context;
     const isForMyself = Boolean(additionalData?.askForMyself);
     this.#context = context;
+    this.personId = personShown(this.services);
     const recipient = otherRecipient as (DoctorRecord | OwnDoctors) & { originalShare?: Share };
     const isCase = isOwnDoctors(recipient);
     const person = this.#personOf(isForMyself);
