@@ -94,6 +94,18 @@ test('every kind of question is answered, with breaks; the form arrives once, wh
   await upload(page);
   await press(page, FORM, 'Continue');
   await sign(page);
+  // The phone is turned, and turned back: whoever goes on signing finds all of it as it was.
+  const line = page.locator('.user-signature-box path').first();
+  const drawn = (await line.getAttribute('d'))!;
+  const { height, width } = page.viewportSize()!;
+  for (const viewport of [
+    { height: width, width: height },
+    { height, width },
+  ]) {
+    await page.setViewportSize(viewport);
+    await sign(page);
+  }
+  await expect(line).toHaveAttribute('d', drawn);
   await press(page, FORM, 'Done');
 
   const end = async () => {

@@ -181,14 +181,14 @@ export class DomService extends Chat {
   selectFiles({
     uploadRequired = false,
     answerImages = [],
-    onUpload,
+    onChange,
   }: {
     uploadRequired?: boolean;
     answerImages?: ImageRecord[];
-    /** They are there, and the user hasn't gone on yet. */
-    onUpload?(images: ImageRecord[]): void;
+    /** Some came or went, and the user hasn't gone on yet. */
+    onChange?(images: ImageRecord[]): void;
   } = {}): Promise<{ answerImages: ImageRecord[] }> {
-    const vm = new FilesAnswerViewModel(this.#services, uploadRequired, answerImages, onUpload);
+    const vm = new FilesAnswerViewModel(this.#services, uploadRequired, answerImages, onChange);
     return this.ask(FilesAnswer, { vm });
   }
 

@@ -14,3 +14,13 @@ test.each([
   hostPage.explain(error);
   expect(showMessage.mock.calls).toEqual([[text]]);
 });
+
+test('a scan can be signed on a line of 600 kilobits a second', async () => {
+  const [page, whole, lineSpeed] = [1_000_000, 3_000_000, 75_000];
+  const postJSON = vi.fn(async () => ({ file: '' }));
+  vi.stubGlobal('window', { parent: { vemo: { getUserPrivateKey() {}, server: { postJSON } } } });
+  const request = { customFile: 'x'.repeat(page), imageId: 'i1', pagesCount: 2, pagesNumbers: [1] };
+  await hostPage.mergePages(request, whole);
+  const [, , { timeout }] = postJSON.mock.lastCall as unknown as [string, object, { timeout: number }];
+  expect(timeout / 1000).toBeGreaterThan((page + whole) / lineSpeed);
+});

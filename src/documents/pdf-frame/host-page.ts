@@ -27,8 +27,8 @@ interface HostWindow {
 
 /** Milliseconds for a small document, as for any request. */
 const LEAST_TIME = 10_000;
-/** Pages of a scan are large, and all of it travels back: as many characters come in a millisecond on a middling line. */
-const PACE = 1000;
+/** Pages of a scan are large, and all of it travels back: as many characters come in a millisecond on a slow line. */
+const PACE = 50;
 
 interface MergeRequest {
   /** the changed pages alone */

@@ -150,8 +150,8 @@ export class ImageUploadClient {
     return found;
   }
 
-  /** Phones give all photos one name: only the bytes tell. What came out of an archive is no longer known by anything, and what a
-   *  slow line can't read back isn't either: rather stored twice than never. */
+  /** Phones give all photos one name: only the bytes tell. What came out of an archive is no longer known by anything, and what
+   *  can't be read back isn't either: rather stored twice than never. */
   async #recordOf(file: File, added: ImageRecord[], person: string): Promise<ImageRecord | undefined> {
     const options = { addPrivateKey: true, person, reply: 'blob', timeout: FILE_TIMEOUT } as const;
     for (const record of added.filter(({ images }) => images[0]?.name === file.name)) {

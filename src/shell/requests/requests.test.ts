@@ -174,6 +174,25 @@ test('a request is given up after its time, or when its caller wants', async () 
   expect(ends).toHaveBeenCalledTimes(2);
 });
 
+test('a large file has as long as it needs, until nothing arrives any more', async () => {
+  fetched.mockImplementation(async (_url, init) => {
+    let seconds = 0;
+    const pull = async (file: ReadableStreamDefaultController) => {
+      await new Promise((resolve) => setTimeout(resolve, 9000));
+      seconds += 9;
+      if (seconds < 90) file.enqueue(new Uint8Array([seconds]));
+      else if (_url.toString().endsWith('whole')) file.close();
+    };
+    const start = (file: ReadableStreamDefaultController) =>
+      init!.signal!.addEventListener('abort', () => file.error(new Error('aborted')));
+    return new Response(new ReadableStream({ start, pull }));
+  });
+  const files = ['whole', 'half'].map((name) => requests().ajax<Blob>(`image/${name}`, { reply: 'blob' }));
+  const ends = Promise.allSettled(files);
+  await vi.advanceTimersByTimeAsync(120_000);
+  expect(await ends).toMatchObject([{ value: { size: 9 } }, { reason: { message: 'too slow' } }]);
+});
+
 test('a text reply needs no JSON', async () => {
   fetched.mockResolvedValue(new Response('"2024-01-05"'));
   await expect(requests().ajax('image', { method: 'DELETE', reply: 'text' })).resolves.toBe('"2024-01-05"');

@@ -57,7 +57,7 @@ export class Requests {
     try {
       const response = await fetchFirst(address, { ...request, signal: limit.signal });
       if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
-      const reply = (await read(response, options.reply, ofUser)) as Reply;
+      const reply = (await read(response, limit, options.reply, ofUser)) as Reply;
       if (isOwnSite(new URL(address, location.href), site)) {
         serviceClock.hear(response);
         noteAnswer(!isRead);
@@ -112,9 +112,14 @@ export class Requests {
 const isWhole = (url: Address): url is Exclude<Address, ApiPath> => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
 
 /** The API never answers with a page: what says so was neither deleted nor is it a picture. */
-async function read(response: Response, kind: RequestOptions['reply'] = 'json', ofApi = false): Promise<unknown> {
+async function read(
+  response: Response,
+  limit: TimeLimit,
+  kind: RequestOptions['reply'] = 'json',
+  ofApi = false,
+): Promise<unknown> {
   const type = response.headers.get('Content-Type');
-  if (kind === 'blob' && !(ofApi && type?.includes('text/html'))) return response.blob();
+  if (kind === 'blob' && !(ofApi && type?.includes('text/html'))) return readFile(response, limit);
   const replyText = await response.text();
   if (kind === 'blob' || (kind === 'text' && ofApi && isPage(replyText)))
     throw RequestError.of({ status: response.status, replyText });
@@ -126,4 +131,15 @@ async function read(response: Response, kind: RequestOptions['reply'] = 'json', 
   } catch {
     throw RequestError.of({ status: response.status, replyText });
   }
+}
+
+/** A large one may take long on a slow line: it is given up only when nothing arrives any more. */
+async function readFile({ body, headers }: Response, limit: TimeLimit): Promise<Blob> {
+  const parts: BlobPart[] = [];
+  for (const reader = body?.getReader(); reader; limit.restart()) {
+    const { done, value } = await reader.read();
+    if (done) break;
+    parts.push(value);
+  }
+  return new Blob(parts, { type: headers.get('Content-Type') ?? '' });
 }

@@ -5,20 +5,29 @@ export const REQUEST_TIMEOUT = 10_000;
 export class TimeLimit {
   isOver = false;
   readonly #controller = new AbortController();
-  readonly #timer: ReturnType<typeof setTimeout>;
+  #timer?: ReturnType<typeof setTimeout>;
 
-  constructor(timeout = REQUEST_TIMEOUT, caller?: AbortSignal) {
+  constructor(
+    private readonly timeout = REQUEST_TIMEOUT,
+    caller?: AbortSignal,
+  ) {
     const abort = () => this.#controller.abort();
-    this.#timer = setTimeout(() => {
-      this.isOver = true;
-      abort();
-    }, timeout);
+    this.restart();
     if (caller?.aborted) abort();
     caller?.addEventListener('abort', abort, { signal: this.#controller.signal });
   }
 
   get signal(): AbortSignal {
     return this.#controller.signal;
+  }
+
+  /** Something has arrived. */
+  restart(): void {
+    this.clear();
+    this.#timer = setTimeout(() => {
+      this.isOver = true;
+      this.#controller.abort();
+    }, this.timeout);
   }
 
   clear(): void {

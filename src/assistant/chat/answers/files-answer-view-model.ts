@@ -1,3 +1,4 @@
+import { watch } from 'vue';
 import type { ImageRecord, PickOptions } from '../../../documents';
 import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
@@ -11,11 +12,13 @@ export class FilesAnswerViewModel extends ViewModel {
     services: Pick<Services, 'imageService'>,
     readonly uploadRequired: boolean,
     images: ImageRecord[],
-    private readonly onUpload?: (images: ImageRecord[]) => void,
+    onChange?: (images: ImageRecord[]) => void,
   ) {
     super();
     this.#services = services;
     this.answerImages = [...images];
+    // The list takes documents away by itself.
+    this.track(() => watch(this.answerImages, () => onChange?.(this.result().answerImages), { flush: 'sync' }));
   }
 
   get canSkip(): boolean {
@@ -25,7 +28,6 @@ export class FilesAnswerViewModel extends ViewModel {
   async upload({ mimeType }: Pick<PickOptions, 'mimeType'> = {}): Promise<void> {
     try {
       this.answerImages.push(...(await this.#services.imageService.uploadAndSaveImages({ mimeType })));
-      this.onUpload?.(this.result().answerImages);
     } catch {
       // The user has read why.
     }

@@ -201,7 +201,12 @@ test('whoever takes answers back and leaves finds them again, and what was uploa
   const { vm } = files.chat.widget!.props as { vm: FilesAnswerViewModel };
   await vm.upload();
   const { chat } = await open([{ type: 'form_file_upload', q: 'One?' }]);
-  expect(chat.widget!.props).toMatchObject({ vm: { answerImages: [{ _id: 'new' }] } });
+  const { answerImages: kept } = (chat.widget!.props as { vm: FilesAnswerViewModel }).vm;
+  expect(kept).toMatchObject([{ _id: 'new' }]);
+  // What was taken away doesn't come back.
+  kept.pop();
+  const last = await open([{ type: 'form_file_upload', q: 'One?' }]);
+  expect(last.chat.widget!.props).toMatchObject({ vm: { answerImages: [] } });
 });
 
 const choice = (id: string, more: Partial<FormQuestion> = {}): FormQuestion => ({

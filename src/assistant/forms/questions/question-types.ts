@@ -67,8 +67,8 @@ const value: QuestionType = {
 const files: QuestionType = {
   async ask(chat, { answer_action: answerAction = 'attached_files', required }, before, keep) {
     const { answerImages: images } = (before?.answerData ?? {}) as { answerImages?: ImageRecord[] };
-    const onUpload = (answerImages: ImageRecord[]) => keep?.({ answerData: { answerImages } });
-    const answerData = await chat.selectFiles({ uploadRequired: required, answerImages: images, onUpload });
+    const onChange = (answerImages: ImageRecord[]) => keep?.({ answerData: { answerImages } });
+    const answerData = await chat.selectFiles({ uploadRequired: required, answerImages: images, onChange });
     return { answerData, answerAction };
   },
   say: (_, { answerImages: { length } }: { answerImages: ImageRecord[] }) =>
