@@ -1,4 +1,5 @@
 import { STORED_UNDER } from '../../platform/private-key/private-key-store';
+import { isOldLink } from './email-code';
 
 /** Whoever is signed in goes home, unless they were just sent here to sign in. A site can't tell: it sees a cookie, which
  *  outlives its session. Neither a step back nor a reload may sign anybody out: they may have signed in in another window. */
@@ -11,7 +12,8 @@ export async function leadHome(): Promise<void> {
   });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   const isNew = !visit || visit.type === 'navigate';
-  const isSent = location.pathname !== '/m-login/' || location.search.includes('noredirect=true');
+  const isByLink = location.pathname !== '/m-login/' && !isOldLink();
+  const isSent = isByLink || location.search.includes('noredirect=true');
   if ((isSent && isNew) || !isSignedIn()) return;
   goHome();
   // Nothing more happens on this page.
