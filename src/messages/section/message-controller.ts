@@ -160,7 +160,9 @@ export class MessageController extends RawService<MessageEvents> {
 
   async openThreadView(shareId: string): Promise<void> {
     const thread = await this.messageService.findOrOpenThread({ shareId }).catch(async (error) => {
-      throw (isDenied(error) && (await goneElsewhere(error, () => false, this.services))) || error;
+      if (!isDenied(error)) throw error;
+      // The link of a mail may be for somebody else who signs in here.
+      throw (await goneElsewhere(error, () => false, this.services, texts.threadIsNotHere)) ?? error;
     });
     await this.openThread(thread);
   }
