@@ -1,5 +1,6 @@
 import { toRaw } from 'vue';
 import { type DoctorRecord, personOf, type StoredShare } from '../../doctors';
+import { texts } from '../../localization';
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { untilAtRest, untilIdle, untilLineIsFree } from '../../shell/helpers/later';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
