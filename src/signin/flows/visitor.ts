@@ -8,6 +8,11 @@ import type { FamilyInvitation, ProfileData, SignInData } from '../user-data';
 /** Accounts without a second name were once stored with this word. */
 export const normalizeName = (name = ''): string => name.replace('undefined', '').trim();
 
+interface AnonymousUser {
+  id: string;
+  anonymousPass: string;
+}
+
 /** Who is at the page, as far as they have said or the device remembers. */
 export class Visitor {
   password = '';
@@ -16,9 +21,12 @@ export class Visitor {
   /** of the last sign-in on this page */
   loggedVemoData?: SignInData;
   loggedUserId = '';
-  /** The device's user has no account so far: a sign-in gives them one, or they may go on without. A phone on which nobody
-   *  has begun yet has no such user. */
-  readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
+  /** The device's user without an account, whom a new one takes over. Once somebody else has signed in here, the next new
+   *  account may be anybody's. */
+  readonly anonymousUser =
+    stored.vemoIsSocialUser.read() === false ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
+  /** They may also go on without. A phone on which nobody has begun yet has no such user. */
+  readonly isLinkingAccount = this.anonymousUser !== undefined;
   /** Address of the account that was the last one here, if it has a password: others are unknown to some questions of this
    *  page. */
   readonly lastEmail =
@@ -87,7 +95,7 @@ export class Visitor {
 
   /** Only a new account takes over what was begun without one: somebody else who signs in here isn't invited. */
   recallFamilyInvitation(): void {
-    const code = stored.familyInvitationCode.read();
+    const code = this.isLinkingAccount && stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };
   }
 
