@@ -21,12 +21,9 @@ export class Visitor {
   /** of the last sign-in on this page */
   loggedVemoData?: SignInData;
   loggedUserId = '';
-  /** The device's user without an account, whom a new one takes over. Once somebody else has signed in here, the next new
-   *  account may be anybody's. */
-  readonly anonymousUser =
-    stored.vemoIsSocialUser.read() === false ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
-  /** They may also go on without. A phone on which nobody has begun yet has no such user. */
-  readonly isLinkingAccount = this.anonymousUser !== undefined;
+  /** The device's user has no account so far: a sign-in gives them one, or they may go on without. A phone on which nobody
+   *  has begun yet has no such user. */
+  readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
   /** Address of the account that was the last one here, if it has a password: others are unknown to some questions of this
    *  page. */
   readonly lastEmail =
@@ -43,6 +40,11 @@ export class Visitor {
   /** as the sign-in takes it */
   get email(): string {
     return stored.userEmail.read() ?? '';
+  }
+
+  /** Whom a new account takes over, until it has. Once somebody else has signed in here, the next one may be anybody's. */
+  get anonymousUser(): AnonymousUser | undefined {
+    return this.isLinkingAccount ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
   }
 
   /** "Anonymous" in the page's language without one */
