@@ -104,16 +104,26 @@ test.describe('on one size', () => {
     await expect(inThread(/Anna Weber/)(page)).toBeVisible();
   });
 
-  test('a case of a campaign is written, and stands there as a conversation', async ({ page, control }) => {
+  test('a case of a campaign is there once, whatever is lost and corrected on the way', async ({ page, control }) => {
     await page.goto(control.openAddress('/app-request/new-case/campaign/skin-check'));
     await page.locator('#select-patient').getByRole('button', { name: /Sofie/ }).click();
-    await page.locator('#new-message').getByRole('textbox').fill('Is this mole dangerous?');
+    const text = page.locator('#new-message').getByRole('textbox');
+    await text.fill('Is this mole dangeros?');
     const send = page.locator('#new-message').getByRole('button', { name: 'Send' });
+    const message = page.getByRole('alertdialog');
+    const read = () => message.getByRole('button', { name: 'OK', exact: true }).click();
     await control.disturb('campaign/skin-check', { drop: true });
     await send.click();
-    await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
+    await read();
+    await control.disturb('campaign/skin-check', { after: true, drop: true });
+    await control.disturb('message/where', { status: 504, times: 3 });
+    await send.click();
+    await read();
+    await text.fill('Is this mole dangerous?');
     await send.dblclick();
-    await expect(thread(page).getByRole('article').getByText('Is this mole dangerous?')).toBeVisible();
+    await expect(message).toContainText('Your case has arrived after all');
+    await read();
+    await expect(thread(page).getByRole('article').getByText('Is this mole dangeros?')).toBeVisible();
     await thread(page).getByRole('link', { name: 'Messages' }).click();
     await expect(page.locator('#tabstrip-messages')).toBeVisible();
     expect(await control.received('api/v1/campaign')).toHaveLength(2);

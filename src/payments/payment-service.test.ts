@@ -135,6 +135,19 @@ test.each([
   expect(log).toEqual(['useSubscriptionCredit', ...expected]);
 });
 
+test('a payment that the service still works on after the time-out is made once', async () => {
+  const reply = () => Promise.reject(new RequestError('problem', 0, '', true));
+  const { ask, service } = start({ reply });
+  const order = { shareId: 's1' };
+  await service.startPayment('subscription_credit', order);
+  const again = service.startPayment('subscription_credit', order);
+  await vi.advanceTimersByTimeAsync(5000);
+  ask.mockResolvedValue(false);
+  await vi.runAllTimersAsync();
+  await again;
+  expect(log).toEqual(['useSubscriptionCredit', 'says problem', 'refresh s1', 'voucher read again', 'refresh s1']);
+});
+
 test('a second press while a voucher or a credit pays uses no second one', async () => {
   const { service } = start({ reply: async () => ({}) });
   const order = { shareId: 's1' };

@@ -134,17 +134,23 @@ export class PaymentService {
       this.#settling.delete(shareId);
       return;
     }
-    const { dialogs, loadingTool, owedPayments, reports, voucherService } = this.services;
-    const payment = road.pay(order, this.services);
+    const { dialogs, loadingTool, owedPayments, recordSender, reports, voucherService } = this.services;
+    const readVoucher = () => voucherService.takeNewest().catch((problem) => reports.trackError(problem));
+    const payment = recordSender.send({
+      what: ['payment', order],
+      before: () => {},
+      send: () => road.pay(order, this.services),
+      find: async () => ((await owedPayments.ask(due)) ? undefined : { voucher: await readVoucher() }),
+      // One that is late is waited for: a second one would pay, too.
+      correct: async (arrived) => arrived,
+    });
     loadingTool.guardSlowRead(payment);
     try {
       await payment;
     } catch (error) {
-      // Perhaps only the answer was lost.
-      const isPaid = !isRefused(error) && !(await owedPayments.ask(due).catch(() => true));
-      if (!isPaid) void dialogs.showMessage(error);
+      void dialogs.showMessage(error);
       // What was to pay may be used up elsewhere. Then the conversation offers another way.
-      if (isPaid || isRefused(error)) await voucherService.takeNewest().catch((problem) => reports.trackError(problem));
+      if (isRefused(error)) await readVoucher();
     }
     // Without a connection it takes until there is one, which is no reason to cover the page.
     void this.#readAgain(shareId);

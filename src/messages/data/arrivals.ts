@@ -76,7 +76,9 @@ export class Arrivals {
     const { server } = this.services;
     const person = personOf(sent.caseData ?? {}, this.services);
     const isWanted = (thread: StoredShare) =>
-      thread.isVemoraRequest && !ids.has(thread._id) && personOf(thread, this.services) === person;
+      (thread.isVemoraRequest || thread.isCustomRequest) &&
+      !ids.has(thread._id) &&
+      personOf(thread, this.services) === person;
     for (const thread of ((await server.share.getAll()) as StoredShare[]).filter(isWanted)) {
       const messages = await this.#read({ shareId: thread._id });
       const message = messages.find((one) => isSentMessage(one, sent) && !given.has(one._id));

@@ -43,6 +43,8 @@ function start() {
     message: { _id: 'm2' },
     thread: { _id: 'pharmacy' } as Share,
   }));
+  const shares: object[] = [];
+  const messages: object[] = [];
   const messageController = {
     messageService: { addDbMessage: () => log.push('message'), addDbThread: () => log.push('thread') },
     openThreadView: (shareId: string) => log.push(`open ${shareId}`),
@@ -58,7 +60,8 @@ function start() {
     },
     page,
     requests: { postJSON: post as never },
-    shareService: { getKnownShares: async () => [] },
+    server: { share: { getAll: async () => shares }, message: { getWhere: async () => messages } } as never,
+    shareService: { getKnownShares: async () => [...shares] as never },
     user,
     viewService: {
       navigateToView: ((view: { viewId: symbol }, model: unknown) => shown.unshift([view.viewId, model])) as never,
@@ -72,7 +75,8 @@ function start() {
     return shown[0]![1] as Model;
   };
   const options = { messageId: 'm1', allowSendToPharmacy: true };
-  return { controller: new ThreadDiagnosisController(services, options), current, log, post, services };
+  const controller = new ThreadDiagnosisController(services, options);
+  return { controller, current, log, messages, post, services, shares };
 }
 
 test('a prescription goes to an address once, and the screen closes after the confirmation', async () => {
@@ -121,13 +125,10 @@ test('the pharmacy gets the prescription with the details, and its conversation 
 });
 
 test('a prescription that has arrived isn’t ordered again with a corrected city, and the patient reads of it', async () => {
-  const { controller, current, log, post, services } = start();
+  const { controller, current, log, messages, post, shares } = start();
   controller.sendPrescriptionToPharmacy(prescription);
   current<{ goOn(): void }>(PharmacyViews.pharmacyHelpView).goOn();
   const form = current<SendToPharmacyViewModel>(PharmacyViews.sendToPharmacyView);
-  const shares: object[] = [];
-  const messages: object[] = [];
-  services.server = { share: { getAll: async () => shares }, message: { getWhere: async () => messages } } as never;
   post.mockRejectedValueOnce(new RequestError('offline', 0));
   form.patientDetails.city = 'Sofai';
   form.send();
@@ -138,6 +139,21 @@ test('a prescription that has arrived isn’t ordered again with a corrected cit
   form.send();
   await expect.poll(() => log).toEqual(['offline', 'thread', texts.orderedBefore, 'first view', 'open pharmacy']);
   expect(post).toHaveBeenCalledOnce();
+});
+
+test.each([
+  [0, 0],
+  [2, 1],
+])('what another window has ordered %i hours ago is ordered %i times', async (hours, times) => {
+  const { controller, current, log, messages, post, shares } = start();
+  const dateCreated = new Date(Date.now() - hours * 60 * 60_000).toISOString();
+  shares.push({ _id: 'pharmacy', isCustomRequest: true, dateCreated });
+  messages.push({ customMessageData: { messageTemplateId: 'prescription-msg-card', prescription } });
+  controller.sendPrescriptionToPharmacy(prescription);
+  current<{ goOn(): void }>(PharmacyViews.pharmacyHelpView).goOn();
+  current<SendToPharmacyViewModel>(PharmacyViews.sendToPharmacyView).send();
+  await expect.poll(() => log.at(-1)).toBe('open pharmacy');
+  expect(post).toHaveBeenCalledTimes(times);
 });
 
 test('who was identified is remembered for the same person only', () => {

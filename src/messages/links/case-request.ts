@@ -1,7 +1,10 @@
-import { personOf, type StoredShare } from '../../doctors';
+import type { StoredShare } from '../../doctors';
+import type { ImageRecord } from '../../documents';
 import { texts } from '../../localization';
 import { type Address, operations } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
+import { isSameRecord } from '../../shell/storage/is-same-record';
+import { Arrivals } from '../data/arrivals';
 import { PatientNewMessageViewModel } from '../new-message/message/new-message-view-model';
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
 import { SelectPatientViewModel } from '../new-message/select-patient-view-model';
@@ -10,13 +13,23 @@ import { NewMessageViews } from '../views';
 /** what was entered for it */
 interface CaseData {
   messageText?: string;
+  images?: ImageRecord[];
   hasNewMessage?: boolean;
   childId?: string;
+}
+
+/** After a lost answer it may say what was entered first. */
+interface Arrived {
+  _id: string;
+  thread: StoredShare;
+  caseData: CaseData;
 }
 
 /** A case that a link begins, such as one of a campaign: it names the operation of the service that takes it. */
 export class CaseRequest {
   #isSending = false;
+  /** by person: see `RecordSender` */
+  readonly #forms: Record<string, object> = {};
 
   constructor(private readonly services: Services) {}
 
@@ -65,38 +78,45 @@ export class CaseRequest {
     const { dialogs, loadingTool, messageController, navigation, newMessageDraft } = this.services;
     const { sectionService, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
-    loadingTool.showLoading();
     try {
-      const share = await this.#make(path, caseData);
+      const { caseData: arrived, thread } = await loadingTool.guardSlowSave(this.#make(path, caseData), texts.sending);
       newMessageDraft.forget();
-      messageController.messageService.addDbThread(share);
+      messageController.messageService.addDbThread(thread);
+      if (!isSameRecord(arrived, caseData)) await dialogs.showMessage(texts.caseArrived);
       // Who has gone on meanwhile finds it in the list.
       if (viewService.getCurrentViewModel() !== screen) return;
       const steps = sectionService.getDepth() - depth;
       if (steps > 0) await navigation.goBackAndWait(steps);
-      await messageController.openThreadView(share._id);
+      await messageController.openThreadView(thread._id);
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {
       this.#isSending = false;
-      loadingTool.hideLoading();
     }
   }
 
-  async #make(path: Address, caseData: CaseData): Promise<StoredShare> {
-    const { recordSender, requests, server, shareService } = this.services;
-    type Reply = { share: StoredShare };
-    return recordSender.addToList({
+  /** Whatever is corrected after a lost answer, each person's case is one. */
+  async #make(path: Address, caseData: CaseData): Promise<Arrived> {
+    const { messageController, recordSender, requests } = this.services;
+    const { childId = '', images, messageText: message = '' } = caseData;
+    const arrivals = new Arrivals(this.services, messageController.messageService.cache);
+    const sent = { message, images, caseData: { childId } };
+    const take = (thread: StoredShare): Arrived => ({ _id: thread._id, thread, caseData });
+    this.#forms[childId] ??= {};
+    return recordSender.send({
       what: [path, caseData],
-      known: () => shareService.getKnownShares(),
-      send: async () => (await requests.postJSON<Reply>(path, { caseData }, { addPrivateKey: true })).share,
-      read: async () => (await server.share.getAll()) as StoredShare[],
-      isWanted: async (share) => {
-        const isOfPerson = personOf(share, this.services) === personOf(caseData, this.services);
-        if (!isOfPerson || !(share.isCustomRequest || share.isVemoraRequest)) return false;
-        const messages = await server.message.getWhere({ shareId: share._id });
-        return messages.some(({ isOutgoing, message }) => isOutgoing && message === caseData.messageText);
+      form: this.#forms[childId],
+      lasts: Number.POSITIVE_INFINITY,
+      before: () => arrivals.before(sent),
+      send: async () => {
+        const reply = await requests.postJSON<{ share: StoredShare }>(path, { caseData }, { addPrivateKey: true });
+        return take(reply.share);
       },
+      find: async (before, given) => {
+        const arrival = await arrivals.find(sent, before, arrivals.shown, given);
+        return arrival && take(arrival.thread);
+      },
+      correct: async (arrived) => arrived,
     });
   }
 }

@@ -162,6 +162,8 @@ export class FamilyService extends RawService {
       send: () => this.#post('addRelatedProfile', { ...invitation, precreationData: birthDate ? { birthDate } : {} }),
       find: async (known): Promise<Answer | undefined> =>
         invited(await this.#read()) > invited(known) ? {} : undefined,
+      // One that is late is waited for: nobody gets two mails.
+      correct: async (arrived) => arrived,
     });
     await this.#save(inviting);
   }

@@ -177,6 +177,21 @@ test('an invitation needs an address, and is there for another try', async () =>
   expect(postJSON).toHaveBeenCalledWith('addRelatedProfile', invitation);
 });
 
+test('an invitation that arrives after the time-out goes out once', async () => {
+  vi.useFakeTimers();
+  const { edit, family, leave, postJSON } = open();
+  const form = Object.assign(await edit(), { isSubAccount: false, relatedProfileEmail: 'nina@example.com' });
+  postJSON.mockRejectedValueOnce(new RequestError('too slow', 0, '', true));
+  await form.onDone();
+  const again = form.onDone();
+  await vi.advanceTimersByTimeAsync(5000);
+  family.individualAccounts!.push(invited(5));
+  await vi.runAllTimersAsync();
+  await again;
+  vi.useRealTimers();
+  expect([postJSON.mock.calls.length, leave.mock.calls.length]).toEqual([1, 1]);
+});
+
 test('who was added without a clear answer is there once, as last typed', async () => {
   const { edit, family, leave, postJSON } = open();
   const form = Object.assign(await edit(), { firstName: 'Jonas', lastName: 'Jensen' });

@@ -1,6 +1,7 @@
 import type { StoredShare } from '../../../doctors';
 import { texts } from '../../../localization';
 import type { RestServices } from '../../../shell/requests/rest-service';
+import { serviceNow } from '../../../shell/requests/service-clock';
 import type { Services } from '../../../shell/services';
 import { isSameRecord } from '../../../shell/storage/is-same-record';
 import type { PatientDetails, Prescription } from '../../model/conclusion';
@@ -9,6 +10,9 @@ import { prescriptionOf } from '../../rules/conclusion';
 import type { EnteredDetails } from '../details/prescription-patient-details-store';
 import { PharmacyViews } from '../views';
 import { SendToPharmacyViewModel } from './send-to-pharmacy-view-model';
+
+/** Who orders the same later needs it once more. */
+const HOUR = 60 * 60_000;
 
 interface Reply {
   message?: ThreadMessage;
@@ -65,7 +69,12 @@ export class SendToPharmacyFlow {
       // The number alone tells it, whatever was corrected since: nobody orders a medicine twice.
       what: ['pharmacy', this.prescription.prescriptionNo],
       lasts: Number.POSITIVE_INFINITY,
-      before: async () => (await shareService.getKnownShares()).map(({ _id }) => _id),
+      // Another window, or a page that is gone, may just have ordered it.
+      isRepeated: true,
+      before: async () => {
+        const isOld = ({ dateCreated }: StoredShare) => Date.parse(dateCreated!) < serviceNow() - HOUR;
+        return (await shareService.getKnownShares()).filter(isOld).map(({ _id }) => _id);
+      },
       send: async () => {
         const reply = await requests.postJSON<Reply>('prescriptionToPharmacy', body, { addPrivateKey: true });
         if (reply.message) messageService.addDbMessage(reply.message);
