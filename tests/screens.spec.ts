@@ -69,6 +69,12 @@ const journeys: Record<string, { hash: string; screens: [id: string, ...open: Op
       ],
       ['tabstrip-condition', back, (page) => press(page, 'tabstrip-condition-view', /Conditions|Erkrankungen/)],
       ['main-reminders-default', (page) => press(page, 'tabstrip-condition', /Reminders|Erinnerungen/)],
+      [
+        'create-condition-details',
+        back,
+        (page) => press(page, 'tabstrip-condition', /Add condition|Erkrankung hinzufügen/),
+        (page) => press(page, 'create-condition', /Skip|Überspringen/),
+      ],
     ],
   },
   'the profile': {

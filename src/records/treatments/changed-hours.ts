@@ -1,4 +1,5 @@
 import { calendar, scheduledDatesHelper } from '../../localization';
+import type { IsoDate } from '../../shell/requests/wire-types';
 import type { TreatmentItem, TreatmentPastTime, TreatmentRecurrence } from '../model/treatment';
 import { asEntered, endOfCourse, onDay } from './as-entered';
 import { findAnswers } from './open-doses';
@@ -8,8 +9,9 @@ import { byHour } from './schedule-text';
 
 const DAY = 86_400_000;
 
-/** Each answer writes when it was given, as any other change does. */
-type Stored = Schedule & Pick<TreatmentItem, 'dateUpdated'>;
+/** Each answer writes when it was given, as any other change does. `answeredBy`: an earlier date, if the answers are known to have
+ *  been the same then. */
+type Stored = Schedule & Pick<TreatmentItem, 'dateUpdated'> & { answeredBy?: IsoDate };
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
 /** **Changing hours or days changes neither how many days a course has nor how far apart two doses must be.** It is a row of days:
@@ -138,9 +140,8 @@ function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number
   const known = new Set(pastTimes.map(({ assignedDate }) => assignedDate));
   if (answers.every(({ assignedDate }) => known.has(assignedDate))) return { changed: {}, days };
   const replaced = skipped.filter((answer) => dates.some((date) => daysBetween(timeOf(answer), date) <= most));
-  const place = pastTimes.indexOf(replaced[0]!);
-  const others = (list: TreatmentPastTime[]) => list.filter((answer) => !replaced.includes(answer));
-  const changed = [...pastTimes.slice(0, place), ...answers, ...others(pastTimes.slice(place))];
+  const changed = pastTimes.filter((answer) => !replaced.includes(answer));
+  changed.splice(pastTimes.indexOf(replaced[0]!), 0, ...answers);
   return { changed: { pastTimes: changed }, days };
 }
 
@@ -165,12 +166,13 @@ interface LastDose {
 }
 
 /** The last one before the next that is open. Rather late than double. */
-function lastDose(stored: Stored, next: number): LastDose {
-  const before = (stored.pastTimes ?? []).filter((answer) => timeOf(answer) < next);
+function lastDose({ answeredBy, dateUpdated, pastTimes = [] }: Stored, next: number): LastDose {
+  const given = answeredBy ?? dateUpdated;
+  const before = pastTimes.filter((answer) => timeOf(answer) < next);
   const taken = Math.max(0, ...before.filter(({ isSkipped }) => !isSkipped).map(timeOf));
   return {
     planned: Math.max(0, ...before.map(timeOf)),
-    taken: endsLate(stored) ? Math.max(taken, Date.parse(stored.dateUpdated)) : taken,
+    taken: endsLate({ dateUpdated: given, pastTimes }) ? Math.max(taken, Date.parse(given)) : taken,
   };
 }
 

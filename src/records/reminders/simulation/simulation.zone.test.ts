@@ -438,6 +438,29 @@ beforeAll(() => {
 });
 afterAll(() => void vi.useRealTimers());
 
+test('who corrects a wrong hour is still asked for today’s dose', async () => {
+  const at = (time: string) => new Date(`2030-04-${time}:00+03:00`);
+  const date = at('09T08').toISOString();
+  const times = { dateCreated: date, dateUpdated: date };
+  const recurrence = { patternType: 1, dailyType: 1, days: 1, weeks: 1, rangeType: 2, endAfter: 10, weeklyDays: [] };
+  const item = {
+    ...{ _id: 'i1', name: 'Tablets', isActive: true, type: 1, ...times },
+    scheduledTimes: [date],
+    recurrence: { ...recurrence, endBy: at('30T08').toISOString() },
+    pastTimes: [{ isOnTime: true, isSkipped: false, assignedDate: date }],
+  };
+  const treatment = { _id: 't1', conditionId: 'c1', isActive: true, ...times, items: [item] } as unknown as Treatment;
+  const device = new PlayedDevice('phone', HOME, new PlayedService(at('10T07').getTime(), treatment));
+  await device.open();
+  for (const hour of ['18', '07']) {
+    await device.openForm();
+    await device.use(() => new TreatmentRepeatViewModel(device.form!).setScheduledTime(0, at(`10T${hour}`)));
+    expect(await device.saveForm()).toBe(true);
+  }
+  expect((await device.asked())[0]).toBe(at('10T07').getTime());
+  device.close();
+});
+
 test(`${RUNS} lives with a medicine: as many doses as were entered, each asked for once, at its hour`, {
   timeout: 3_600_000,
 }, async () => {

@@ -1,4 +1,5 @@
 import { texts } from '../../../localization';
+import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { Symptom } from '../../model/condition';
@@ -14,6 +15,9 @@ type OnName = (chosen: { name: string }) => void;
 
 /** Adds something that is taken for a condition, and changes what it is and when it is taken. */
 export class TreatmentCreatorService {
+  /** When the answers of an item were first seen as they are: each change of its hours gives it a later date. */
+  readonly #answered = new Map<string, IsoDate>();
+
   constructor(
     private readonly services: Services,
     private readonly module: TreatmentModule,
@@ -71,9 +75,16 @@ export class TreatmentCreatorService {
     const item = { ...shown, treatmentId: shown.treatmentId ?? module.currentEntity?._id };
     return {
       setRepeat: this.#setRepeat,
-      read: () => module.readItem(item),
+      read: async () => this.#withAnswerDate(await module.readItem(item)),
       change: (changes, stored) => module.changeItem(changes, item, stored),
     };
+  }
+
+  #withAnswerDate(stored: TreatmentItem): TreatmentItem & { answeredBy: IsoDate } {
+    const answers = JSON.stringify([stored._id, stored.pastTimes]);
+    const answeredBy = this.#answered.get(answers) ?? stored.dateUpdated;
+    this.#answered.set(answers, answeredBy);
+    return { ...stored, answeredBy };
   }
 
   readonly #setRepeat = (form: TreatmentDatesViewModel): void => {
