@@ -142,6 +142,8 @@ test.describe('in a browser', () => {
     await context.setOffline(true);
     await row(page, 'Sign out').click();
     await expectMessage(page, OFFLINE);
+    // Whoever comes next reads nothing.
+    await expect(page.getByRole('main', { name: 'Session expired. Please sign in again.' })).toBeFocused();
     await context.setOffline(false);
     await page.reload();
     await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();

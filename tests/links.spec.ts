@@ -129,8 +129,16 @@ test.describe('on one size', () => {
     expect(await control.received('api/v1/campaign')).toHaveLength(2);
   });
 
-  test('a doctor’s code that nobody has is told', async ({ page, control }) => {
-    await page.goto(control.openAddress('/app-request/code-connect/NOBODY'));
-    await expect(page.getByText('There was a problem while connecting.')).toBeVisible();
-  });
+  for (const [link, kind, text] of [
+    ['code-connect/NOBODY', 'a doctor’s code that nobody has', 'There was a problem while connecting.'],
+    [
+      'open-share/5f',
+      'somebody else’s conversation',
+      'This conversation was deleted, or it belongs to another account.',
+    ],
+  ])
+    test(`${kind} is told`, async ({ page, control }) => {
+      await page.goto(control.openAddress(`/app-request/${link}`));
+      await expect(page.getByText(text!)).toBeVisible();
+    });
 });

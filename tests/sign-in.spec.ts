@@ -46,8 +46,11 @@ test('neither a step back from the home page, nor a bookmark of the sign-in page
   await page.goto('m-login/');
   await page.waitForURL('**/m/**');
   await untilHome(page, patient.id);
+  await other.evaluate(() => sessionStorage.setItem('emailVerificationWaiting', 'true'));
   await other.reload();
   await untilHome(other, patient.id);
+  // Whoever is signed in waits for no code.
+  expect(await other.evaluate(() => sessionStorage.getItem('emailVerificationWaiting'))).toBeNull();
 });
 
 test('a copy of the page that the browser kept begins anew', async ({ page, isMobile }) => {

@@ -7,6 +7,7 @@ import {
   OFFLINE,
   openSignIn,
   proveEmail,
+  untilHome,
 } from './support/sign-in-page';
 
 test('a new patient proves the e-mail address with the code of the mail', async ({ page, control }) => {
@@ -50,6 +51,22 @@ test.describe('on one size', () => {
     await page.goto(`email-verified/${await control.codeFor(email)}`);
     await expect(page.getByRole('heading', { name: 'Set a password' })).toBeVisible();
     await expect(page.locator('#password').getByText(email)).toBeVisible();
+  });
+
+  test('a link that has done its work signs nobody out, and tells whoever isn’t signed in what to do', async ({
+    page,
+    openHome,
+    patient,
+  }) => {
+    await openHome(page);
+    await untilHome(page, patient.id);
+    await page.goto('email-verified/000000');
+    await page.waitForURL('**/m/**');
+    await untilHome(page, patient.id);
+    await page.goto('logout');
+    await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+    await page.goto('email-verified/000000');
+    await expect(page.getByText('This link no longer works.')).toBeVisible();
   });
 
   test('the password is typed twice and kept to the rules', async ({ page, control }) => {

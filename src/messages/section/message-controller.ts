@@ -1,5 +1,6 @@
 import { toRaw } from 'vue';
 import { type DoctorRecord, personOf, type StoredShare } from '../../doctors';
+import { texts } from '../../localization';
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { untilAtRest, untilIdle, untilLineIsFree } from '../../shell/helpers/later';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
@@ -160,7 +161,9 @@ export class MessageController extends RawService<MessageEvents> {
 
   async openThreadView(shareId: string): Promise<void> {
     const thread = await this.messageService.findOrOpenThread({ shareId }).catch(async (error) => {
-      throw (isDenied(error) && (await goneElsewhere(error, () => false, this.services))) || error;
+      if (!isDenied(error)) throw error;
+      // The link of a mail may be for somebody else who signs in here.
+      throw (await goneElsewhere(error, () => false, this.services, texts.threadIsNotHere)) ?? error;
     });
     await this.openThread(thread);
   }

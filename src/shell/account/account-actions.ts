@@ -27,6 +27,7 @@ export type AccountServices = Pick<
   | 'site'
   | 'storageService'
   | 'user'
+  | 'userStart'
   | 'viewService'
   | 'webNotifications'
 >;

@@ -18,16 +18,23 @@ function signOut({ isNativeShell = false, failing = '', isOffline = false, isRef
     fakeServices({
       app: { showLoading() {}, hideLoading() {} },
       dialogs: {
-        checkForOffline: () => isOffline && Boolean(done.push('message')),
-        showMessage: async () => void done.push('message'),
+        showMessage: async (_text: unknown, callback?: () => void) => {
+          done.push('message');
+          callback?.();
+        },
       },
       moduleService: {
         trigger: (_event: string, record: object) => void Object.assign(record, { cancelLogout: isRefused }),
       },
       page: { isNativeShell, openPage: (address: string) => void done.push(address) },
       requests: { ajax: step('session') as never },
-      site: { getLogoutUrl: () => 'https://app.example/m-logout', redirectToLogin: note('sign-in page') },
+      site: {
+        getLogoutUrl: () => 'https://app.example/m-logout',
+        isOnLine: () => !isOffline,
+        redirectToLogin: note('sign-in page'),
+      },
       user: { clearUserPrivateData: note('key') },
+      userStart: { leaveIfReplaced: () => Boolean(done.push('cover')) },
       webNotifications: { signOut: step('notifications') },
     }),
   );
@@ -40,7 +47,7 @@ beforeEach(() => {
 
 test.each([
   ['on the web', {}, ['key', 'notifications', '/logout']],
-  ['on the web without a connection', { isOffline: true }, ['key', 'notifications', 'message']],
+  ['on the web without a connection', { isOffline: true }, ['key', 'notifications', 'message', 'cover']],
   ['on a phone', { isNativeShell: true }, ['key', 'notifications', 'session', 'sign-in page']],
   [
     'on a phone that stays registered',

@@ -8,7 +8,7 @@ export class SignOut {
   constructor(
     private readonly services: Pick<
       ShellServices,
-      'app' | 'dialogs' | 'moduleService' | 'page' | 'requests' | 'site' | 'user' | 'webNotifications'
+      'app' | 'dialogs' | 'moduleService' | 'page' | 'requests' | 'site' | 'user' | 'userStart' | 'webNotifications'
     >,
   ) {}
 
@@ -44,7 +44,7 @@ export class SignOut {
 
   /** The site ends the session, whether or not the browser could be signed off from notifications. */
   async leaveWeb(): Promise<void> {
-    const { app, dialogs, page, webNotifications } = this.services;
+    const { app, dialogs, page, site, userStart, webNotifications } = this.services;
     app.showLoading();
     // The browser's cookie is what the site knows the session by.
     stored.sessionCookie.remove();
@@ -52,8 +52,9 @@ export class SignOut {
       await webNotifications.signOut();
     } finally {
       app.hideLoading();
-      // Without a connection the browser would show a page of its own.
-      if (!dialogs.checkForOffline()) page.openPage('/logout');
+      // Without a connection the browser would show a page of its own. The records are nobody's to read all the same.
+      if (site.isOnLine()) page.openPage('/logout');
+      else void dialogs.showMessage(texts.offlineModeMessage, () => userStart.leaveIfReplaced());
     }
   }
 

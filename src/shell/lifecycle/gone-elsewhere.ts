@@ -8,6 +8,7 @@ export async function goneElsewhere(
   error: unknown,
   isThere: () => boolean | Promise<boolean>,
   { activeProfileService, pageLife }: Pick<ShellServices, 'activeProfileService' | 'pageLife'>,
+  text: string = texts.goneElsewhere,
 ): Promise<RequestError | undefined> {
   const isAnswered = error instanceof RequestError && error.status > 0 && error.status !== 401;
   if (!isAnswered) return;
@@ -18,5 +19,5 @@ export async function goneElsewhere(
     const isShown = person === activeProfileService.getId();
     return new RequestError(isShown ? texts.memberGone : texts.memberRemoved, 404);
   }
-  return (await isThere()) ? undefined : new RequestError(texts.goneElsewhere, 404);
+  return (await isThere()) ? undefined : new RequestError(text, 404);
 }

@@ -17,6 +17,7 @@ interface Given {
   /** whose private key lies on this device */
   keyOf?: string;
   isNativeShell?: boolean;
+  isOffline?: boolean;
 }
 
 const offline = new RequestError('offline', 0);
@@ -49,7 +50,11 @@ async function start(given: Given): Promise<string[]> {
       },
     },
     page: { isNativeShell: given.isNativeShell, reload: () => void log.push('reload') },
-    site: { redirectToStart: () => void log.push('start page'), redirectToLogin: () => void log.push('sign in') },
+    site: {
+      isOnLine: () => !given.isOffline,
+      redirectToStart: () => void log.push('start page'),
+      redirectToLogin: () => void log.push('sign in'),
+    },
     dialogs: { showMessage: async (error: unknown) => void log.push(`said ${error}`) },
     webNotifications: { start() {}, stop() {} },
     serviceHooks: { preloadInitialData: () => void log.push('load') },
@@ -102,14 +107,15 @@ const change = async (given: Given, keyOf: string) => {
 /** Something was typed, and browsers that can would ask before they leave it. */
 const holdPage = () => window.addEventListener('beforeunload', (event) => event.preventDefault());
 
-test.each<[string, string, boolean, string[]]>([
+test.each<[string, string, boolean, string[], boolean?]>([
   ['lets the same user go on after they signed in once more', '1', false, []],
   ['leads to the sign-in page when nobody is signed in any more', '', false, ['sign in', 'covered']],
   ['covers what was typed when nobody is signed in any more', '', true, ['covered']],
+  ['covers a page whose sign-in page has no connection', '', false, ['covered'], true],
   ['starts anew for somebody else', '2', false, ['reload', 'covered']],
   ['starts anew for somebody else, whatever was typed', '2', true, ['reload', 'covered']],
-])('a change in another window %s', async (_what, keyOf, isHeld, expected) => {
-  const given: Given = { keyOf: '1' };
+])('a change in another window %s', async (_what, keyOf, isHeld, expected, isOffline) => {
+  const given: Given = { keyOf: '1', isOffline };
   await start(given);
   if (isHeld) holdPage();
   expect(await change(given, keyOf)).toEqual(expected);

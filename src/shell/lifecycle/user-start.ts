@@ -76,13 +76,15 @@ export class UserStart {
   }
 
   /** Nobody is signed in any more, so the page shows nothing more. It opens the sign-in page, unless something unfinished
-   *  would end with it: its owner reads so first. Resolves when they are back. */
+   *  would end with it: its owner reads so first. Without a connection a browser can't open it yet. Resolves when they are
+   *  back. */
   async signInAgain(openSignIn = () => this.services.site.redirectToLogin(true)): Promise<void> {
+    const { page, site } = this.services;
     await this.untilFree();
     if (!this.#absence) {
-      const isHeld = isPageHeld();
-      this.#absence = this.#hide(isHeld ? this.#offer(openSignIn) : undefined);
-      if (!isHeld) openSignIn();
+      const stays = isPageHeld() || !(page.isNativeShell || site.isOnLine());
+      this.#absence = this.#hide(stays ? this.#offer(openSignIn) : undefined);
+      if (!stays) openSignIn();
     }
     await this.#absence.isOver;
   }

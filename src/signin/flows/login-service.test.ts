@@ -185,6 +185,7 @@ test('who goes back from the code has cancelled the sign-in', async () => {
 
 test('a provider signs in and goes on', async () => {
   localStorage.setItem('vemoCurrentUser', '{"id":"a1","anonymousPass":"p&q"}');
+  localStorage.setItem('vemoIsSocialUser', 'false');
   const services = page();
   services.visitor.setResetAccountId('r1');
   await services.loginService.loginWithSocialProvider('facebook', { accessToken: 't' });

@@ -1,5 +1,4 @@
 import type { ProviderToken } from '../../platform/identity/key-record-service';
-import { stored } from '../../shell/storage/keys';
 import { parseJson } from '../../shell/storage/stored-value';
 import { getCurrentParams } from '../page-address';
 import { readExchange, replyError } from '../server/sign-in-server';
@@ -44,7 +43,7 @@ export async function sendToken(
 export const timeZoneOffset = () => new Date().getTimezoneOffset();
 
 export function loginQuery({ languageService, visitor }: Pick<Needs, 'languageService' | 'visitor'>): string {
-  const anonymous = stored.vemoCurrentUser.read() as { id: string; anonymousPass: string } | undefined;
+  const anonymous = visitor.anonymousUser;
   const query = new URLSearchParams({ language: languageService.userLanguage, tzOffset: String(timeZoneOffset()) });
   if (anonymous) {
     query.set('anonymousUser', anonymous.id);

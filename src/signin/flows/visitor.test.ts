@@ -38,10 +38,18 @@ test('whoever uses the device without an account may go back to that, also after
 test('an invitation waits while the visitor looks around, for a new account only', () => {
   visit('https://app.example/m-login/?familyInvitationCode=c1').keepFamilyInvitation();
   vi.stubGlobal('location', new URL('https://app.example/m-login/?noredirect=true'));
-  const later = new Visitor(fakeSignInServices({}));
-  expect(later.getFamilyInvitationData()).toBeNull();
-  later.recallFamilyInvitation();
-  expect(later.getFamilyInvitationData()).toEqual({ code: 'c1' });
+  localStorage.setItem('vemoCurrentUser', '{"id":"7"}');
+  // Whoever makes an account after somebody else has signed in takes neither the invitation over nor what was entered.
+  for (const [isSocial, invitation, user] of [
+    ['false', { code: 'c1' }, { id: '7' }],
+    ['true', null, undefined],
+  ] as const) {
+    localStorage.setItem('vemoIsSocialUser', isSocial);
+    const later = new Visitor(fakeSignInServices({}));
+    expect(later.getFamilyInvitationData()).toBeNull();
+    later.recallFamilyInvitation();
+    expect([later.getFamilyInvitationData(), later.anonymousUser]).toEqual([invitation, user]);
+  }
 });
 
 test.each([

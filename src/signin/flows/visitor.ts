@@ -8,6 +8,11 @@ import type { FamilyInvitation, ProfileData, SignInData } from '../user-data';
 /** Accounts without a second name were once stored with this word. */
 export const normalizeName = (name = ''): string => name.replace('undefined', '').trim();
 
+interface AnonymousUser {
+  id: string;
+  anonymousPass: string;
+}
+
 /** Who is at the page, as far as they have said or the device remembers. */
 export class Visitor {
   password = '';
@@ -35,6 +40,11 @@ export class Visitor {
   /** as the sign-in takes it */
   get email(): string {
     return stored.userEmail.read() ?? '';
+  }
+
+  /** Whom a new account takes over, until it has. Once somebody else has signed in here, the next one may be anybody's. */
+  get anonymousUser(): AnonymousUser | undefined {
+    return this.isLinkingAccount ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
   }
 
   /** "Anonymous" in the page's language without one */
@@ -87,7 +97,7 @@ export class Visitor {
 
   /** Only a new account takes over what was begun without one: somebody else who signs in here isn't invited. */
   recallFamilyInvitation(): void {
-    const code = stored.familyInvitationCode.read();
+    const code = this.isLinkingAccount && stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };
   }
 

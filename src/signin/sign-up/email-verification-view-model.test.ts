@@ -30,12 +30,12 @@ test.each<[string, unknown, string, string]>([
   ['too many tries', refusal('{"code":"MaxRetriesException"}'), english.clientFortgotPasswordLimitExceeded, ''],
   ['an unreadable answer', refusal('<html>'), '', english.clientGeneralError],
   ['no connection', new SignInError('NetworkingError'), '', english.clientConnectionError],
-])('%s is said once, and a reload no longer waits for the code', async (_case, error, atField, onPage) => {
+])('%s is said once, and a reload still waits for the code', async (_case, error, atField, onPage) => {
   const { messages, model } = createModel(() => Promise.reject(error));
   model.code = '123456';
   await model.next();
   expect([model.problemWith('code'), messages.text]).toEqual([atField, onPage]);
-  expect(storedHere.emailVerificationWaiting.read()).toBeUndefined();
+  expect(storedHere.emailVerificationWaiting.read()).toBe('true');
 });
 
 test('a code is complete with six characters, and is checked once', async () => {
@@ -51,6 +51,7 @@ test('a code is complete with six characters, and is checked once', async () => 
   await model.next();
   expect(verifyEmail.mock.calls).toEqual([['123456']]);
   expect(visitor.updateCode).toHaveBeenCalledWith('123456');
+  expect(storedHere.emailVerificationWaiting.read()).toBeUndefined();
   expect(done).toHaveBeenCalledOnce();
 });
 

@@ -36,9 +36,8 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: obj
         const reason = reasonOf(error);
         if (!reason) throw error;
         return this.refuse('code', reason);
-      } finally {
-        this.clearEmailVerificationWaiting();
       }
+      this.clearEmailVerificationWaiting();
       this.emailVerified = true;
       this.services.visitor.updateCode(code);
       return () => this.#goOn();

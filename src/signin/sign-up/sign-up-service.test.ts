@@ -15,6 +15,7 @@ function signUp(): SignUpService {
       loginService: { loginWithCredentials },
       server: new SignInServer(),
       visitor: {
+        anonymousUser: { id: 'a1', anonymousPass: 'p' },
         updateEmail: () => {},
         updatePassword: () => {},
         getResetAccountId: () => '',
@@ -41,7 +42,6 @@ beforeEach(() => {
 afterEach(() => vi.unstubAllGlobals());
 
 test('registers the person and signs in', async () => {
-  localStorage.setItem('vemoCurrentUser', '{"id":"a1","anonymousPass":"p"}');
   await signUp().signUpUser();
   const body = await (fetched.mock.lastCall![0] as Request).json();
   expect(body).toMatchObject({

@@ -116,7 +116,7 @@ export class SignUpService {
     const { loginService, visitor } = this.services;
     const { email, password, provider, token } = this.account;
     if (provider !== 'amazon') return loginService.loginNewAccount(provider as ProviderName, token);
-    if (stored.vemoCurrentUser.read()) expectUpgrade(stored, { provider, email });
+    if (visitor.anonymousUser) expectUpgrade(stored, { provider, email });
     visitor.updateEmail(email);
     visitor.updatePassword(password);
     await loginService.loginWithCredentials();
@@ -163,11 +163,11 @@ export class SignUpService {
 
   /** What the new account takes over. */
   #extraAccountData(): object {
-    const anonymous = stored.vemoCurrentUser.read() as { id?: string; anonymousPass?: string } | undefined;
+    const { visitor } = this.services;
     return {
-      anonymousUser: anonymous?.id ?? '',
-      pass: anonymous?.anonymousPass ?? '',
-      resetAccountId: this.services.visitor.getResetAccountId(),
+      anonymousUser: visitor.anonymousUser?.id ?? '',
+      pass: visitor.anonymousUser?.anonymousPass ?? '',
+      resetAccountId: visitor.getResetAccountId(),
       initialCountryCode: storedHere.initialCountryCode.read() ?? null,
     };
   }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import { AppRequestReader } from '../../shell/links/app-request-reader';
 import { Accounts } from '../server/accounts';
 import { SignInServer } from '../server/sign-in-server';
@@ -9,6 +10,7 @@ import { beginRegistration, openAppLink } from './app-links';
 
 const fetched = vi.fn<typeof fetch>();
 const loginSAML = vi.fn();
+const showMessage = vi.fn();
 const getSAMLUserData = vi.fn(async () => undefined);
 const tryLoginWithOrdavio = vi.fn(async () => ({ ordavioLinkData: { site: 'partner' } }));
 
@@ -17,6 +19,7 @@ function page(): SignInServices {
     app: { showLoading: () => {}, hideLoading: () => {} },
     page: { isNativeShell: true },
     loginService: { loginSAML },
+    messages: { showMessage },
     partnerSignIn: { getSAMLUserData, tryLoginWithOrdavio },
     navigation: { navigateToLoginMain: () => {} },
     specificService: { onUniversalLink: () => {} },
@@ -51,6 +54,8 @@ test.each([
 ])('%s of a link stays one part of the address', async (_kind, path, sent) => {
   await open(path);
   expect(addresses()).toEqual(sent);
+  // The service knows nothing of it any more.
+  expect(showMessage).toHaveBeenCalledExactlyOnceWith(texts.mailLinkIsOld);
 });
 
 test.each(['..', '.', '%2e%2E'])('"%s" is no code: nothing is sent', async (code) => {

@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { texts } from '../../localization';
 import type { AppLink } from '../../platform/native-shell';
 import { stored } from '../../shell/storage/keys';
 import { parseJson } from '../../shell/storage/stored-value';
@@ -65,10 +66,13 @@ export async function beginRegistration(text: string | undefined, { loginService
 }
 
 async function openEmailVerifiedLink(path: string, services: SignInServices): Promise<void> {
-  const { accounts, app, navigation } = services;
+  const { accounts, app, messages, navigation } = services;
   const code = decode(path.split(EMAIL_VERIFIED)[1]!.split(/[?#]/)[0]) ?? '';
   const data = await withLoader(app, () => accounts.getEmailByVerificationCode(code));
-  if (!data?.email) return navigation.navigateToLoginMain();
+  if (!data?.email) {
+    messages.showMessage(texts.mailLinkIsOld);
+    return navigation.navigateToLoginMain();
+  }
   storedHere.emailVerificationWaiting.remove();
   await openPasswordStep({ ...data, code }, services);
 }

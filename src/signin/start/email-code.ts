@@ -1,3 +1,4 @@
+import { texts } from '../../localization';
 import { parseJson } from '../../shell/storage/stored-value';
 import { isActivationPage } from '../activation/activation-profile';
 import { createCodeStep, createPasswordStep } from '../activation/activation-steps';
@@ -11,6 +12,7 @@ export async function continueWithEmailCode(services: SignInServices): Promise<v
   const { accountViews, navigation, visitor } = services;
   const data = readCodeData(services);
   if (data?.email) return openPasswordStep(data, services);
+  if (isOldLink()) services.messages.showMessage(texts.mailLinkIsOld);
   if (storedHere.emailVerificationWaiting.read() !== 'true' || !visitor.email) return;
   // The new account lost its address with the reload.
   visitor.updateEmail(visitor.email);
@@ -25,6 +27,11 @@ function readCodeData({ reports }: SignInServices): EmailCodeData | undefined {
   if (!data) reports.trackError('The data of the e-mail code is no JSON');
   return data && { ...data, email: data.email?.trim().toLowerCase() };
 }
+
+/** The link of a mail has done its work, or that of a later mail has taken its place. */
+export const isOldLink = (): boolean =>
+  location.pathname.startsWith('/email-verified/') &&
+  !parseJson<EmailCodeData>(pageValues.userEmailCodeData ?? '')?.email;
 
 /** The e-mail is proved: the user chooses a password. */
 export async function openPasswordStep(data: EmailCodeData, services: SignInServices): Promise<void> {

@@ -1,4 +1,6 @@
 import { STORED_UNDER } from '../../platform/private-key/private-key-store';
+import { storedHere } from '../stored-keys';
+import { isOldLink } from './email-code';
 
 /** Whoever is signed in goes home, unless they were just sent here to sign in. A site can't tell: it sees a cookie, which
  *  outlives its session. Neither a step back nor a reload may sign anybody out: they may have signed in in another window. */
@@ -11,7 +13,8 @@ export async function leadHome(): Promise<void> {
   });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   const isNew = !visit || visit.type === 'navigate';
-  const isSent = location.pathname !== '/m-login/' || location.search.includes('noredirect=true');
+  const isByLink = location.pathname !== '/m-login/' && !isOldLink();
+  const isSent = isByLink || location.search.includes('noredirect=true');
   if ((isSent && isNew) || !isSignedIn()) return;
   goHome();
   // Nothing more happens on this page.
@@ -21,4 +24,8 @@ export async function leadHome(): Promise<void> {
 const isSignedIn = () => localStorage.getItem(STORED_UNDER) !== null;
 
 /** On a phone, the application's start page finds the way. */
-const goHome = () => location.replace(location.pathname.endsWith('.html') ? 'index.html' : `/m/${location.search}`);
+function goHome(): void {
+  // The mail's link has made the account in another window: after a sign-out nobody is to be asked for its code.
+  storedHere.emailVerificationWaiting.remove();
+  location.replace(location.pathname.endsWith('.html') ? 'index.html' : `/m/${location.search}`);
+}

@@ -409,4 +409,5 @@ export default {
     'Ihr Anliegen ist doch angekommen, so wie Sie es zuerst gesendet haben. Was Sie seitdem geändert haben, steht nicht darin.',
   orderedBefore:
     'Die Apotheke hat dieses Rezept schon, mit den Angaben, die Sie zuerst gesendet haben. Schreiben Sie der Apotheke, was sich geändert hat.',
+  threadIsNotHere: 'Dieses Gespräch wurde gelöscht oder gehört zu einem anderen Konto.',
 } satisfies Partial<typeof en>;

@@ -394,4 +394,5 @@ export default {
   caseArrived: "Your case has arrived after all, as you sent it first. What you have changed since then isn't in it.",
   orderedBefore:
     'The pharmacy already has this prescription, with the details that you sent first. Tell the pharmacy what has changed.',
+  threadIsNotHere: 'This conversation was deleted, or it belongs to another account.',
 };

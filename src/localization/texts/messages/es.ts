@@ -378,4 +378,5 @@ export default {
   caseArrived: 'Su caso sí ha llegado, tal como lo envió primero. Lo que ha cambiado desde entonces no figura en él.',
   orderedBefore:
     'La farmacia ya tiene esta receta, con los datos que envió primero. Diga a la farmacia qué ha cambiado.',
+  threadIsNotHere: 'Esta conversación se ha eliminado o pertenece a otra cuenta.',
 } satisfies Partial<typeof en>;

@@ -396,4 +396,5 @@ export default {
   orderedBefore: 'Apteka ma już tę receptę z danymi wysłanymi za pierwszym razem. Napisz do apteki, co się zmieniło.',
   caseArrived:
     'Twoje zgłoszenie jednak dotarło, w postaci wysłanej za pierwszym razem. Nie ma w nim późniejszych zmian.',
+  threadIsNotHere: 'Ta rozmowa została usunięta albo należy do innego konta.',
 } satisfies Partial<typeof en>;

@@ -288,4 +288,6 @@ export default {
   deviceIsTrusted: 'Auf diesem Gerät werden Sie nicht nach einem Code gefragt.',
   entriesWithoutAccount:
     'Was Sie ohne Konto eingetragen haben, kommt nur in ein neues Konto. Wenn Sie sich bei einem älteren anmelden, finden Sie es mit „{0}“ wieder.',
+  mailLinkIsOld:
+    'Dieser Link gilt nicht mehr. Bitte melden Sie sich an, oder beginnen Sie von vorn, wenn Sie noch kein Konto haben.',
 } satisfies Partial<typeof en>;

@@ -280,4 +280,5 @@ export default {
   deviceIsTrusted: "On this device you won't be asked for a code.",
   entriesWithoutAccount:
     'What you have entered without an account moves only to a new one. If you sign in to an older account, you find it again with "{0}".',
+  mailLinkIsOld: 'This link no longer works. Please sign in or, if you have no account yet, begin once more.',
 };

@@ -279,4 +279,5 @@ export default {
   deviceIsTrusted: 'En este dispositivo no se le pedirá ningún código.',
   entriesWithoutAccount:
     'Lo que ha introducido sin cuenta solo pasa a una cuenta nueva. Si entra en una anterior, lo encontrará de nuevo con «{0}».',
+  mailLinkIsOld: 'Este enlace ya no es válido. Inicie sesión o, si aún no tiene cuenta, empiece de nuevo.',
 } satisfies Partial<typeof en>;

@@ -278,4 +278,5 @@ export default {
   deviceIsTrusted: 'Na tym urządzeniu nie poprosimy o kod.',
   entriesWithoutAccount:
     'Dane wprowadzone bez konta trafiają tylko do nowego konta. Jeśli zalogujesz się na starsze, znajdziesz je ponownie przez „{0}”.',
+  mailLinkIsOld: 'Ten link już nie działa. Zaloguj się lub, jeśli nie masz jeszcze konta, zacznij od nowa.',
 } satisfies Partial<typeof en>;
