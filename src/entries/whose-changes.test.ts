@@ -5,6 +5,8 @@ import type { InstalledProtocol } from '../doctors/protocols/model/installed-pro
 import { ProtocolService } from '../doctors/protocols/protocol-service';
 import { ShareService } from '../doctors/share-service';
 import type { ImageRecord } from '../documents';
+import { DesktopUpload } from '../documents/desktop-upload/desktop-upload';
+import type { DesktopUploadViewModel } from '../documents/desktop-upload/desktop-upload-view-model';
 import { ImageService } from '../documents/images/image-service';
 import { ImageDetailsViewModel } from '../documents/screens/details/image-details-view-model';
 import { ImageBindingService } from '../documents/screens/image-binding-service';
@@ -224,6 +226,7 @@ async function open(shown: Id, onWait: () => void) {
   const guard = <Value>(work: Promise<Value>) => work;
   const view = () => ({}) as never;
   const services: Services = fakeServices({
+    app: { bind: () => () => {} } as never,
     appState: new AppState(),
     dialogs: {
       checkForOffline: () => false,
@@ -271,6 +274,7 @@ async function open(shown: Id, onWait: () => void) {
       customData: { protocolsEnabled: true },
       dates: { activeConditions: NOON, images: NOON, installedProtocols: NOON, profile: NOON },
       getFeatureFlag: async () => undefined,
+      getUserPrivateData: () => ({ publicKey: 'key' }) as never,
       getUserPrivateKey: () => 'key',
       id: 'martha',
       isShare: false,
@@ -458,6 +462,17 @@ const writes: Write[] = [
     press: ({ services }, person) => services.imageBindingService.deleteImage({ _id: `${person}-d` } as ImageRecord),
   },
   { what: 'an upload', press: ({ services }) => services.imageService.saveNewRawImage(new File(['…'], 'arm.jpg')) },
+  row<DesktopUploadViewModel>({
+    what: 'the code for pictures from a computer',
+    async open({ services }) {
+      const opened: DesktopUploadViewModel[] = [];
+      services.viewService.navigateToView = ((_view: object, screen: DesktopUploadViewModel) =>
+        opened.push(screen)) as never;
+      new DesktopUpload(services).navigateToDesktopUpload();
+      return opened[0]!;
+    },
+    press: async ({ screen }) => void screen.trigger('requestCode', {}),
+  }),
   {
     what: 'the answers of a new case',
     isOwn: true,

@@ -25,7 +25,10 @@ export class DesktopUploadViewModel extends ViewModel<{ requestCode: object }> {
   #end = 0;
   #timer?: ReturnType<typeof setInterval>;
 
-  constructor() {
+  constructor(
+    /** whose documents the pictures join */
+    readonly person: string,
+  ) {
     super();
     this.track(() => () => this.#stop());
   }

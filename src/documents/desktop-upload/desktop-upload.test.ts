@@ -5,7 +5,7 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 test('the next code waits until the shown one has ended; without one the screen waits', () => {
-  const viewModel = new DesktopUploadViewModel();
+  const viewModel = new DesktopUploadViewModel('martha');
   const asked = vi.fn(() => viewModel.setVerificationCode('222222'));
   viewModel.bind('requestCode', asked);
   const shown = () => [viewModel.verificationCode, viewModel.expireSeconds, viewModel.loading];
@@ -33,7 +33,7 @@ test.each([
   ['before the next one came', 0],
   ['while the next one waited', 28],
 ])('a code that ended while the phone slept isn’t shown any more: %s', (_, awake) => {
-  const viewModel = new DesktopUploadViewModel();
+  const viewModel = new DesktopUploadViewModel('martha');
   const asked = vi.fn();
   viewModel.bind('requestCode', asked);
   viewModel.setVerificationCode('111111');

@@ -1,5 +1,6 @@
 import { unreadText } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
+import { personShown } from '../../shell/storage/person-shown';
 import { desktopUploadView } from '../views';
 import { DesktopUploadViewModel, type UploadRecipient } from './desktop-upload-view-model';
 
@@ -24,7 +25,7 @@ export class DesktopUpload {
   constructor(
     private readonly services: Pick<
       Services,
-      'app' | 'dialogs' | 'links' | 'navigation' | 'page' | 'requests' | 'user' | 'viewService'
+      'activeProfileService' | 'app' | 'dialogs' | 'links' | 'navigation' | 'page' | 'requests' | 'user' | 'viewService'
     >,
   ) {
     services.app.bind('stateChanged', ({ running }) => {
@@ -44,7 +45,7 @@ export class DesktopUpload {
       return;
     }
     if (dialogs.checkForOffline()) return;
-    const viewModel = new DesktopUploadViewModel();
+    const viewModel = new DesktopUploadViewModel(personShown(this.services));
     if (recipient) viewModel.setRecipient(recipient);
     viewModel.bind('requestCode', () => void this.#getCode(viewModel));
     viewService.navigateToView(desktopUploadView, viewModel);
@@ -62,14 +63,15 @@ export class DesktopUpload {
       this.#waiting = viewModel;
       return;
     }
-    const { recipient } = viewModel;
+    const { person, recipient } = viewModel;
     const fields = recipient && {
       shareId: recipient.shareId,
       doctorName: recipient.displayName,
       doctorId: recipient.doctorId,
     };
     try {
-      const { code } = await requests.postJSON<{ code: string }>('requestUploadCode', { securityKey, ...fields });
+      const body = { securityKey, ...fields };
+      const { code } = await requests.postJSON<{ code: string }>('requestUploadCode', body, { person });
       if (this.#isShown(viewModel)) viewModel.setVerificationCode(code);
     } catch (error) {
       await this.#leave(viewModel, error);

@@ -1,7 +1,7 @@
 import type { StoredShare } from '../../doctors';
 import type { ImageRecord } from '../../documents';
 import { texts } from '../../localization';
-import { type Address, operations } from '../../shell/requests/operations';
+import { type OwnAddress, operations } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import { isSameRecord } from '../../shell/storage/is-same-record';
 import { Arrivals } from '../data/arrivals';
@@ -72,7 +72,7 @@ export class CaseRequest {
   }
 
   /** The steps lie behind the patient once the case is there. */
-  async #send(path: Address, caseData: CaseData, depth: number): Promise<void> {
+  async #send(path: OwnAddress, caseData: CaseData, depth: number): Promise<void> {
     if (this.#isSending) return;
     this.#isSending = true;
     const { dialogs, loadingTool, messageController, navigation, newMessageDraft } = this.services;
@@ -96,7 +96,7 @@ export class CaseRequest {
   }
 
   /** Whatever is corrected after a lost answer, each person's case is one. */
-  async #make(path: Address, caseData: CaseData): Promise<Arrived> {
+  async #make(path: OwnAddress, caseData: CaseData): Promise<Arrived> {
     const { messageController, recordSender, requests } = this.services;
     const { childId = '', images, messageText: message = '' } = caseData;
     const arrivals = new Arrivals(this.services, messageController.messageService.cache);
@@ -123,10 +123,10 @@ export class CaseRequest {
 
 /** Anybody can write such a link, and the patient's private key goes along. So nothing for an operation that this
  *  application uses for something else, nor for a path that a server on the way might read as another one. */
-export function casePath(operation: string): Address | undefined {
+export function casePath(operation: string): OwnAddress | undefined {
   const segments = operation.split('/');
   const name = segments[0]!.toLowerCase();
   const isForCases = /^[\w-]+$/.test(name) && !operations.some((own) => own.toLowerCase() === name);
   if (!isForCases || segments.some((segment) => /^\.{1,2}$|[%\\]/.test(segment))) return;
-  return segments.map(encodeURIComponent).join('/') as Address;
+  return segments.map(encodeURIComponent).join('/') as OwnAddress;
 }

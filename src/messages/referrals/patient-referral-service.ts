@@ -1,5 +1,5 @@
 import { texts } from '../../localization';
-import type { OperationName } from '../../shell/requests/operations';
+import type { OwnOperation } from '../../shell/requests/operations';
 import { isRefused, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy } from '../../toolkit';
@@ -98,7 +98,7 @@ export class PatientReferralService implements ThreadPart {
     await navigation.guardSlowPromise(open()).catch((error) => dialogs.showMessage(error));
   }
 
-  async #answer(card: PreparedMessage, consentPath: OperationName, status: ReferralStatus): Promise<void> {
+  async #answer(card: PreparedMessage, consentPath: OwnOperation, status: ReferralStatus): Promise<void> {
     const { dialogs, navigation, reports } = this.services;
     const { referral } = card;
     if (!referral || referral.isSending) return;
@@ -127,10 +127,10 @@ export class PatientReferralService implements ThreadPart {
   }
 
   /** What another device has answered stays. */
-  #send(message: ThreadMessage, consentPath: OperationName, status: ReferralStatus): Promise<AnsweredThread[]> {
+  #send(message: ThreadMessage, consentPath: OwnOperation, status: ReferralStatus): Promise<AnsweredThread[]> {
     const { recordSender, requests, server } = this.services;
     const { _id, shareId } = message;
-    const post = <Reply>(path: OperationName, body: object) =>
+    const post = <Reply>(path: OwnOperation, body: object) =>
       requests.postJSON<Reply>(path, body, { addPrivateKey: true });
     const statusNow = async () => referralOf(await server.message.getOne(_id)).status;
     return recordSender.send({

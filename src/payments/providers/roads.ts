@@ -1,4 +1,4 @@
-import type { OperationName } from '../../shell/requests/operations';
+import type { OwnOperation } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import type { PaymentOrder, PaymentProviderId } from '../model/payment-order';
 
@@ -7,7 +7,7 @@ type Needs = Pick<Services, 'requests' | 'voucherService'>;
 /** How a payment reaches its provider. */
 export type Road =
   /** A page of the provider. Its address comes with the answer to the order. */
-  | { kind: 'page'; endpoint: OperationName; addressOf?(reply: never): string; orderFields?: Partial<PaymentOrder> }
+  | { kind: 'page'; endpoint: OwnOperation; addressOf?(reply: never): string; orderFields?: Partial<PaymentOrder> }
   /** the page of the Bulgarian banks, which answers with what went wrong */
   | { kind: 'bank' }
   /** The service settles it at once. */

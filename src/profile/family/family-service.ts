@@ -1,5 +1,5 @@
 import { format, texts } from '../../localization';
-import type { OperationName } from '../../shell/requests/operations';
+import type { OwnOperation } from '../../shell/requests/operations';
 import { conflictError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import type { Services } from '../../shell/services';
@@ -208,7 +208,7 @@ export class FamilyService extends RawService {
     return this.services.requests.getJSON('getFamilyMembers');
   }
 
-  #post(path: OperationName, body: object): Promise<Answer> {
+  #post(path: OwnOperation, body: object): Promise<Answer> {
     return this.services.requests.postJSON(path, body);
   }
 
@@ -217,7 +217,7 @@ export class FamilyService extends RawService {
   }
 
   /** Whoever is no longer in the family counts as removed: the answer may have got lost, or another device was quicker. */
-  async #remove(path: OperationName, body: object, isIn: (family: Family) => boolean): Promise<{ success: boolean }> {
+  async #remove(path: OwnOperation, body: object, isIn: (family: Family) => boolean): Promise<{ success: boolean }> {
     const { dialogs, loadingTool, pageLife } = this.services;
     const removing = this.#post(path, body).catch(async (error): Promise<Answer> => {
       const family = await this.#read().catch(() => undefined);

@@ -1,7 +1,6 @@
 import { format, texts } from '../../localization';
 import { plainCopy, type Step, type ViewModel } from '../../toolkit';
-import { untilSettled } from '../requests/record-sender';
-import { isRefused } from '../requests/request-error';
+import { isRefused, untilSettled } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { ownChanges } from './own-changes';
 

@@ -1,7 +1,7 @@
 import { keyOperations } from '../../platform/identity/key-operations';
 
-/** What changes the records of one person of the family, beside the entity services. The request says whose: somebody else may
- *  be shown when it leaves. */
+/** What one person of the family gets, beside the entity services. The request says who: somebody else may be shown when it
+ *  leaves. */
 export const operationsOfPerson = [
   'addCustomLabResult',
   'addProtocolItems',
@@ -9,6 +9,7 @@ export const operationsOfPerson = [
   'installProtocol',
   'readProtocolNotifications',
   'removeProtocol',
+  'requestUploadCode',
   'saveImage',
   'syncFamilyMembers',
   'updateCustomPanel',
@@ -116,7 +117,6 @@ export const operations = [
   'requestPayMaya',
   'requestPayPal',
   'requestStripe',
-  'requestUploadCode',
   'saveAudio',
   'savePatientLocation',
   'scanLabFile',
@@ -160,10 +160,23 @@ export const operations = [
 
 export type OperationName = (typeof operations)[number];
 
+type PathOf<Name extends OperationName> = Name | `${Name}/${string}` | `${Name}?${string}`;
+
 /** Below the API root. */
-export type ApiPath = OperationName | `${OperationName}/${string}` | `${OperationName}?${string}`;
+export type ApiPath = PathOf<OperationName>;
+
+type OfPerson = (typeof operationsOfPerson)[number];
+
+export type PathOfPerson = PathOf<OfPerson>;
+
+/** of the account, or of nobody */
+export type OwnOperation = Exclude<OperationName, OfPerson>;
+
+export type OwnAddress = PathOf<OwnOperation> | WholeAddress;
 
 export type ApiRoot = '/api/v1/' | `http${string}/api/v1/`;
 
 /** Where a request may go: an operation, or another page by its whole address. */
-export type Address = ApiPath | `/api/v1/${ApiPath}` | `http${string}`;
+export type Address = ApiPath | WholeAddress;
+
+export type WholeAddress = `/api/v1/${ApiPath}` | `http${string}`;

@@ -48,7 +48,7 @@ export const publicRequests = (services: Pick<ShellServices, 'requests' | 'user'
 
   /** `timeout` is for the frame of documents: a whole scan takes longer than a record. */
   postJSON: (url: Address, body?: unknown, { addPrivateKey, timeout }: JsonOptions & { timeout?: number } = {}) =>
-    services.requests.postJSON(url, body, { addPrivateKey, timeout }).catch(rejectForScript),
+    services.requests.ajax(url, { method: 'POST', body, addPrivateKey, timeout }).catch(rejectForScript),
 
   getRequestError: ({ status, statusText, responseText }: FailedRequest) =>
     failureText({ status, replyText: responseText, isTimeout: statusText === 'timeout' }),

@@ -1,5 +1,5 @@
 import { wait } from '../helpers/wait';
-import { isDenied, isRefused, RequestError } from './request-error';
+import { isDenied, isRefused, LATEST_ARRIVAL, untilSettled } from './request-error';
 
 interface NewRecord<Before, Result> {
   /** What is made, and for whom, as plain data. The same again is another try and not another record, so no time of the press
@@ -53,14 +53,6 @@ interface OpenTry {
 }
 
 const HOUR = 60 * 60_000;
-/** A service that was too slow for an answer still does its work. */
-const LATEST_ARRIVAL = 30_000;
-
-/** Ends when nothing arrives any more of what has failed so. */
-export const untilSettled = async (error: unknown): Promise<void> => {
-  if (error instanceof RequestError && error.isTimeout) await wait(LATEST_ARRIVAL);
-};
-
 /** Whoever has waited for an answer in vain waits so long for another one. */
 const LONGEST_LOOK = 5000;
 /** After a sleep the line takes a moment to come back. */

@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { wait } from '../helpers/wait';
 
 /** What is known of a failed exchange. */
 export interface Failure {
@@ -50,6 +51,14 @@ export const isSignedOut = (problem: unknown): boolean =>
 /** The service has said no, and goes on saying it: no other failure can mean that something is gone. Who may not read something
  *  goes by what is known here; after any other failure that may be out of date, or lack what has just arrived. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
+
+/** A service that was too slow for an answer still does its work. */
+export const LATEST_ARRIVAL = 30_000;
+
+/** Ends when nothing arrives any more of what has failed so. */
+export const untilSettled = async (error: unknown): Promise<void> => {
+  if (error instanceof RequestError && error.isTimeout) await wait(LATEST_ARRIVAL);
+};
 
 /** There is no connection, so nothing was sent. */
 export const offlineError = (): RequestError => new RequestError(texts.offlineModeMessage, 0);

@@ -4,7 +4,7 @@ import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { personShown } from '../storage/person-shown';
 import { fetchFirst } from './first-answers';
-import type { Address, ApiPath } from './operations';
+import type { Address, ApiPath, OwnAddress, PathOfPerson, WholeAddress } from './operations';
 import { isPage, RequestError } from './request-error';
 import { type HeaderServices, isOfUser, isOwnSite, redirectOf, requestHeaders } from './request-headers';
 import { TimeLimit } from './time-limit';
@@ -75,6 +75,13 @@ export class Requests {
     return this.ajax(url, options);
   }
 
+  /** What changes somebody's records names the person. */
+  postJSON<Reply = unknown>(
+    url: PathOfPerson,
+    body: unknown,
+    options: RequestOptions & { person: string },
+  ): Promise<Reply>;
+  postJSON<Reply = unknown>(url: OwnAddress, body?: unknown, options?: RequestOptions): Promise<Reply>;
   postJSON<Reply = unknown>(url: Address, body?: unknown, options?: RequestOptions): Promise<Reply> {
     return this.ajax(url, { ...options, method: 'POST', body });
   }
@@ -109,7 +116,7 @@ export class Requests {
   }
 }
 
-const isWhole = (url: Address): url is Exclude<Address, ApiPath> => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
+const isWhole = (url: Address): url is WholeAddress => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
 
 /** The API never answers with a page: what says so was neither deleted nor is it a picture. */
 async function read(
