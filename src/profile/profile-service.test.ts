@@ -231,10 +231,10 @@ test('a removed member stays until what was typed about them is left', async () 
   server.martha = { ...martha, familyMembers: [] };
   state.isTyping = true;
   expect(await profileService.refreshProfile()).toMatchObject({ firstName: 'Sofie' });
-  profileService.leaveRemovedMember();
-  expect([state.activeId, profileService.isRemoved('sofie')]).toEqual(['sofie', true]);
+  profileService.removal.leave();
+  expect([state.activeId, profileService.removal.isOf('sofie')]).toEqual(['sofie', true]);
   state.isTyping = false;
-  profileService.leaveRemovedMember();
+  profileService.removal.leave();
   expect([state.activeId, profileService.current?.firstName]).toEqual(['martha', 'Martha']);
 });
 

@@ -14,7 +14,7 @@ async function checkActiveMember(services: Services): Promise<boolean> {
   await featureParts.ready('profile');
   const { profileService } = services;
   const { familyMembers = [] } = (await profileService.profile()) ?? {};
-  if (profileService.isRemoved(id!)) return false;
+  if (profileService.removal.isOf(id!)) return false;
   return id === activeProfileService.getId() || familyMembers.some(({ _id }) => String(_id) === id);
 }
 
