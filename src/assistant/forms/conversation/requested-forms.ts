@@ -30,12 +30,14 @@ export class RequestedForms {
       await this.#settle(request, progress);
       return;
     }
-    if (this.#isStarting) return;
+    // Answers that seemed lost may still arrive. Meanwhile one can write, or leave.
+    this.thread.sends++;
+    await answers.do(request._id, async () => {});
+    this.thread.sends--;
+    if (this.#isStarting || !this.thread.isInFront()) return;
     this.#isStarting = true;
     app.showLoading();
     try {
-      // Answers that seemed lost may still arrive.
-      await answers.do(request._id, async () => {});
       const { medicalFormId } = request.customMessageData!;
       const body = { medicalFormId, originalMessage: request };
       const [medicalFormData, isAnswered] = await Promise.all([
