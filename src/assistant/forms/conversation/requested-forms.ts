@@ -24,18 +24,23 @@ export class RequestedForms {
   ) {}
 
   async start(request: ThreadMessage): Promise<void> {
-    const { app, dialogs, requests } = this.services;
     const progress = new MedicalFormSavingService(this.services, request._id);
     if (this.#hasArrived(progress)) {
       await this.#settle(request, progress);
       return;
     }
+    if (this.#isStarting) return;
+    this.#isStarting = true;
     // Answers that seemed lost may still arrive. Meanwhile one can write, or leave.
     this.thread.sends++;
     await answers.do(request._id, async () => {});
     this.thread.sends--;
-    if (this.#isStarting || !this.thread.isInFront()) return;
-    this.#isStarting = true;
+    if (this.thread.isInFront()) await this.#begin(request, progress);
+    this.#isStarting = false;
+  }
+
+  async #begin(request: ThreadMessage, progress: MedicalFormSavingService): Promise<void> {
+    const { app, dialogs, requests } = this.services;
     app.showLoading();
     try {
       const { medicalFormId } = request.customMessageData!;
@@ -49,7 +54,6 @@ export class RequestedForms {
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {
-      this.#isStarting = false;
       app.hideLoading();
     }
   }
