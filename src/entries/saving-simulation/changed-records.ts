@@ -1,4 +1,5 @@
 import { expect, vi } from 'vitest';
+import { DoctorService } from '../../doctors/doctor-service';
 import { ShareService } from '../../doctors/share-service';
 import { RatingService } from '../../messages/cards/rating/rating-service';
 import { LabResultsService } from '../../profile/labs/lab-results-service';
@@ -36,7 +37,11 @@ class ChangedService extends PlayedService {
 
   override async ajax(path: string, options: RequestOptions = {}): Promise<unknown> {
     const [name, id] = path.split('/');
-    const changed = { giveRating: this.rated, share: this.shares.find(({ _id }) => _id === id) }[name!];
+    const changed = {
+      connectDoctorForShare: this.shares[0],
+      giveRating: this.rated,
+      share: this.shares.find(({ _id }) => _id === id),
+    }[name!];
     if (path === 'message/one/m1') {
       this.ownLine.read();
       return { ...this.rated };
@@ -79,7 +84,17 @@ const kinds: Kind[] = [
     name: 'what a doctor sees',
     begin: ({ services }) => {
       const shares = new ShareService(services);
-      return (dataVisibilityType) => shares.updateShare('weber', { dataVisibilityType });
+      return (choice) => shares.updateShare('weber', { dataVisibilityType: choice as never });
+    },
+    stored: ({ shares }) => shares[0]!.dataVisibilityType,
+  },
+  {
+    name: 'a connection with a doctor',
+    begin: ({ services }) => {
+      services.shareService = { getShare: () => undefined } as never;
+      const doctors = new DoctorService(services);
+      return (choice) =>
+        doctors.connectDoctor({ originalShare: { dataVisibilityType: choice } } as never, { delayedConnect: true });
     },
     stored: ({ shares }) => shares[0]!.dataVisibilityType,
   },
@@ -87,8 +102,8 @@ const kinds: Kind[] = [
     name: 'how bad a symptom is',
     begin:
       ({ services }) =>
-      (severity) =>
-        services.conditionRecords.symptoms.change('c-martha', 's1', { severity }),
+      (choice) =>
+        services.conditionRecords.symptoms.change('c-martha', 's1', { severity: choice as never }),
     stored: (service) => martha(service).condition.symptoms[0].severity,
   },
   {
