@@ -147,7 +147,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const save = async () => {
       // The row comes first.
       await untilIdle();
-      return this.#saving.doAmongWindows(`treatment-answers/${itemId}`, async () =>
+      return this.#saving.doAmongWindows(`treatment-answers/${treatmentId}`, async () =>
         // Another window may have sent it meanwhile.
         !isRepeated || this.#unsent.has(answer) ? this.#save(answer, known) : undefined,
       );
