@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { InOrder } from '../../shell/helpers/in-order';
 import type { OwnOperation } from '../../shell/requests/operations';
 import { isRefused, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
@@ -30,6 +31,9 @@ const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',
 };
+
+/** Of two answers to one card the first counts, also where the conversation was left in between. */
+const answers = new InOrder();
 
 /** Lets the patient agree to be referred to another doctor, or decline. */
 export class PatientReferralService implements ThreadPart {
@@ -126,24 +130,26 @@ export class PatientReferralService implements ThreadPart {
     await outcome;
   }
 
-  /** What another device has answered stays. */
+  /** What was answered before stays, on another device or late from here. */
   #send(message: ThreadMessage, consentPath: OwnOperation, status: ReferralStatus): Promise<AnsweredThread[]> {
     const { recordSender, requests, server } = this.services;
     const { _id, shareId } = message;
     const post = <Reply>(path: OwnOperation, body: object) =>
       requests.postJSON<Reply>(path, body, { addPrivateKey: true });
     const statusNow = async () => referralOf(await server.message.getOne(_id)).status;
-    return recordSender.send({
-      what: [_id, status],
-      before: () => undefined,
-      send: async () => {
-        if ((await statusNow()) !== ReferralStatus.Pending) throw new RequestError(texts.answeredElsewhere, 400);
-        if (message.systemMessageType !== CONSENT)
-          return post<AnsweredThread[]>('sendReferralResponse', { status, originalCardMessage: message });
-        return [await post<AnsweredThread>(consentPath, consentBody(message))];
-      },
-      find: async () => ((await statusNow()) === status ? [{ thread: { shareId } }] : undefined),
-    });
+    return answers.do(_id, () =>
+      recordSender.send({
+        what: [_id, status],
+        before: () => undefined,
+        send: async () => {
+          if ((await statusNow()) !== ReferralStatus.Pending) throw new RequestError(texts.answeredElsewhere, 400);
+          if (message.systemMessageType !== CONSENT)
+            return post<AnsweredThread[]>('sendReferralResponse', { status, originalCardMessage: message });
+          return [await post<AnsweredThread>(consentPath, consentBody(message))];
+        },
+        find: async () => ((await statusNow()) === status ? [{ thread: { shareId } }] : undefined),
+      }),
+    );
   }
 
   async #refreshThreads(answered: AnsweredThread[]): Promise<void> {

@@ -1,4 +1,5 @@
 import type { Share } from '../../doctors';
+import { InOrder } from '../../shell/helpers/in-order';
 import type { Services } from '../../shell/services';
 import type { CasePayment, CasePaymentResult } from '../model/case-payment';
 import { AskPaymentViewModel } from './ask-payment-view-model';
@@ -18,6 +19,8 @@ interface PreparedPayment {
 
 /** Cases for the service's own doctors are paid once they are stored. */
 export class CasePayments {
+  readonly #choices = new InOrder();
+
   constructor(private readonly services: Services) {}
 
   createStep(): AskPaymentViewModel {
@@ -67,7 +70,7 @@ export class CasePayments {
       };
     };
     await step.submit(() => {
-      const updating = update();
+      const updating = this.#choices.do(_id!, update);
       loadingTool.guardSlowRead(updating);
       return updating.catch((error) => void dialogs.showMessage(error));
     });

@@ -234,7 +234,7 @@ export default {
     'Esto se cambió en otro dispositivo. Ahora dice:\n\n{0}\n\n¿Quiere sustituirlo por lo que ha escrito?',
   changedElsewhereButtons: 'Sustituir,Volver',
   alreadyInList: 'Ya está en su lista; quizá se añadió en otro dispositivo.',
-  answeredElsewhere: 'Esto ya se firmó o respondió en otro dispositivo. Su especialista lo ha recibido.',
+  answeredElsewhere: 'Esto ya se firmó o respondió. Su especialista lo ha recibido.',
   saved: 'Guardado',
   deleted: 'Eliminado',
 } satisfies Partial<typeof en>;

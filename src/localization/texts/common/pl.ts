@@ -222,7 +222,7 @@ export default {
   changedElsewhere: 'Zmieniono to na innym urządzeniu. Teraz jest tam:\n\n{0}\n\nZastąpić to tym, co wpisano tutaj?',
   changedElsewhereButtons: 'Zastąp,Wróć',
   alreadyInList: 'Jest już na liście, może dodane na innym urządzeniu.',
-  answeredElsewhere: 'To zostało już podpisane lub wypełnione na innym urządzeniu. Specjalista już to otrzymał.',
+  answeredElsewhere: 'To zostało już podpisane lub wypełnione. Specjalista już to otrzymał.',
   saved: 'Zapisano',
   deleted: 'Usunięto',
 } satisfies Partial<typeof en>;
