@@ -22,6 +22,8 @@ const test = base.extend<{ nginx: Nginx }>({
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 test.skip(!findNginx(), 'Left out: nginx is missing here.');
 test.slow();
+// One after the other: each has the web server's port.
+test.describe.configure({ mode: 'default' });
 test.use({
   ignoreHTTPSErrors: true,
   launchOptions: { ...quickBrowser, args: [...quickBrowser.args, '--ignore-certificate-errors'] },
