@@ -110,7 +110,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   }
 
   get hasEntries(): boolean {
-    return this.isSaveEnabled && this.pages.length > 0 && this.#entries() !== this.#entriesAtStart;
+    return this.pages.length > 0 && this.#entries() !== this.#entriesAtStart;
   }
 
   /** The document itself, for whoever draws it. */
