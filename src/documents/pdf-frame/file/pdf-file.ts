@@ -81,10 +81,6 @@ export class PdfFile {
     return { width, height };
   }
 
-  sizes(): Promise<PageSize[]> {
-    return Promise.all(Array.from({ length: this.pagesCount }, (_, index) => this.size(index)));
-  }
-
   async draw(index: number, scale: number, canvas: HTMLCanvasElement): Promise<Drawing> {
     const page = await this.document.getPage(index + 1);
     const { width, height } = page.getViewport({ scale });

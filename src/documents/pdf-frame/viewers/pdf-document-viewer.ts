@@ -75,8 +75,9 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     this.isUnreadable = false;
     try {
       this.#realFile = await hostPage.readDocument(this.#record);
-      this.#pdf = await PdfFile.open(bytesOf(this.#realFile));
-      this.pages = await this.#pdf.sizes();
+      const pdf = await PdfFile.open(bytesOf(this.#realFile));
+      this.#pdf = pdf;
+      this.pages = await Promise.all(Array.from({ length: pdf.pagesCount }, (_, index) => pdf.size(index)));
       this.initSavedElements();
       // What is signed already stays as it is.
       for (const box of this.boxes) box.isDisabled = !this.editor && box.type === 'signature' && isFilled(box);
