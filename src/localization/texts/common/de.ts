@@ -237,4 +237,6 @@ export default {
     'Dies wurde schon auf einem anderen Gerät unterschrieben oder beantwortet. Ihr Spezialist hat es erhalten.',
   saved: 'Gespeichert',
   deleted: 'Gelöscht',
+  earlierTryArrived:
+    'Was Sie zuerst gesendet haben, ist doch angekommen. Nicht alles, was Sie seitdem geändert haben, steht darin.',
 } satisfies Partial<typeof en>;
