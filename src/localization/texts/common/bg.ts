@@ -231,4 +231,5 @@ export default {
   answeredElsewhere: 'Това вече е подписано или отговорено. Специалистът Ви го е получил.',
   saved: 'Запазено',
   deleted: 'Изтрито',
+  earlierTryArrived: 'Това, което изпратихте първо, все пак е получено. Не всички промени след това са в него.',
 } satisfies Partial<typeof en>;

@@ -236,4 +236,6 @@ export default {
   answeredElsewhere: 'Dies wurde schon unterschrieben oder beantwortet. Ihr Spezialist hat es erhalten.',
   saved: 'Gespeichert',
   deleted: 'Gelöscht',
+  earlierTryArrived:
+    'Was Sie zuerst gesendet haben, ist doch angekommen. Nicht alles, was Sie seitdem geändert haben, steht darin.',
 } satisfies Partial<typeof en>;

@@ -229,4 +229,5 @@ export default {
   answeredElsewhere: 'This was already signed or answered. Your specialist has received it.',
   saved: 'Saved',
   deleted: 'Deleted',
+  earlierTryArrived: 'What you sent first has arrived after all. Not everything you have changed since then is in it.',
 };

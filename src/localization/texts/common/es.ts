@@ -237,4 +237,5 @@ export default {
   answeredElsewhere: 'Esto ya se firmó o respondió. Su especialista lo ha recibido.',
   saved: 'Guardado',
   deleted: 'Eliminado',
+  earlierTryArrived: 'Lo que envió primero sí ha llegado. No todo lo que ha cambiado desde entonces figura en ello.',
 } satisfies Partial<typeof en>;

@@ -225,4 +225,5 @@ export default {
   answeredElsewhere: 'To zostało już podpisane lub wypełnione. Specjalista już to otrzymał.',
   saved: 'Zapisano',
   deleted: 'Usunięto',
+  earlierTryArrived: 'To, co wysłano najpierw, jednak dotarło. Nie wszystkie późniejsze zmiany są w tym uwzględnione.',
 } satisfies Partial<typeof en>;
