@@ -91,8 +91,6 @@ export interface Kind {
   /** what the service has of them */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
-  /** It goes out again at once, though the first one may still be on its way: rather twice than late. */
-  isUrgent?: boolean;
   /** What each of them says, where it can't be corrected. */
   texts?: string[];
 }

@@ -1,6 +1,5 @@
 import type { Share } from '../../doctors';
 import { texts } from '../../localization';
-import { InOrder } from '../../shell/helpers/in-order';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import type { GroupChat } from '../model/group-chat';
@@ -19,8 +18,6 @@ interface MuteReply {
 
 /** What the patient can do in a group, each after a question. */
 export class GroupChatManager extends RawService {
-  readonly #muting = new InOrder();
-
   constructor(
     private readonly services: Pick<
       Services,
@@ -39,17 +36,16 @@ export class GroupChatManager extends RawService {
       title: texts.confirm,
     });
     if (!isConfirmed) return null;
-    const muting = this.#muting.do(_id!, () =>
-      recordSender.send<void, MuteReply>({
-        what: ['muted group', _id, isMuted],
-        before: () => {},
-        send: () => requests.postJSON('groupChat/toggleMute', { threadId: _id, isMuted }),
-        find: async () => {
-          const share = await shareService.readShare(_id!);
-          return Boolean(share.groupChat?.isMutedChat) === isMuted ? share : undefined;
-        },
-      }),
-    );
+    const muting = recordSender.send<void, MuteReply>({
+      what: ['muted group', _id, isMuted],
+      thing: `muted group ${_id}`,
+      before: () => {},
+      send: () => requests.postJSON('groupChat/toggleMute', { threadId: _id, isMuted }),
+      find: async () => {
+        const share = await shareService.readShare(_id!);
+        return Boolean(share.groupChat?.isMutedChat) === isMuted ? share : undefined;
+      },
+    });
     const reply = await this.#work(muting);
     if (!reply?.groupChat) return null;
     // The reply says all that the screen shows: it doesn't wait for the conversation.

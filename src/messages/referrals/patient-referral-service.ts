@@ -1,5 +1,4 @@
 import { texts } from '../../localization';
-import { InOrder } from '../../shell/helpers/in-order';
 import type { OwnOperation } from '../../shell/requests/operations';
 import { isRefused, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
@@ -31,9 +30,6 @@ const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',
 };
-
-/** Of two answers to one card the first counts, also where the conversation was left in between. */
-const answers = new InOrder();
 
 /** Lets the patient agree to be referred to another doctor, or decline. */
 export class PatientReferralService implements ThreadPart {
@@ -137,19 +133,18 @@ export class PatientReferralService implements ThreadPart {
     const post = <Reply>(path: OwnOperation, body: object) =>
       requests.postJSON<Reply>(path, body, { addPrivateKey: true });
     const statusNow = async () => referralOf(await server.message.getOne(_id)).status;
-    return answers.do(_id, () =>
-      recordSender.send({
-        what: [_id, status],
-        before: () => undefined,
-        send: async () => {
-          if ((await statusNow()) !== ReferralStatus.Pending) throw new RequestError(texts.answeredElsewhere, 400);
-          if (message.systemMessageType !== CONSENT)
-            return post<AnsweredThread[]>('sendReferralResponse', { status, originalCardMessage: message });
-          return [await post<AnsweredThread>(consentPath, consentBody(message))];
-        },
-        find: async () => ((await statusNow()) === status ? [{ thread: { shareId } }] : undefined),
-      }),
-    );
+    return recordSender.send({
+      what: [_id, status],
+      thing: _id,
+      before: () => undefined,
+      send: async () => {
+        if ((await statusNow()) !== ReferralStatus.Pending) throw new RequestError(texts.answeredElsewhere, 400);
+        if (message.systemMessageType !== CONSENT)
+          return post<AnsweredThread[]>('sendReferralResponse', { status, originalCardMessage: message });
+        return [await post<AnsweredThread>(consentPath, consentBody(message))];
+      },
+      find: async () => ((await statusNow()) === status ? [{ thread: { shareId } }] : undefined),
+    });
   }
 
   async #refreshThreads(answered: AnsweredThread[]): Promise<void> {

@@ -1,5 +1,4 @@
 import { texts } from '../../localization';
-import { InOrder } from '../../shell/helpers/in-order';
 import { hasAll } from '../../shell/requests/change-once';
 import { conflictError } from '../../shell/requests/request-error';
 import type { ChildRestService, RestServices } from '../../shell/requests/rest-service';
@@ -34,8 +33,6 @@ const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefined): I
 export class ChildRecords<Parent extends Entity, Child extends Entity> {
   /** What stood on the screen when a form sent something first. */
   readonly #seen = new WeakMap<object, ReadonlySet<string>>();
-  /** Who has left a form and fills in another one may mean the same thing: what is there by then tells. */
-  readonly #adding = new InOrder();
 
   constructor(
     private readonly services: Pick<Services, 'recordSender'>,
@@ -48,7 +45,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   add(parentId: string, child: Partial<Child>, form?: object): Promise<Child> {
     return this.parents.changeOne(
       parentId,
-      (server) => this.#adding.do(parentId, () => this.#send(parentId, child, server, form)),
+      (server) => this.#send(parentId, child, server, form),
       undefined,
       (parent, added) => this.#write(parent, [...this.#others(parent, added._id), added], added.dateUpdated),
     );
@@ -116,6 +113,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
+      // Who has left a form and fills in another one may mean the same: what is there by then tells.
+      thing: parentId,
       form,
       known: compare,
       send: async () => {

@@ -1,3 +1,4 @@
+import { InOrder } from '../helpers/in-order';
 import { wait } from '../helpers/wait';
 import { isSameRecord } from '../storage/is-same-record';
 import { EarlierTry } from './earlier-try';
@@ -7,6 +8,9 @@ interface NewRecord<Before, Result> {
   /** What is made, and for whom, as plain data. The same again is another try and not another record, so no time of the press
    *  belongs in it. */
   what: unknown;
+  /** What it is about, such as the message that is rated: of two the second goes out when nothing of the first can arrive any
+   *  more, whatever they say. */
+  thing?: string;
   /** The form that makes it: what it says after a correction is still the same record. */
   form?: object;
   /** For how many milliseconds that holds, else an hour: whoever measures or says the same later means it as something new. A
@@ -29,7 +33,7 @@ interface NewRecord<Before, Result> {
   correct?: (arrived: Result) => Promise<Result | undefined>;
 }
 
-interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'correct' | 'form' | 'what'> {
+interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'correct' | 'form' | 'thing' | 'what'> {
   /** The list before it. Rejects when the record doesn't go with what is there. */
   known: () => readonly Item[] | Promise<readonly Item[]>;
   send: () => Promise<Item>;
@@ -100,6 +104,7 @@ async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefi
  *  gateway or can't be read, it may have the record all the same. So the maker looks before it sends again. */
 export class RecordSender {
   readonly #running = new Map<string, Promise<unknown>>();
+  readonly #inOrder = new InOrder();
   readonly #open = new Set<OpenTry>();
   /** What one try was answered can't be what another one looks for. */
   readonly #given = new Set<string>();
@@ -122,7 +127,10 @@ export class RecordSender {
     // Who has left a slow screen and comes back to it may press again.
     const running = this.#running.get(key) as Promise<Result> | undefined;
     if (running) return running;
-    const work = this.#make(key, record).finally(() => this.#running.delete(key));
+    const make = () => this.#make(key, record);
+    const work = (record.thing ? this.#inOrder.do(record.thing, make) : make()).finally(() =>
+      this.#running.delete(key),
+    );
     this.#running.set(key, work);
     return work;
   }

@@ -2,7 +2,6 @@ import { reactive } from 'vue';
 import { config } from '../../../config';
 import { parseDate, texts } from '../../../localization';
 import { getAppStoreLink } from '../../../shell/helpers/app-store';
-import { InOrder } from '../../../shell/helpers/in-order';
 import { serviceNow } from '../../../shell/requests/service-clock';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
@@ -54,9 +53,6 @@ type Needs = Pick<
 const TIME_TO_RATE = 1_209_600_000;
 /** stars from which on a patient may like to tell others */
 const HIGH = 4;
-
-/** Of two ratings of one message the second counts, also where the conversation was left in between. */
-const ratings = new InOrder();
 
 const starsOf = ({ button, stars }: RatingPress): number | undefined =>
   stars ?? (button && [...button.parentElement!.children].indexOf(button) + 1);
@@ -130,17 +126,16 @@ export class RatingService implements ThreadPart {
     const change = { rated: true, rating, ratingText };
     card.ratingSending = true;
     try {
-      await ratings.do(messageId, () =>
-        recordSender.send<void, unknown>({
-          what: [messageId, change],
-          before: () => {},
-          send: () => requests.postJSON('giveRating', { doctorId, shareId, rating, text: ratingText, messageId }),
-          find: async () => {
-            const stored = await server.message.getOne(messageId);
-            return (stored.rating === rating && (stored.ratingText ?? '') === ratingText) || undefined;
-          },
-        }),
-      );
+      await recordSender.send<void, unknown>({
+        what: [messageId, change],
+        thing: messageId,
+        before: () => {},
+        send: () => requests.postJSON('giveRating', { doctorId, shareId, rating, text: ratingText, messageId }),
+        find: async () => {
+          const stored = await server.message.getOne(messageId);
+          return (stored.rating === rating && (stored.ratingText ?? '') === ratingText) || undefined;
+        },
+      });
     } catch (error) {
       card.ratingSending = false;
       void dialogs.showMessage(error);
