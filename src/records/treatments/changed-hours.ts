@@ -65,7 +65,7 @@ function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlyS
 }
 
 /** The days that are left, on their new dates: with which dose each hour begins, the first date, and how many there are up to the
- *  last, with those that are passed over. Nobody is asked again for days that are over.
+ *  last, with those that are passed over.
  *
  *  Five times, each day at 8:00 from Monday on, and changed on Wednesday at noon:
  *
@@ -76,6 +76,7 @@ function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlyS
  *  | Mon Tue Wed                   | every other day | Thu Sat                                                           |
  *  | Mon Tue Wed                   | 8:00 and 20:00  | Wed 20:00, then Thu and Fri, both hours                           |
  *  | the first of three Mondays    | Thursdays       | Thu of next week, and the one after: this week’s comes too soon   |
+ *  | one of two Mondays, not this  | 20:00           | Mon of this week, 20:00: it is overdue                            |
  *  | Mon; Tue Wed Thu were skipped | 20:00           | Fri, 20:00                                                        | */
 function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, last: LastDose, keepsDays: boolean) {
   const today = scheduledDatesHelper.getToday().getTime();
