@@ -127,6 +127,7 @@ test('without a connection the old copy is shown, and new documents are still an
 
 test('a new document takes the place of the one with its id; one made for signing stays out', async () => {
   const { images } = openPage();
+  await images.getImages();
   const added = [record('old', 6), record('to-sign', 7, { docPdfData: { forPatient: true } })];
   expect(await images.addNewImages(added)).toBe(added);
   expect(idsOf(await images.getImages())).toBe('old new middle');

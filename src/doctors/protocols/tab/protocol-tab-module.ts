@@ -21,6 +21,7 @@ export class ProtocolTabModule implements SectionModule {
       elementId: `#tabstrip-${section}`,
       screen: () => import('./ProtocolTabScreen.vue'),
       isPersistent: true,
+      keepsPerson: true,
       hasTabStrip: true,
     });
     services.viewService.registerViews([this.#view]);
@@ -28,9 +29,7 @@ export class ProtocolTabModule implements SectionModule {
 
   prepareDefaultView(done: () => void): void {
     const { viewService } = this.services;
-    const viewModel = this.#viewModel;
-    void viewModel?.load();
-    viewService.navigateToView(this.#view, viewModel ?? (() => this.#createViewModel()));
+    viewService.navigateToView(this.#view, this.#viewModel ?? (() => this.#createViewModel()));
     done();
   }
 
