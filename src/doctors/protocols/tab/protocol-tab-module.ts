@@ -25,11 +25,16 @@ export class ProtocolTabModule implements SectionModule {
       hasTabStrip: true,
     });
     services.viewService.registerViews([this.#view]);
+    services.activeProfileService.bind('personChosen', () => {
+      if (services.moduleService.currentModule === this) services.moduleService.navigateToDefaultView();
+    });
   }
 
   prepareDefaultView(done: () => void): void {
     const { viewService } = this.services;
-    viewService.navigateToView(this.#view, this.#viewModel ?? (() => this.#createViewModel()));
+    const viewModel = this.#viewModel;
+    void viewModel?.load();
+    viewService.navigateToView(this.#view, viewModel ?? (() => this.#createViewModel()));
     done();
   }
 
