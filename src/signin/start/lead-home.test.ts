@@ -13,6 +13,7 @@ test.each<[string, string, boolean, string?]>([
   ['a bookmark that was made after a session had ended', '/m-login/?noredirect=true&desktop=1&startMode=book', true],
   ['a window that was opened for a sign-in', '/m-login/?noredirect=true&closes=true', true],
   ['the questions of a clinic', '/m-login/?noredirect=true', false, 'appRequest-form-id=first-visit'],
+  ['a bookmark, after the link of a mail', '/m-login/?noredirect=true', true, 'appRequest-email-verified=123456'],
   ['an invitation', `${invitation}new`, false],
   ['the invitation by which they came', `${invitation}old&precreationData=%7B%7D`, true],
   ['a profile that waits for its owner', `${activation}8`, false],

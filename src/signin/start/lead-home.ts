@@ -20,6 +20,9 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
   await new Promise(() => {});
 }
 
+/** What a link left for this page. Other requests wait for the home page, and that of a mail stays until the browser is closed. */
+const ONLY_HERE = /appRequest-(form-id|form-skip|new-registration)=/;
+
 /** Links are opened again after they have done their work, and bookmarks have what the application itself asks for. */
 function isByLink(): boolean {
   if (location.pathname !== '/m-login/') return !isOldLink();
@@ -27,7 +30,7 @@ function isByLink(): boolean {
   const { familyInvitationCode, profileActivation, userId } = asked;
   if (familyInvitationCode && familyInvitationCode === storedHere.usedInvitation.read()) return false;
   if (profileActivation && userId === String(stored.vemo.read()?.id)) return false;
-  return Boolean(noredirect) && (Object.keys(asked).length > 0 || document.cookie.includes('appRequest-'));
+  return Boolean(noredirect) && (Object.keys(asked).length > 0 || ONLY_HERE.test(document.cookie));
 }
 
 /** On a phone, the application's start page finds the way. */
