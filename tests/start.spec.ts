@@ -58,17 +58,21 @@ for (const [what, files] of parts)
     await expect(page.locator('#app-starting')).toBeHidden();
   });
 
-test('a damaged file, which the browser keeps, comes anew at the next try', async ({ page, openHome }) => {
+test('a damaged file, which the browser keeps, comes anew at the next try', async ({ context, page, openHome }) => {
   const script = /assets\/home\.en-/;
   let isKept = true;
   await page.route(script, async (route) => {
-    if (route.request().resourceType() === 'fetch') isKept = false;
     const response = await route.fetch();
+    if (route.request().resourceType() === 'fetch') isKept = false;
     const body = await response.text();
     await route.fulfill({ response, body: isKept ? body.slice(0, body.length / 2) : body });
   });
   await openHome(page);
   await expect(page.getByRole('alert')).toContainText('Something went wrong.');
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('alert')).toContainText('There is a problem with your internet connection.');
+  await context.setOffline(false);
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.locator('#tabstrip-search')).toBeVisible();
 });

@@ -22,7 +22,9 @@ import { fetchFont, reportFonts, startOverlay, wholePage } from './start-overlay
 await wholePage();
 const isStorageKept = openStorage();
 void fetchFont(texts.search);
-await leadHome();
+const privateKeys = new PrivateKeyStore();
+await privateKeys.open();
+await leadHome(privateKeys);
 completePageValues();
 adjustNomenclature();
 if (config.isWhiteLabel) document.title = config.clientConfig.productName;
@@ -33,11 +35,8 @@ document.body.classList.add('android-app');
 // The home page learns what the site opened this page for.
 if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
 
-// Who signs in begins without the keys of the last user. One that is there although another window has removed them is
-// that of somebody who has just signed in there.
-const privateKeys = new PrivateKeyStore();
-if (stored.isKeyGone.take() !== 'true') privateKeys.clear();
-await privateKeys.open();
+// Who signs in begins without the keys of the last user.
+privateKeys.clear();
 stored.appInfo.remove();
 
 const services = createPageServices(privateKeys);

@@ -29,8 +29,6 @@ function leaveAtSignOut(): void {
     if (!stored.shownImageKey.read() || localStorage.getItem(STORED_UNDER) !== null) return;
     stored.shownImageData.remove();
     stored.shownImageKey.remove();
-    // The next user may be signing in right now: the sign-in page of this window must not remove their key.
-    stored.isKeyGone.write('true');
     location.replace('/m-login/?noredirect=true');
   };
   addEventListener('storage', leave);

@@ -58,6 +58,13 @@ test('every private key that the page has had stays known, so that errors can be
   expect(known).toEqual([['SECRET'], ['SECRET', 'SECRET-2']]);
 });
 
+test('whoever can’t read the record of another window leaves it there', async () => {
+  const late = await openPage();
+  await (await openPage()).write(ann);
+  late.clear();
+  expect((await openPage()).read()).toEqual(ann);
+});
+
 test("another user's record counts as missing", async () => {
   const page = await openPage();
   await page.write(ann);

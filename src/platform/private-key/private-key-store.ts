@@ -53,8 +53,9 @@ export class PrivateKeyStore {
     this.record = record;
   }
 
+  /** A record that this page can't read is another window's, or has just come from there: it stays. */
   clear(): void {
-    localStorage.removeItem(STORED_UNDER);
+    if (this.record) localStorage.removeItem(STORED_UNDER);
     this.record = null;
   }
 

@@ -121,7 +121,6 @@ test.each<[string, string, boolean, string[], boolean?]>([
   expect(await change(given, keyOf)).toEqual(expected);
   // Whoever was here before signs in again.
   expect(await change(given, '1')).toEqual(expected.length ? ['catch up'] : []);
-  expect(sessionStorage.getItem('isKeyGone')).toBeNull();
 });
 
 test('what was typed waits for its owner, and whoever comes in their place finds nothing of it', async () => {

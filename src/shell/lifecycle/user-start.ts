@@ -41,8 +41,9 @@ export class UserStart {
 
   async begin(areKeysOpen: Promise<void>): Promise<void> {
     const { configPromise } = this.services.user;
+    // Who is sent to the sign-in page leaves no key behind, so it has to be open by then.
+    await Promise.allSettled([configPromise, areKeysOpen]);
     const isKnown = !configPromise || (await this.#awaitUser(configPromise));
-    await areKeysOpen;
     if (!isKnown || !this.#checkKeys(Boolean(configPromise))) return;
     this.#finish();
     this.#tellOfLostStorage();
@@ -118,7 +119,7 @@ export class UserStart {
     // This browser loses the key again on the way back from the sign-in page.
     if (!isOwnVisit(user) || user.checkUserKeys() || page.isStorageLost) return true;
     if (user.isReplaced() && !isNamedByService) void this.startAnew();
-    else this.#openSignIn();
+    else this.services.site.redirectToLogin(true);
     return false;
   }
 
@@ -126,13 +127,7 @@ export class UserStart {
     await this.untilFree();
     if (!this.isKeyMissing) return;
     if (this.services.user.isReplaced()) await this.startAnew();
-    else await this.signInAgain(() => this.#openSignIn());
-  }
-
-  /** Somebody may be signing in in another window right now: the sign-in page of this one must not remove their key. */
-  #openSignIn(): void {
-    this.services.site.redirectToLogin(true);
-    stored.isKeyGone.write('true');
+    else await this.signInAgain();
   }
 
   #hide(offer?: CoverOffer): { isOver: Promise<void>; end: () => void } {
@@ -143,7 +138,6 @@ export class UserStart {
     const isOver = new Promise<void>((resolve) => {
       end = () => {
         this.#absence = undefined;
-        stored.isKeyGone.remove();
         show();
         webNotifications.start(true);
         for (const goOn of this.#keyless.splice(0)) goOn();

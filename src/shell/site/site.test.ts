@@ -15,7 +15,7 @@ function site(page: Partial<PageFacts> = {}, user: Partial<User> = {}, system?: 
     fakeServices({
       page: { isNativeShell: false, query: [], hash: () => '#tabstrip-messages', replacePage, ...page },
       nativeShell: { isOnline: () => false, device: { system } as never },
-      user,
+      user: { clearUserPrivateData() {}, ...user },
     }),
   );
 }
@@ -68,14 +68,17 @@ test.each<[string, Partial<PageFacts>, boolean | undefined, boolean]>([
   expect(site(page).isOnLine()).toBe(isOnLine);
 });
 
-test.each<[string, Partial<PageFacts>, (site: Site) => void, string]>([
-  ['start', {}, (s) => s.redirectToStart(), '/m-login/?noredirect=true'],
-  ['sign-in', { isDesktopApp: true }, (s) => s.redirectToLogin(true), '/m-login/?noredirect=true&desktop=1'],
+test.each<[string, Partial<PageFacts>, (site: Site) => void, string, boolean?]>([
+  ['start', {}, (s) => s.redirectToStart(), '/m-login/?noredirect=true', true],
+  ['sign-in', { isDesktopApp: true }, (s) => s.redirectToLogin(true), '/m-login/?noredirect=true&desktop=1', true],
   ['start on a phone', { isNativeShell: true }, (s) => s.redirectToStart(), 'index.html'],
   ['sign-in on a phone', { isNativeShell: true }, (s) => s.redirectToLogin(true), 'login.de.html'],
-])('the way to the %s page', (_page, facts, leave, address) => {
-  leave(site(facts));
+])('the way to the %s page', (_page, facts, leave, address, takesKey = false) => {
+  const clearUserPrivateData = vi.fn();
+  leave(site(facts, { clearUserPrivateData }));
   expect(replacePage.mock.calls).toEqual([[address]]);
+  // The sign-in page would lead home whoever has one.
+  expect(clearUserPrivateData).toHaveBeenCalledTimes(Number(takesKey));
 });
 
 test('several failures lead to the start once', () => {

@@ -88,19 +88,20 @@ export class Site {
 
   /** For a page that waits for its user. The window closes by itself once somebody has signed in there. */
   openSignInWindow(): void {
+    this.services.user.clearUserPrivateData();
     const isOpen = window.open(this.#signInAddress('noredirect=true', CLOSES));
     if (!isOpen) this.redirectToLogin(true);
   }
 
   #leaveFor(nativePage: string, noRedirect: boolean): void {
-    const { page } = this.services;
+    const { page, user } = this.services;
     if (page.isNativeShell) {
       page.replacePage(nativePage);
       return;
     }
     stored.removeStartMode.remove();
-    // Whoever has a bookmark of that address stays signed in.
-    if (noRedirect) stored.isKeyGone.write('false');
+    // To the sign-in page a key means that somebody is signed in: it would lead back.
+    if (noRedirect) user.clearUserPrivateData();
     page.replacePage(this.#signInAddress(noRedirect && 'noredirect=true'));
   }
 
