@@ -157,7 +157,7 @@ test('a document that the doctor wants signed opens for that, and is signed on o
     customMessageData: { signedDocumentId: form._id },
   });
   await page.getByRole('button', { name: 'Save and Send' }).click();
-  await expect(page.getByText('This was already signed or answered on another device')).toBeVisible();
+  await expect(page.getByText('This was already signed or answered.')).toBeVisible();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(own(page).getByRole('button', { name: /consent/ })).toBeVisible();
   await expect(page.getByText('Sign document')).toBeHidden();

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expectMedia, hasDeviceOn, openDoctor, watchCalls, watchLine, watchNetwork } from './support/calls';
 import { expect, test } from './support/fixtures';
+import { SIGN_IN_LINK } from './support/sign-in-page';
 
 /** Two browsers make pictures and sound here. */
 test.slow();
@@ -122,7 +123,7 @@ test('a sign-in page beside it ends no call; when the doctor does, the page leav
   await control.push({ type: 'message', shareId, messageId, acceptVideoCall: true });
   await expectMedia(page, { hasPicture: false });
   const other = await page.context().newPage();
-  await other.goto('/m-login/?noredirect=true');
+  await other.goto(SIGN_IN_LINK);
   await expect(other.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
   await Promise.all([page, doctor].map((one) => expectMedia(one, { hasPicture: false })));
   await doctor.getByRole('button', { name: 'End the call' }).click();

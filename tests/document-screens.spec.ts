@@ -123,6 +123,23 @@ test('what can not be shown says so, and can be downloaded', async ({ page, cont
   await expect(view(page).frameLocator('iframe').getByText('This document is protected with a password')).toBeVisible();
 });
 
+test('a document shows the boxes that were just added to it', async ({ page, control, openHome, isMobile }) => {
+  test.skip(isMobile, 'Phones have a reader of their own.');
+  const text = { type: 'text', width: 200, height: 20, left: 20, top: 20, fontSize: 18, text: 'Before' };
+  const record = (await control.records('image')).find((one) => JSON.stringify(one).includes('blood-test.pdf'))!;
+  await control.changeRecord('image', record._id, { docPdfData: { elementsEdit: [[text]] } });
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openList(page);
+  await tiles(page, /Blood test/).click();
+  const shown = view(page).frameLocator('iframe').locator('.line');
+  await expect(shown).toHaveText(['Before']);
+  await view(page).getByRole('button', { name: 'Open document' }).click();
+  await page.frameLocator('#pdf-iframe iframe').getByRole('button', { name: 'Add text box' }).click();
+  await page.keyboard.type('Added');
+  await page.getByRole('button', { name: 'Save and Close' }).click();
+  await expect(shown).toHaveText(['Before', 'Added']);
+});
+
 test('small print can be read at the first touch', async ({ page, openHome, isMobile }) => {
   test.skip(!isMobile, 'for fingers');
   await openHome(page, { hash: '#tabstrip-profile' });

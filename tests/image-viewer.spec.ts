@@ -4,6 +4,7 @@ import sharp from 'sharp';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { deepColours, medicalPictures } from './support/medical-pictures';
+import { SIGN_IN_LINK } from './support/sign-in-page';
 
 /** Opens the viewer as the screen of a document does: in a page that knows only what was left for it. */
 async function openViewer(page: Page, control: Control, file: string): Promise<void> {
@@ -233,7 +234,7 @@ test('who signs out in another window leaves no picture behind', async ({
   await openViewer(page, control, 'CT head/');
   await expect(seen(page)).toHaveCount(1);
   const other = await context.newPage();
-  await other.goto('/m-login/?noredirect=true');
+  await other.goto(SIGN_IN_LINK);
   await page.waitForURL('**/m-login/**');
   expect(await page.evaluate(() => sessionStorage.getItem('currentUserPrivateKey'))).toBeNull();
 });

@@ -4,7 +4,7 @@ import { untilAtRest } from './support/at-rest';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { insideThePhone } from './support/phone';
-import { loseOnce } from './support/sign-in-page';
+import { loseOnce, SIGN_IN_LINK } from './support/sign-in-page';
 import { turnTab } from './support/tab';
 
 interface HomePage {
@@ -197,7 +197,7 @@ test.describe('the tab', () => {
     await second.goto(other.openAddress('/m/?desktop=1'));
     await expect.poll(() => onPage(page, ({ vemo }) => vemo?.id).catch(() => '')).toBe(other.patient.id);
     await hasStarted(other);
-    await second.goto('/m-login/?noredirect=true');
+    await second.goto(SIGN_IN_LINK);
     await page.waitForURL('**/m-login/**');
   });
 
@@ -213,7 +213,7 @@ test.describe('the tab', () => {
     const name = page.getByLabel('First name');
     await name.fill('Marthe');
     const second = await context.newPage();
-    await second.goto('/m-login/?noredirect=true');
+    await second.goto(SIGN_IN_LINK);
 
     const cover = page.getByRole('main', { name: 'Session expired. Please sign in again.' });
     await expect(cover).toBeFocused();

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import type { Share } from '../src/doctors';
+import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { goBack, press, view, walkBack } from './support/steps';
 
@@ -97,6 +98,19 @@ test('a case for a child, with photos, a promo code and another currency, on a l
   await expect(view(page, 'send-case-banner')).toBeVisible();
 });
 
+/** The service has it, and nobody can look. */
+async function loseCase(page: Page, control: Control, text: string) {
+  await openSpecialties(page, /Martha/);
+  await choose(page, 'Cardiology');
+  await press(page, 'additional-question-askingfor', 'Myself');
+  await view(page, 'new-message').getByRole('textbox').fill(text);
+  await press(page, 'new-message', 'Next');
+  await control.disturb('newMessage', { after: true, drop: true });
+  await control.disturb('message/where', { status: 504, times: 3 });
+  await press(page, 'ask-payment', /Pay with card/);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
+}
+
 test('a case that is corrected after a lost answer is there once, and opens', async ({
   page,
   control,
@@ -105,25 +119,42 @@ test('a case that is corrected after a lost answer is there once, and opens', as
 }) => {
   test.skip(isMobile, 'the size of the page makes no difference');
   await openHome(page, { hash: '#tabstrip-messages' });
-  await openSpecialties(page, /Martha/);
-  await choose(page, 'Cardiology');
-  await press(page, 'additional-question-askingfor', 'Myself');
-  const message = view(page, 'new-message').getByRole('textbox');
-  await message.fill('My heart beets fast');
-  await press(page, 'new-message', 'Next');
-  await control.disturb('newMessage', { after: true, drop: true });
-  await control.disturb('message/where', { status: 504, times: 3 });
-  await press(page, 'ask-payment', /Pay with card/);
-  await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
+  await loseCase(page, control, 'My heart beets fast');
   await goBack(page, 'ask-payment');
-  await message.fill('My heart beats fast');
+  await view(page, 'new-message').getByRole('textbox').fill('My heart beats fast');
   await press(page, 'new-message', 'Next');
   await press(page, 'ask-payment', /Pay with card/);
-  await expect(page.getByRole('alertdialog')).toContainText('Your case has arrived after all');
+  await expect(page.getByRole('alertdialog')).toContainText('What you sent first has arrived after all');
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
   await expect(thread(page).getByText('My heart beets fast')).toBeVisible();
   await expect(thread(page).getByRole('heading', { name: 'Pending payment' })).toBeVisible();
   expect(await control.received('newMessage')).toHaveLength(1);
+});
+
+test('a case whose answer was lost is stored as it is paid, and shared as it was chosen last', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await loseCase(page, control, 'My heart beats fast');
+  await goBack(page, 'ask-payment');
+  await view(page, 'new-message').locator('#shareInformation').getByRole('button').click();
+  await page.getByLabel('Health data').selectOption('Do not share');
+  await page.goBack();
+  await press(page, 'new-message', 'Next');
+  await view(page, 'ask-payment').getByText('Urgent').click();
+  await press(page, 'ask-payment', 'Add promo code');
+  await page.keyboard.type('HALF');
+  await page.keyboard.press('Enter');
+  const opening = page.waitForEvent('popup');
+  await press(page, 'ask-payment', /Pay with card.*15.50/);
+  await expect((await opening).getByText('15.50')).toBeVisible();
+  const [share, ...others] = (await control.records('share')).filter(({ waitPaymentCase }) => waitPaymentCase);
+  expect(others).toEqual([]);
+  expect(share).toMatchObject({ requestUrgent: true, promoCode: { code: 'HALF' }, dataVisibilityType: 3 });
 });
 
 test('a case for the mother offers her documents, and stores new ones with her', async ({

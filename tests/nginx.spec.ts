@@ -5,7 +5,7 @@ import { quickBrowser } from './support/browser';
 import { expectMedia, watchCalls } from './support/calls';
 import { test as base, expect } from './support/fixtures';
 import { type Nginx, startNginx } from './support/nginx';
-import { signIn } from './support/sign-in-page';
+import { newAddress, signIn } from './support/sign-in-page';
 
 const test = base.extend<{ nginx: Nginx }>({
   nginx: async ({ page }, use) => {
@@ -22,6 +22,8 @@ const test = base.extend<{ nginx: Nginx }>({
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 test.skip(!findNginx(), 'Left out: nginx is missing here.');
 test.slow();
+// One after the other: each has the web server's port.
+test.describe.configure({ mode: 'default' });
 test.use({
   ignoreHTTPSErrors: true,
   launchOptions: { ...quickBrowser, args: [...quickBrowser.args, '--ignore-certificate-errors'] },
@@ -61,6 +63,23 @@ test('behind nginx as the README sets it up, a patient signs in, sends a large p
   await control.signOut();
   await page.goto(webServer.url);
   await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
-  expect(nginx.readLogs()).toContain('/m-login/');
-  expect(nginx.readLogs()).not.toContain('/api/');
+  expect(nginx.readLogs()).toBe('');
+});
+
+test('what nginx logs names files that are missing, but no address that opens somebody’s records', async ({
+  control,
+  nginx,
+  page,
+}) => {
+  const [share] = await control.records('share');
+  const email = newAddress();
+  await page.request.post('api/v1/sendCode', { data: { email } });
+  const code = await control.codeFor(email);
+  for (const link of [`shares/${share!._id}`, `email-verified/${code}`, 'm-login/?familyInvitationCode=invited']) {
+    await page.goto(webServer.url + link, { waitUntil: 'commit' });
+    // Browsers tell from which page they come.
+    expect(await page.evaluate(() => fetch('/m/assets/lost.js').then(({ status }) => status))).toBe(404);
+  }
+  await expect.poll(() => nginx.readLogs()).toMatch(/(lost\.js.*){3}/s);
+  expect(nginx.readLogs()).not.toMatch(new RegExp(`${share!._id}|${code}|invited`));
 });

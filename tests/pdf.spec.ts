@@ -176,3 +176,35 @@ test('boxes are placed, moved and kept beside the document', async ({ page, cont
   ]);
   await expect(page.locator('#view-pdf')).toBeHidden();
 });
+
+test('whoever presses "Back" during a save is asked, and the question ends with the paper', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page);
+  const field = { type: 'text', width: 200, height: 20, left: 20, top: 20, fontSize: 18, text: '' };
+  const before = await control.records('image');
+  const { _id } = before.find(({ docPdfData }) => docPdfData)!;
+  await control.changeRecord('image', _id, { docPdfData: { elementsFill: [[field]] } });
+  const frame = await openPdf(page, control, 'consent.pdf', 'sign');
+  await frame.getByRole('textbox').last().fill('Ann');
+  let arrive = () => {};
+  const line = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await page.route('**/mergePages', (route) => line.then(() => route.continue()));
+  await page.getByRole('button', { name: 'Save and Send' }).click();
+  const question = page.getByText('Leave this page?');
+  await page.goBack();
+  await page.getByRole('button', { name: 'Stay' }).click();
+  await expect(question).toBeHidden();
+  await page.goBack();
+  await expect(question).toBeVisible();
+  arrive();
+  await result(page);
+  await expect(question).toBeHidden();
+  await expect(page.locator('#view-pdf')).toBeHidden();
+  await expect(page).toHaveURL(/#tabstrip-/);
+  expect(await control.records('image')).toHaveLength(before.length + 1);
+});

@@ -43,9 +43,11 @@ test('neither a step back from the home page, nor a bookmark of the sign-in page
   await page.waitForURL('**/m/**');
   await expect(page.getByRole('heading', { level: 1, name: 'Find a specialist' })).toBeVisible();
   await untilHome(page, patient.id);
-  await page.goto('m-login/');
-  await page.waitForURL('**/m/**');
-  await untilHome(page, patient.id);
+  for (const bookmark of ['m-login/', 'm-login/?noredirect=true']) {
+    await page.goto(bookmark);
+    await page.waitForURL('**/m/**');
+    await untilHome(page, patient.id);
+  }
   await other.evaluate(() => sessionStorage.setItem('emailVerificationWaiting', 'true'));
   await other.reload();
   await untilHome(other, patient.id);

@@ -51,6 +51,8 @@ test.describe('on one size', () => {
     await page.goto(`email-verified/${await control.codeFor(email)}`);
     await expect(page.getByRole('heading', { name: 'Set a password' })).toBeVisible();
     await expect(page.locator('#password').getByText(email)).toBeVisible();
+    // After a sign-out nobody is asked for its code.
+    expect(await page.evaluate(() => sessionStorage.getItem('emailVerificationWaiting'))).toBeNull();
   });
 
   test('a link that has done its work signs nobody out, and tells whoever isn’t signed in what to do', async ({

@@ -21,6 +21,14 @@ const boxes = [
   box(250, 20, ''),
 ];
 
+/** On the second page of 420 by 300. Another program has let them hang over three of its sides. */
+const line = [10, 190].map((x): [number, number] => [x, x / 2]);
+const hangingBoxes: PdfElement[] = [
+  { ...box(20, 40, 'Metformin 850 mg'), left: 320 },
+  { type: 'signature', width: 200, height: 100, left: -60, top: 100, viewBox: '0 0 200 100', signature: [line] },
+  { type: 'signature', width: 200, height: 100, left: 150, top: 290, viewBox: '0 0 200 100', signature: [line] },
+];
+
 /** What only helps to fill in isn't signed. */
 const plainBoxes = '.box { outline: none !important; background: none !important }';
 
@@ -35,11 +43,15 @@ test('a signed copy looks as the screen did, in another reader and on paper', as
     await control.upload(name, paper);
     const records = (await control.records('image')) as unknown as ImageRecord[];
     const { _id } = records.find(({ images }) => images[0]!.name === name)!;
-    await control.changeRecord('image', _id, { docPdfData: { elementsFill: [boxes, []] } });
+    await control.changeRecord('image', _id, {
+      docPdfData: { elementsFill: [boxes, name === 'boxes-over-its-sides.pdf' ? hangingBoxes : []] },
+    });
     const frame = await openPdf(page, control, name, 'sign');
-    await frame.getByRole('textbox').last().fill('Ann');
+    await frame.getByRole('textbox').nth(boxes.length).fill('Ann');
     await expect(frame.getByText('A text is too long for its field on page 1.')).toBeVisible();
-    const texts = (await frame.locator('.line').allTextContents()).flatMap((line) => line.split(/ {2,}/));
+    const texts = (await frame.locator('[data-page="0"] .line').allTextContents()).flatMap((line) =>
+      line.split(/ {2,}/),
+    );
     const seen: Buffer[] = [];
     for (const sheet of await frame.locator('.page').all()) {
       await sheet.scrollIntoViewIfNeeded();

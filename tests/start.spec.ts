@@ -1,5 +1,6 @@
 import { expect, test } from './support/fixtures';
 import { insideThePhone } from './support/phone';
+import { SIGN_IN_LINK } from './support/sign-in-page';
 
 test.skip(({ isMobile }) => !isMobile, 'The start is the same on every screen.');
 
@@ -57,12 +58,50 @@ for (const [what, files] of parts)
     await expect(page.locator('#app-starting')).toBeHidden();
   });
 
+test('a damaged file, which the browser keeps, comes anew at the next try', async ({ page, openHome }) => {
+  const script = /assets\/home\.en-/;
+  let isKept = true;
+  await page.route(script, async (route) => {
+    if (route.request().resourceType() === 'fetch') isKept = false;
+    const response = await route.fetch();
+    const body = await response.text();
+    await route.fulfill({ response, body: isKept ? body.slice(0, body.length / 2) : body });
+  });
+  await openHome(page);
+  await expect(page.getByRole('alert')).toContainText('Something went wrong.');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+});
+
+test('a fault in the settings of a clinic alarms nobody on a slow line', async ({ page, control }) => {
+  await page.clock.install();
+  await page.route('**/config.js', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: `${await response.text()}\nwindow.missing.name;` });
+  });
+  let arrive = () => {};
+  const arrived = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await page.route(/assets\/home\.en-/, async (route) => {
+    await arrived;
+    await route.continue();
+  });
+  const fault = page.waitForEvent('pageerror');
+  await page.goto(control.openAddress('/m/'), { waitUntil: 'commit' });
+  await fault;
+  await page.clock.runFor(5000);
+  await expect(page.getByRole('alert')).toBeHidden();
+  arrive();
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+});
+
 /** A clinic's picture and colours: each is missing once, and never comes once. */
 const ownFiles = ['missing', 'slow']
   .map((name) => `<img src="/m/${name}.png"><link rel="stylesheet" href="/m/${name}.css">`)
   .join('');
 
-for (const address of ['/m/', '/m-login/?noredirect=true'])
+for (const address of ['/m/', SIGN_IN_LINK])
   test(`${address} starts without the files of a clinic that are missing or never come`, async ({ control, page }) => {
     await page.route('**/config.js', async (route) => {
       const response = await route.fetch();

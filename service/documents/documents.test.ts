@@ -136,6 +136,7 @@ test.each<[string, Record<string, string>]>([
   ['no file', {}],
   ['a page', { 'knee.jpg': 'picture', 'page.html': '<script></script>' }],
   ['a broken archive', { 'knee.jpg': 'picture', 'scan.zip': 'no archive' }],
+  ['an empty picture', { 'knee.jpg': 'picture', 'neck.jpg': '' }],
 ])('%s is refused, and what came with it', async (_name, files) => {
   const before = await list();
   expect((await upload(files)).statusCode).toBe(400);

@@ -4,7 +4,7 @@ import { Refusal } from '../http/refusal';
 import { type Entity, newId, type Person } from '../world';
 import { besideRequests } from './beside-requests';
 import { isDirectory, isMedical } from './medical-picture';
-import { smallSize } from './pictures';
+import { type Size, smallSize } from './pictures';
 
 /** The application's own limit, and some room for the form around the files. */
 export const MOST_BYTES = 201 * 1024 ** 2;
@@ -16,8 +16,11 @@ const kinds: [docType: string, extensions: RegExp][] = [
   ['file_image', /\.(jpe?g|png|gif|bmp|webp|heic|tiff?|dcm)$/i],
 ];
 
+/** Nothing for a file that can't be taken, as an empty one. */
 const kindOf = ({ name, bytes }: ReceivedFile): string | undefined =>
-  kinds.find(([, extensions]) => extensions.test(name))?.[0] ?? (isMedical(bytes) ? 'file_image' : undefined);
+  bytes.length === 0
+    ? undefined
+    : (kinds.find(([, extensions]) => extensions.test(name))?.[0] ?? (isMedical(bytes) ? 'file_image' : undefined));
 
 const CONVERSION_TIME = 3000;
 
@@ -52,13 +55,12 @@ async function openArchive({ bytes }: ReceivedFile): Promise<Document[]> {
   return [{ docType: 'file_image', files: ordered }, ...others.map(documentOf)];
 }
 
-async function addDocument(person: Person, { docType, files }: Document, fields: object) {
+function addDocument(person: Person, { docType, files }: Document, fields: object, size?: Size): Entity {
   const images = files.map(({ name, bytes }) => {
     const _id = newId();
     person.files.set(_id, bytes);
     return { _id, name };
   });
-  const size = docType === 'file_image' ? await smallSize(files[0]!.bytes) : undefined;
   const isVideo = docType === 'file_video';
   const records = collection(person, 'image');
   const date = new Date().toISOString();
@@ -86,7 +88,8 @@ export async function saveUpload(person: Person, { fields, files }: ReceivedForm
   for (const file of files.filter(({ name }) => name !== ''))
     documents.push(...(/\.zip$/i.test(file.name) ? await openArchive(file) : [documentOf(file)]));
   if (documents.length === 0) throw refusal();
-  const records: Entity[] = [];
-  for (const document of documents) records.push(await addDocument(person, document, facts));
-  return records;
+  const measure = ({ docType, files }: Document) => (docType === 'file_image' ? smallSize(files[0]!.bytes) : undefined);
+  // All that can fail is done before the first is stored.
+  const sizes = await Promise.all(documents.map(measure));
+  return documents.map((document, index) => addDocument(person, document, facts, sizes[index]));
 }

@@ -1,5 +1,5 @@
 import type { CompletedMedicalForm } from '../../src/assistant';
-import type { HomeForm } from '../../src/booking';
+import type { HomeForm } from '../../src/booking/forms/home-forms';
 import type { ThreadMessage } from '../../src/messages';
 import { formIn } from '../forms';
 import { Refusal } from '../http/refusal';

@@ -13,7 +13,7 @@ export function publishForScripts({ moduleService, navigation }: Services): void
     navigateAfterForm: async () => (await calendars.homeForms()).navigateAfterForm(),
   };
   addNames(calendars, {
-    ordavioSearch: () => calendars.prepareDefaultView(() => {}),
+    ordavioSearch: () => calendars.openStartPage(),
     onSkipSearchForm: () => navigation.navigate(BACK),
     // They are registered with the module.
     registered: true,

@@ -1,6 +1,7 @@
 import { texts } from '../localization';
 import { checkIsGroupChat } from '../messages';
 import type { DoctorPrepayment } from '../payments';
+import { InOrder } from '../shell/helpers/in-order';
 import type { Services } from '../shell/services';
 import { RawService } from '../toolkit';
 import type { DirectoryDoctor } from './model/directory-doctor';
@@ -51,6 +52,7 @@ export class DoctorService extends RawService<DoctorEvents> {
   sourceDoctors?: DoctorRecord[];
   doctorsValid = true;
   #read?: Promise<DoctorRecord[]>;
+  readonly #connecting = new InOrder();
 
   constructor(private readonly services: Needs) {
     super();
@@ -148,7 +150,10 @@ export class DoctorService extends RawService<DoctorEvents> {
   ): Promise<DoctorRecord> {
     const { requests, shareService } = this.services;
     const connection = { ...originalShare, ...fields };
-    const share = await requests.postJSON<StoredShare>('connectDoctorForShare', connection);
+    const { associatedDoctor, childId } = connection;
+    const share = await this.#connecting.do(`${associatedDoctor?.doctorId} ${childId}`, () =>
+      requests.postJSON<StoredShare>('connectDoctorForShare', connection),
+    );
     const isOnlyPrepared = fields.delayedConnect && !shareService.getShare(share._id);
     return (isOnlyPrepared ? this.prepareDoctorDetails(share) : this.#take(share))!;
   }

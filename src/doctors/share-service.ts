@@ -2,7 +2,7 @@ import { config } from '../config';
 import { texts } from '../localization';
 import { GrowingPause } from '../shell/helpers/growing-pause';
 import { goneElsewhere } from '../shell/lifecycle/gone-elsewhere';
-import { conflictError, isRefused, RequestError } from '../shell/requests/request-error';
+import { conflictError, isRefused, RequestError, untilSettled } from '../shell/requests/request-error';
 import { serverOf } from '../shell/requests/server-of';
 import type { Services } from '../shell/services';
 import type { LastItemCache } from '../shell/storage/last-item-cache';
@@ -129,7 +129,7 @@ export class ShareService extends RawService<ShareEvents> {
       return this.addShare((await this.services.server.share.updateOne(shareId, fields)) as StoredShare);
     } catch (error) {
       if (isRefused(error)) throw (await goneElsewhere(error, () => this.#has(shareId), this.services)) ?? error;
-      await this.readShare(shareId).catch(() => void this.#assume(shareId, fields));
+      void this.#assume(shareId, fields, untilSettled(error));
       throw error;
     }
   }
@@ -208,15 +208,15 @@ export class ShareService extends RawService<ShareEvents> {
 
   /** Whoever reads "Do not share" must be able to rely on it: until the service can say what it has, the wider choice
    *  counts. The device keeps the old one, which the service's dates correct after a reload. */
-  async #assume(shareId: string, fields: Partial<Share>): Promise<void> {
+  async #assume(shareId: string, fields: Partial<Share>, settled: Promise<void>): Promise<void> {
     const known = this.getShare(shareId);
     if (!known) return;
     const assumed = { ...known, ...widerShare(known, { ...known, ...fields }) };
     this.shares = this.shares!.map((share) => (share === known ? assumed : share));
     this.trigger('sharesRead', { shares: [assumed] });
+    await settled;
     const pause = new GrowingPause();
-    do await pause.wait();
-    while (!(await this.readShare(shareId).catch(() => undefined)));
+    while (!(await this.readShare(shareId).catch(() => undefined))) await pause.wait();
   }
 
   #change(change: () => void): void {

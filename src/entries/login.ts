@@ -36,7 +36,7 @@ if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode)
 // Who signs in begins without the keys of the last user. One that is there although another window has removed them is
 // that of somebody who has just signed in there.
 const privateKeys = new PrivateKeyStore();
-if (!stored.isKeyGone.take()) privateKeys.clear();
+if (stored.isKeyGone.take() !== 'true') privateKeys.clear();
 await privateKeys.open();
 stored.appInfo.remove();
 

@@ -27,17 +27,19 @@ test.each([
 });
 
 test.each([
-  ['a call', true, true, true],
-  ['a call', true, false, false],
-  ['a message', undefined, true, false],
-])(
-  '%s that is taken in a notice (%s) leaves what is open as it is, with entries (%s): %s',
-  (_what, acceptVideoCall, hasEntries, stays) => {
-    const viewService = { getCurrentViewId: () => 'form', holdsEntries: () => hasEntries, registerViews() {} };
-    const { payloadTypes } = startFeature(registerMessages, { viewService });
-    expect(payloadTypes.get('message')!.isShown!({ type: 'message', shareId: '1', acceptVideoCall })).toBe(stays);
-  },
-);
+  ['a call', 'a view', ['#photos'], false, true],
+  ['a call', 'a conversation in which something is recorded', ['#doctor-thread'], true, true],
+  ['a call', 'another conversation', ['#doctor-thread'], false, false],
+  ['a call', 'a section', [], false, false],
+  ['a message', 'a view', ['#photos'], true, false],
+])('%s that is taken in a notice over %s leaves it as it is: %5$s', (what, _where, opened, holdsEntries, stays) => {
+  const { payloadTypes } = startFeature(registerMessages, {
+    sectionService: { getOpenViews: () => [...opened, '#tabstrip-messages'] },
+    viewService: { getCurrentViewId: () => 'other', holdsEntries: () => holdsEntries, registerViews() {} },
+  });
+  const acceptVideoCall = what === 'a call';
+  expect(payloadTypes.get('message')!.isShown!({ type: 'message', shareId: '1', acceptVideoCall })).toBe(stays);
+});
 
 test.each([
   ['the conversations read by themselves', 'messages', 0],

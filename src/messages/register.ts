@@ -51,13 +51,13 @@ function registerPayloads(services: Services, messages: MessagesModule): void {
   const isAnnounced = ({ shareId = '' }: PushPayload) =>
     !('shareService' in services && services.shareService.getShare(shareId)?.groupChat?.isMutedChat);
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);
+  // No doctor waits until somebody knows what becomes of what they do: the call lies over it, and nothing else opens.
+  const liesOver = ({ acceptVideoCall }: PushPayload) => Boolean(acceptVideoCall) && !messages.hasRoom();
   const onTap = async (payload: PushPayload) => {
-    if (payload.shareId) await messages.openThreadView(payload.shareId);
+    if (payload.shareId && !liesOver(payload)) await messages.openThreadView(payload.shareId);
     if (payload.acceptVideoCall) await messages.processVideoCallMessage(payload);
   };
-  // No doctor waits until somebody knows what becomes of their entries: the call lies over them.
-  const isShown = ({ acceptVideoCall, shareId }: PushPayload) =>
-    messages.isThreadShown(shareId) || Boolean(acceptVideoCall && services.viewService.holdsEntries());
+  const isShown = (payload: PushPayload) => liesOver(payload) || messages.isThreadShown(payload.shareId);
   payloadTypes.register('message', { process, onTap, isShown, section: 'messages', isAnnounced });
   payloadTypes.register('information_message', { process });
   payloadTypes.register('seenMessages', { process });

@@ -135,17 +135,22 @@ test.each([
   expect(log).toEqual(['useSubscriptionCredit', ...expected]);
 });
 
-test('a payment that the service still works on after the time-out is made once', async () => {
+test.each([
+  [16, []],
+  [48, [`says ${texts.earlierTryArrived}`]],
+])('a payment for 16 hours that is late is made once, pressed again for %i', async (responseHours, told) => {
   const reply = () => Promise.reject(new RequestError('problem', 0, '', true));
   const { ask, service } = start({ reply });
-  const order = { shareId: 's1' };
-  await service.startPayment('subscription_credit', order);
-  const again = service.startPayment('subscription_credit', order);
+  const pay = (hours: number) =>
+    service.startPayment('subscription_credit', { shareId: 's1', otherOrderData: { responseHours: hours } });
+  await pay(16);
+  const again = pay(responseHours);
   await vi.advanceTimersByTimeAsync(5000);
   ask.mockResolvedValue(false);
   await vi.runAllTimersAsync();
   await again;
-  expect(log).toEqual(['useSubscriptionCredit', 'says problem', 'refresh s1', 'voucher read again', 'refresh s1']);
+  expect(log.slice(0, 4)).toEqual(['useSubscriptionCredit', 'says problem', 'refresh s1', 'voucher read again']);
+  expect(log.filter((line) => line.startsWith('says') || line.startsWith('use')).slice(2)).toEqual(told);
 });
 
 test('a second press while a voucher or a credit pays uses no second one', async () => {

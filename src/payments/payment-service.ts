@@ -136,13 +136,14 @@ export class PaymentService {
     }
     const { dialogs, loadingTool, owedPayments, recordSender, reports, voucherService } = this.services;
     const readVoucher = () => voucherService.takeNewest().catch((problem) => reports.trackError(problem));
+    const { id, paymentPurpose, purpose } = order;
+    const details = order.otherOrderData ?? order.paymentOtherOrderData;
     const payment = recordSender.send({
-      what: ['payment', order],
+      what: ['payment', shareId, id, paymentPurpose ?? purpose, details?.payForApt],
+      fixed: details,
       before: () => {},
       send: () => road.pay(order, this.services),
       find: async () => ((await owedPayments.ask(due)) ? undefined : { voucher: await readVoucher() }),
-      // One that is late is waited for: a second one would pay, too.
-      correct: async (arrived) => arrived,
     });
     loadingTool.guardSlowRead(payment);
     try {

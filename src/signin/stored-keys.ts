@@ -11,6 +11,8 @@ export const storedHere = {
   appleAccountData: record<{ givenName?: string; familyName?: string }>('appleAccountData'),
   /** two letters, by internet address; each look-up writes it anew */
   initialCountryCode: text('initialCountryCode'),
+  /** code of the last invitation by which somebody has signed in; deleted by nothing */
+  usedInvitation: text('usedInvitation'),
   /** deleted by nothing */
   analyticsClientId: text('analyticsClientId'),
 

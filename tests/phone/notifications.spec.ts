@@ -31,6 +31,7 @@ for (const system of ['ios', 'android'] as const)
     await expect(page.locator('.popup')).toContainText('Dr. Paul Martin');
     await onPhone(page, 'pressNotice', await write('Martin', 'call'), 'acceptCall');
     await endCall();
+    await expectThread('Dr. Paul Martin');
 
     await onPhone(page, 'leave');
     await onPhone(page, 'pressNotice', await write('Weber'));

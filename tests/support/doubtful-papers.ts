@@ -91,6 +91,7 @@ export const doubtfulPapers = {
     parts: ['10 EUR', '10 000 EUR'].map((sum): Part => [7, form(line(sum, 220))]),
   }),
   'given-back-unsigned.pdf': paper({ content: line('10 EUR', 220) }),
+  'boxes-over-its-sides.pdf': paper({ content: line('10 EUR', 220) }),
   'visible-area-of-all-pages.pdf': paper({ content: line('10 EUR', 220), inherited: '/CropBox [120 10 420 300]' }),
   'all-pages-turned.pdf': paper({ content: line('10 EUR', 220), inherited: '/Rotate 90' }),
 };

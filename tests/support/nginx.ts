@@ -14,11 +14,12 @@ const ownValues = (folder: string) => ({
   '/etc/ssl/patients.example.pem': join(folder, 'certificate.pem'),
   '/etc/ssl/patients.example.key': join(folder, 'certificate.key'),
   '/srv/patients': join(folder, 'dist'),
+  '/var/log/nginx/': `${folder}/`,
   'http://127.0.0.1:8080': application.url.slice(0, -1),
 });
 
 function readExample(folder: string): string {
-  const [, example] = /```nginx\n(server \{[\s\S]*?\n\})\n```/.exec(readFileSync(root('README.md'), 'utf8'))!;
+  const [, example] = /```nginx\n([\s\S]*?\n\})\n```/.exec(readFileSync(root('README.md'), 'utf8'))!;
   return Object.entries(ownValues(folder)).reduce((text, [value, own]) => {
     if (!text.includes(value)) throw new Error(`The README's example for nginx has no "${value}" any more.`);
     return text.replace(value, own);
@@ -66,7 +67,11 @@ export function startNginx(): Nginx {
   const ended = new Promise<void>((resolve) => server.once('exit', () => resolve()));
   return {
     writeSettings: (text) => writeFileSync(inFolder('dist/config.js'), text),
-    readLogs: () => ['access.log', 'error.log'].map((name) => readFileSync(inFolder(name), 'utf8')).join(''),
+    readLogs: () =>
+      readdirSync(folder)
+        .filter((name) => name.endsWith('.log'))
+        .map((name) => readFileSync(inFolder(name), 'utf8'))
+        .join(''),
     async stop() {
       server.kill();
       await ended;

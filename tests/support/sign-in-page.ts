@@ -12,6 +12,9 @@ interface PageOptions {
   settings?: object;
 }
 
+/** By a link that only this page knows: whoever is signed in signs in anew. A bookmark of the page would lead them home. */
+export const SIGN_IN_LINK = '/m-login/?noredirect=true&link';
+
 /** Opens the sign-in page as somebody who isn't signed in. */
 export async function openSignIn(page: Page, { query = '', settings }: PageOptions = {}): Promise<void> {
   if (settings)
@@ -20,7 +23,7 @@ export async function openSignIn(page: Page, { query = '', settings }: PageOptio
       const body = `${await response.text()}\nObject.assign(window, ${JSON.stringify(settings)});`;
       await route.fulfill({ response, body });
     });
-  await page.goto(`m-login/?noredirect=true&${query}`);
+  await page.goto(`${SIGN_IN_LINK}&${query}`);
   await expect(page.locator('#app-starting')).toBeHidden();
 }
 

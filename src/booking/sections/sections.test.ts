@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { config } from '../../config';
 import { fakeServices } from '../../shell/fake-services';
+import { publishForScripts } from '../names-for-scripts';
 import { AppointmentsModule } from './appointments-module';
 import { CalendarsModule } from './calendars-module';
 
@@ -18,6 +19,7 @@ function calendars({ isNativeShell = false, ordavioInApp = false }) {
       openOrdavioPage: (page, country) => void log.push(`outside ${page} ${country}`),
       openOrdavioUrl: (url) => void log.push(`outside ${url}`),
     },
+    moduleService: { getModuleByName: () => module as never },
     page: { isNativeShell, openPage: (address) => void log.push(address) },
     sectionService: { goToSection: (section) => void log.push(`section ${section}`) },
     user: { customData: { calendarCountry: 'bg' } },
@@ -25,7 +27,7 @@ function calendars({ isNativeShell = false, ordavioInApp = false }) {
   });
   const module = new CalendarsModule(services);
   module.openBookingPath = (path) => void log.push(`inside ${path}`);
-  return { module, log };
+  return { module, log, services };
 }
 
 test.each([
@@ -41,6 +43,13 @@ test.each([
   module.manageAppointment('a/1', 'de');
   module.openStartPage();
   expect(log).toEqual(expected);
+});
+
+test('a clinic’s script leads to the search from wherever the patient is', () => {
+  const { module, log, services } = calendars({ ordavioInApp: true });
+  publishForScripts(services);
+  (module as unknown as { ordavioSearch(): void }).ordavioSearch();
+  expect(log).toEqual(['section calendars']);
 });
 
 test('an address without a scheme is one as well', () => {

@@ -15,6 +15,7 @@ const trackError = vi.fn();
 const openThread = vi.fn(async () => {});
 const keepUnread = vi.fn();
 let messages: Partial<ThreadMessage>[] = [];
+let hasRoom = true;
 /** what the device lacked */
 let news: Partial<ThreadMessage>[] = [];
 const services = fakeServices({
@@ -30,6 +31,7 @@ const services = fakeServices({
       getCachedThreadMessages: () => messages,
     },
   } as never,
+  moduleService: { getModuleByName: () => ({ hasRoom: () => hasRoom }) as never },
   requests: { getJSON },
   reports: { trackError },
   serviceClock: { now: () => new Date('2026-03-01T10:10:00Z') },
@@ -41,6 +43,7 @@ beforeEach(() => {
   vi.resetAllMocks();
   vi.stubGlobal('sessionStorage', new FakeStorage());
   currentCall.id = '';
+  hasRoom = true;
   [messages, news] = [[], []];
 });
 
@@ -72,6 +75,14 @@ test.each([
   getJSON.mockResolvedValue({ dbThread: {}, originalMessage: call });
   await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
   expect([navigateToView.mock.calls.length, openThread.mock.calls.length]).toEqual(shown === 'call' ? [1, 0] : [0, 1]);
+});
+
+test('whoever takes a call too late, in the middle of something, reads so and stays there', async () => {
+  hasRoom = false;
+  messages = [{ ...call, date: '2026-02-28T10:00:00Z' }];
+  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: call });
+  await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
+  expect([showMessage.mock.calls, openThread.mock.calls]).toEqual([[[texts.callEnded]], []]);
 });
 
 test('who takes a call on a new device has read there what they read elsewhere', async () => {

@@ -1,3 +1,4 @@
+import { texts } from '../../localization';
 import type { ThreadMessage, ThreadRecord } from '../../messages';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
@@ -18,19 +19,21 @@ async function isOver({ _id, callId }: ThreadMessage, thread: ThreadRecord, serv
   return findActiveCall(messages, services.serviceClock)?.callId !== callId;
 }
 
-/** The user has taken the call in a notification. It may be over by now: then they find the conversation. */
+/** The user has taken the call in a notification. It may be over by now: then they find the conversation, or read so over
+ *  what they were doing. */
 export async function acceptVideoCallMessage(
   payload: Pick<PushPayload, 'messageId' | 'shareId'>,
   services: Services,
 ): Promise<void> {
-  const { app, dialogs, featureParts, user } = services;
+  const { app, dialogs, featureParts, moduleService, user } = services;
   app.showLoading();
   try {
     await featureParts.ready('messages');
     const { dbThread, originalMessage: message } = await readCall(payload, services);
     const thread = services.messageController.messageService.addDbThread(dbThread);
     if (await isOver(message, thread, services)) {
-      await services.messageController.openThread(thread);
+      if (moduleService.getModuleByName('messages')?.hasRoom()) await services.messageController.openThread(thread);
+      else void dialogs.showMessage(message.isAudioCall ? texts.audioCallEnded : texts.callEnded);
       return;
     }
     const isThirdParty = await user.getFeatureFlag('useThirdPartyForSingleCalls');

@@ -108,10 +108,18 @@ test('an answer whose candidates were lost on the way: the two begin anew', asyn
   expect(FakePeer.all.length).toBe(2);
 });
 
-test('the phone whose web view can’t offer asks the doctor’s side to', async () => {
+test.each([
+  ['is there first', 500, [1000]],
+  ['comes later', 12_000, [1000, 3900, 9800]],
+])('the phone whose web view can’t offer asks a doctor who %s to, until they do', async (_who, arrival, wishes) => {
   start({ leavesOffers: true });
-  await pass(20_000);
-  expect(sent.map(({ payload }) => payload)).toEqual([{ showOtherVideo: true, isCameraActive: true }]);
+  await pass(arrival);
+  connection.onMessage({ sdp: { type: 'offer', sdp: 'offer' } });
+  await pass(0);
+  FakePeer.last.become('connected');
+  await pass(60_000);
+  const asked = sent.filter(({ payload }) => payload.showOtherVideo);
+  expect([asked.map(({ at }) => at), offers(), FakePeer.all.length]).toEqual([wishes, [], 1]);
 });
 
 test('after its end nothing happens any more', async () => {

@@ -25,7 +25,7 @@ export class EnvelopeConnection implements CallConnection {
   #isOver = false;
   #stream?: MediaStream;
 
-  /** One offer a connection, and its repetitions. */
+  /** One offer a connection, or one wish for it, and its repetitions. */
   #hasOffered = false;
   #waitsForAnswer = false;
   #retryCount = 0;
@@ -171,8 +171,22 @@ export class EnvelopeConnection implements CallConnection {
 
   #tryShowOtherVideo(): void {
     const { isCameraActive, leavesOffers } = this.call;
-    if (leavesOffers) void this.envelopes.send({ showOtherVideo: true, isCameraActive });
-    else void this.#offer();
+    if (!leavesOffers) {
+      void this.#offer();
+      return;
+    }
+    void this.envelopes.send({ showOtherVideo: true, isCameraActive });
+    if (!this.#hasShakenHands) this.#repeat(() => this.#tryShowOtherVideo());
+  }
+
+  /** Who isn't there yet never hears what was said before. */
+  #repeat(say: () => void): void {
+    const delay = Math.min(RETRY + RETRY_GROWTH * this.#retryCount, LONGEST_RETRY);
+    clearTimeout(this.#answerTimer);
+    this.#answerTimer = setTimeout(() => {
+      this.#retryCount++;
+      say();
+    }, delay);
   }
 
   async #offer(tryReconnect = false): Promise<void> {
@@ -189,13 +203,10 @@ export class EnvelopeConnection implements CallConnection {
       return;
     }
     if (pc !== this.pc || !this.#waitsForAnswer) return;
-    const delay = Math.min(RETRY + RETRY_GROWTH * this.#retryCount, LONGEST_RETRY);
-    clearTimeout(this.#answerTimer);
-    this.#answerTimer = setTimeout(() => {
-      this.#retryCount++;
+    this.#repeat(() => {
       this.#hasOffered = false;
       void this.#offer(tryReconnect);
-    }, delay);
+    });
     call.logMethod('showOtherVideo');
   }
 

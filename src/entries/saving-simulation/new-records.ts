@@ -20,7 +20,7 @@ export class NewRecords {
   constructor(seed: number) {
     this.#roll = dice(seed);
     this.#kind = this.#one(kinds);
-    this.#line = new PlayedLine(this.#roll, this.#kind.isUrgent ? READING : undefined);
+    this.#line = new PlayedLine(this.#roll);
     this.#service = new PlayedService(this.#line);
   }
 

@@ -7,15 +7,14 @@ import type { Line } from './played-forms';
 export const fates = ['stored', 'lost', 'cut', 'cut', 'away', 'away', 'late', 'refused'] as const;
 export type Fate = (typeof fates)[number];
 
+const LATEST = 20_000;
+
 /** A bad line: `fate` is that of the next press. */
 export class PlayedLine implements Line {
   #fate: Fate = 'stored';
   #isCut = false;
 
-  constructor(
-    private readonly roll: (sides: number) => number,
-    private readonly latest = 20_000,
-  ) {}
+  constructor(private readonly roll: (sides: number) => number) {}
 
   get fate(): Fate {
     return this.#fate;
@@ -33,7 +32,7 @@ export class PlayedLine implements Line {
   write(store: () => void): void {
     const { fate } = this;
     if (this.#isCut) throw RequestError.of({ status: 0 });
-    if (fate === 'late') setTimeout(store, this.roll(this.latest));
+    if (fate === 'late') setTimeout(store, this.roll(LATEST));
     if (fate === 'stored' || fate === 'lost' || fate === 'cut') store();
     this.#isCut = fate === 'cut';
     const failure = { stored: undefined, lost: 504, cut: 0, away: 0, late: 0, refused: 400 }[fate];

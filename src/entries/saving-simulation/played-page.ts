@@ -1,7 +1,7 @@
 import { ImageUploadClient } from '../../documents/upload/image-upload-client';
-import { EarlierCase } from '../../messages/data/earlier-case';
 import { MessageDataService } from '../../messages/data/message-data-service';
 import { SendToPharmacyFlow } from '../../messages/diagnosis/pharmacy/send-to-pharmacy-flow';
+import { CasePayments } from '../../payments/case/case-payments';
 import { FamilyService } from '../../profile/family/family-service';
 import { LabResultsService } from '../../profile/labs/lab-results-service';
 import { ConditionRecords } from '../../records/conditions/condition-records';
@@ -14,6 +14,8 @@ import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { personShown } from '../../shell/storage/person-shown';
 import { StorageService } from '../../shell/storage/storage-service';
+import { playedCase } from './played-case';
+import { playedInvitation } from './played-invitation';
 import type { PlayedService, Stored } from './played-service';
 
 const guard = <Reply>(work: Promise<Reply>) => work;
@@ -46,7 +48,10 @@ export function openPage(service: PlayedService, showMessage: (error: unknown) =
         (ajax as Services['requests']['ajax'])(path, { ...options, method: 'POST', body }),
       headersFor: (_url, _key, person) => ({ person: person! }),
     },
-    shareService: { getKnownShares: async () => service.shares.slice() as never },
+    shareService: {
+      getKnownShares: async () => service.shares.slice() as never,
+      updateShare: (id, fields) => services.server.share.updateOne(id, fields) as never,
+    },
     site: { isOnLine: () => true },
     user: {
       id: 'martha',
@@ -66,13 +71,14 @@ export function openPage(service: PlayedService, showMessage: (error: unknown) =
   services.conditionRecords = new ConditionRecords(services);
   services.treatmentRecords = new TreatmentRecords(services);
   services.familyService = new FamilyService(services);
+  services.casePayments = new CasePayments(services);
   const threads = {
     addDbThread: (share: Stored) => ({ ...share, threadKey: share._id }),
     getKey: (one: Stored) => one.shareId,
   };
   const messages = new MessageDataService(threads as never, services);
   services.messageController = { messageService: messages } as never;
-  return { services, messages };
+  return { service, services, messages };
 }
 
 type Page = ReturnType<typeof openPage>;
@@ -80,13 +86,11 @@ type Page = ReturnType<typeof openPage>;
 /** Makes one record: each press says what is entered by then. One that can't be corrected answers what it says. */
 type Press = (text: string) => Promise<unknown>;
 
-interface Kind {
+export interface Kind {
   name: string;
   /** what the service has of them */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
-  /** It goes out again at once, though the first one may still be on its way: rather twice than late. */
-  isUrgent?: boolean;
   /** What each of them says, where it can't be corrected. */
   texts?: string[];
 }
@@ -127,7 +131,7 @@ export const kinds: Kind[] = [
   },
   {
     name: 'lab value',
-    isUrgent: true,
+
     stored: ofAll(({ profile }) =>
       profile.labResults.flatMap(({ values }: Stored) => (values ?? []).map(({ value }: Stored) => value)),
     ),
@@ -148,7 +152,7 @@ export const kinds: Kind[] = [
   },
   {
     name: 'message',
-    isUrgent: true,
+
     stored: ({ messages }) => messages.map(({ message }) => message),
     begin({ messages }, number) {
       const form = {};
@@ -156,23 +160,8 @@ export const kinds: Kind[] = [
       return (messageText) => messages.addNewMessage({ otherParticipant, messageText, form });
     },
   },
-  {
-    name: 'case',
-    stored: ({ messages, shares }) =>
-      messages.map(({ message, shareId }) => `${shares.find(({ _id }) => _id === shareId)!.childId} ${message}`),
-    begin({ messages }, number) {
-      const form = {};
-      const childId = number % 2 ? 'sofie' : 'martha';
-      return async (messageText) => {
-        const sending = messages.addNewMessage({ otherParticipant: {}, messageText, caseData: { childId }, form });
-        const { message } = await sending.catch((error) => {
-          if (error instanceof EarlierCase) return error.arrived;
-          throw error;
-        });
-        return `${childId} ${message}`;
-      };
-    },
-  },
+  playedCase,
+  playedInvitation,
   {
     name: 'order',
     stored: ({ messages }) =>
@@ -187,7 +176,7 @@ export const kinds: Kind[] = [
   },
   {
     name: 'photo',
-    isUrgent: true,
+
     texts: ['red', 'green', 'blue'],
     stored: ofAll(({ image }) => image.map(({ text }: Stored) => text)),
     begin: ({ services }) => {

@@ -29,6 +29,7 @@ export class PlayedService {
   readonly shares: Stored[] = [{ _id: 'weber' }, { _id: 'martin' }];
   readonly messages: Stored[] = [];
   readonly family: Stored[] = [];
+  readonly invitations: Stored[] = [];
   #count = 0;
 
   constructor(private readonly line: Line) {}
@@ -95,17 +96,23 @@ export class PlayedService {
   #read(name: string, [kind = '', ...values]: string[], person: string): unknown {
     const own = this.people[person]!;
     if (name === 'imageFile') return new Blob([own.image.find(({ _id }: Stored) => _id === kind).text]);
-    if (name === 'getFamilyMembers') return { subAccounts: this.family };
+    if (name === 'getFamilyMembers') return { subAccounts: this.family, individualAccounts: this.invitations };
     if (name === 'message') return this.messages.filter(({ shareId }) => shareId === JSON.parse(values[0]!).shareId);
     if (name === 'share') return kind === 'one' ? this.shares.find(({ _id }) => _id === values[0]) : this.shares;
     return name === 'image' ? own.image : [own[name]];
   }
 
-  #change(name: string, [, id]: string[], body: unknown, person: string): unknown {
+  #change(name: string, [first, id]: string[], body: unknown, person: string): unknown {
     const fields = body as Stored;
     if (name === 'newMessage') return this.#newMessage(fields);
     if (name === 'prescriptionToPharmacy')
       return this.#newMessage({ caseData: { isCustomRequest: true }, customMessageData: fields });
+    if (name === 'addRelatedProfile') {
+      this.invitations.push({ ...fields, invitation: { email: fields.relatedProfileEmail } });
+      return {};
+    }
+    if (name === 'share') return Object.assign(this.#share(first!), fields);
+    if (name === 'updateCasePaid') return Object.assign(this.#share(fields.shareId), { requestUrgent: fields.urgent });
     const [parent, list] = CHILDREN[name] ?? [];
     const records: Stored[] = parent ? this.people[person]![parent][list!] : this.family;
     const known = records.find(({ _id }) => _id === (id ?? fields._id));
@@ -119,12 +126,18 @@ export class PlayedService {
     const thread = this.shares.find(({ _id }) => _id === shareId) ?? {
       _id: shareId,
       isVemoraRequest: !caseData?.isCustomRequest,
+      requestUrgent: caseData?.urgent,
+      waitPaymentCase: caseData?.isPaymentOrder,
       ...caseData,
     };
     if (!this.shares.includes(thread)) this.shares.push(thread);
     const message = { ...fields, _id: this.#newId(), shareId, date: now(), isOutgoing: true };
     this.messages.unshift(message);
     return { message, thread };
+  }
+
+  #share(id: string): Stored {
+    return this.shares.find(({ _id }) => _id === id)!;
   }
 
   #newId(): string {

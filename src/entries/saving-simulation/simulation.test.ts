@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, test, vi } from 'vitest';
 import { FakeStorage } from '../../shell/storage/fake-storage';
+import { ChangedRecords } from './changed-records';
 import { NewRecords } from './new-records';
 import { OpenForm } from './open-form';
 
@@ -17,6 +18,7 @@ afterAll(() => void vi.useRealTimers());
 test.each([
   ['forms: what is called saved is in the record', OpenForm],
   ['pages: each new record is there once', NewRecords],
+  ['changes: the last choice counts, and every dose', ChangedRecords],
 ])(`${RUNS} %s`, { timeout: 3_600_000 }, async (_what, Life) => {
   const failures: string[] = [];
   for (let seed = FIRST; seed < FIRST + RUNS && failures.length < 5; seed++) {

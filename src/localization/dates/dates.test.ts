@@ -22,6 +22,12 @@ test.each([
   ['bg', 'ddd, d MMM yyyy', 'вт, 5 март 2024'],
   ['pl', 'd MMMM', '5 marca'],
   ['pl', 'MMMM yyyy', 'marzec 2024'],
+  ['en', 'd MMMM, yyyy', '5 March, 2024'],
+  ['bg', 'd MMMM, yyyy', '5 март 2024'],
+  ['de', 'ddd, d MMMM, HH:mm', 'Di, 5. März, 14:07'],
+  ['de', 'DD MMM, YYYY', '05. Mär 2024'],
+  ['es', 'd MMMM, yyyy', '5 de marzo de 2024'],
+  ['pl', 'd MMMM, yyyy', '5 marca 2024'],
 ])('%s: %s', (language, pattern, expected) => {
   install(language);
   expect(formatDate(afternoon, pattern)).toBe(expected);
@@ -42,8 +48,9 @@ describe('formats of the screens', () => {
     ['en', 'uk', 'FORMAT5', '5 Mar 2024 14:07'],
     ['en', 'us', 'FORMAT7_DATELIB', 'Mar 05, 2024'],
     ['en', 'uk', 'FORMAT10', 'Tue, 5 Mar 2024 at 14:07'],
-    ['de', 'uk', 'FORMAT10', 'Di, 5 Mär 2024 um 14:07'],
+    ['de', 'uk', 'FORMAT10', 'Di, 5. Mär 2024 um 14:07'],
     ['de', 'us', 'FORMAT13', '14:07'],
+    ['es', 'uk', 'FORMAT10', 'mar, 5 de marzo de 2024 a las 14:07'],
   ] as const)('%s, %s: %s', (language, style, name, expected) => {
     install(language, style);
     expect(formatDate(afternoon, dates[name])).toBe(expected);

@@ -57,8 +57,22 @@ Object.assign(fields, { D: fields.d, DD: fields.dd, YY: fields.yy, YYYY: fields.
 
 const TOKENS = /"([^"]*)"|'([^']*)'|d{1,4}|M{1,4}|y{4}|yy|hh?|HH?|mm?|ss?|tt|DD?|YYYY|YY|A/g;
 
-/** Writes a date as a pattern says, such as "ddd, d MMM yyyy 'at' H:mm", with the names of the page's language.
- *  Words in quotation marks and all other characters stand for themselves. */
+/** What stands before and after the name of a month, between its day and the year. Patterns have it as English has. */
+const aroundMonth: Record<string, [string, string]> = {
+  bg: [' ', ' '],
+  de: ['. ', ' '],
+  es: [' "de" ', ' "de" '],
+  pl: [' ', ' '],
+};
+
+function inOwnWay(pattern: string): string {
+  const around = aroundMonth[texts._language];
+  if (!around) return pattern;
+  return pattern.replace(/\b(dd?|DD?) (?=MMM)/g, `$1${around[0]}`).replace(/(MMM),? (?=yyyy|YYYY)/g, `$1${around[1]}`);
+}
+
+/** Writes a date as a pattern says, such as "ddd, d MMM yyyy 'at' H:mm", with the names of the page's language and in its
+ *  way. Words in quotation marks and all other characters stand for themselves. */
 export function formatDate(date: Date, pattern: string): string {
   // Whoever draws it draws it anew in another zone.
   void calendar.zone;
@@ -66,7 +80,7 @@ export function formatDate(date: Date, pattern: string): string {
   const here = new Date(date);
   // What a record holds may be no date.
   if (Number.isNaN(here.getTime())) return '';
-  return pattern.replace(TOKENS, (token, inDouble?: string, inSingle?: string) =>
+  return inOwnWay(pattern).replace(TOKENS, (token, inDouble?: string, inSingle?: string) =>
     String(fields[token]?.(here, pattern) ?? inDouble ?? inSingle),
   );
 }

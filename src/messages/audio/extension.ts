@@ -71,6 +71,7 @@ export const voiceMessages: ThreadExtension = {
       isFocusLost: false,
       members: { onAudioAttached },
       blocksWriting: () => audio.recording.isRecordingAudio,
+      hasUnsavedChanges: () => audio.recording.isRecordingAudio,
       holdLeaving: (leave) => audio.recording.holdLeaving(leave),
       afterNew(cards) {
         for (const card of cards) if (card.audio) audio.recording.onArrived(card.audio);

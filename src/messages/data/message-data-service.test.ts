@@ -49,6 +49,7 @@ const getWhere = vi.fn(
 );
 const postJSON = vi.fn();
 const trackError = vi.fn();
+const choose = vi.fn();
 
 const WAITING = 1;
 /** of the connections */
@@ -64,6 +65,7 @@ function open(): MessageDataService {
   };
   const services = fakeServices({
     activeProfileService: { getId: () => null, isMainProfileActive: () => true },
+    casePayments: { choose },
     consultationTimeChecker: { getEnds: () => [] },
     doctorService: {
       isDoctorThread: ({ associatedDoctor }) => associatedDoctor?.status !== WAITING,
@@ -83,6 +85,7 @@ function open(): MessageDataService {
       },
       readShare: async (id) => shares.find(({ _id }) => _id === id)!,
       addShare: (share) => share,
+      updateShare: async (id, fields) => Object.assign(shares.find(({ _id }) => _id === id)!, fields),
       updateCachedDoctor: (id, fields) =>
         void Object.assign(shares.find(({ _id }) => _id === id)!.associatedDoctor!, fields),
     },
@@ -215,6 +218,40 @@ test.each<[string, SendCase]>([
   });
   expect((await service.addNewMessage(what))._id).toBe(`m${before + 1}`);
   expect(stored).toHaveLength(before + 1);
+});
+
+const all = { dataVisibilityType: 1, profileVisible: true } as const;
+const none = { dataVisibilityType: 3, profileVisible: false } as const;
+const paid = { isPaymentOrder: true, urgent: false };
+const free = { isFreeCase: true, isPaymentOrder: false, promoCode: 'FRIEND', urgent: false };
+
+test.each<[string, Partial<MessageData>, object, object, object | undefined, boolean]>([
+  ['nothing', {}, paid, {}, paid, false],
+  ['the response time', {}, paid, { urgent: true }, { ...paid, urgent: true }, false],
+  ['a code that pays all', {}, paid, free, free, false],
+  ['what the doctors see', {}, paid, none, paid, false],
+  ['the text, and what the doctors see', { messageText: 'My leg hurts' }, paid, none, paid, true],
+  ['the language', {}, paid, { language: 'de' }, paid, true],
+  ['a code that has paid all, for money', {}, free, { ...paid, promoCode: undefined }, undefined, true],
+  ['the response time of a free case', {}, free, { urgent: true }, undefined, true],
+  ['what the doctors see of a free case', {}, free, none, undefined, false],
+])('a case has arrived after all, and meanwhile the patient has changed %s', async (...row) => {
+  const [, text, before, after, chosen, isTold] = row;
+  const service = open();
+  const form = {};
+  const first = { ...newCase, form, caseData: { ...newCase.caseData, ...all, ...before } };
+  postJSON.mockRejectedValueOnce(new RequestError('', 504));
+  await expect(service.addNewMessage(first)).rejects.toThrow();
+  const isWaiting = before === paid;
+  const share = { _id: 'case', isVemoraRequest: true, waitPaymentCase: isWaiting, requestUrgent: false, ...all };
+  shares.push(Object.assign(share, { associatedDoctor: {} }) as never as StoredShare);
+  stored.push({ ...message(302), shareId: 'case', message: newCase.messageText });
+  const again = service.addNewMessage({ ...first, ...text, caseData: { ...first.caseData, ...after } });
+  const result = await again.catch((error) => error);
+  expect(result).toMatchObject(isTold ? { record: { _id: 'm302' } } : { _id: 'm302' });
+  expect(postJSON).toHaveBeenCalledOnce();
+  expect(choose.mock.calls).toEqual(chosen ? [[share, chosen]] : []);
+  expect(share).toMatchObject('profileVisible' in after ? none : all);
 });
 
 test('a draft that a page before has sent isn’t sent again', async () => {

@@ -3,14 +3,12 @@ import type { Share, StoredShare } from '../../doctors';
 import { format, texts } from '../../localization';
 import { conflictError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
-import { isSameRecord } from '../../shell/storage/is-same-record';
 import { plainCopy, RawService } from '../../toolkit';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { isSentMessage } from '../rules/is-sent-message';
 import { type CaseData, type MessageData, newMessageBody } from '../rules/new-message-body';
 import { Arrivals } from './arrivals';
-import { EarlierCase } from './earlier-case';
 import { FollowedReads } from './followed-reads';
 import { MessageCache } from './message-cache';
 import type { ShareThreadService } from './share-thread-service';
@@ -31,6 +29,7 @@ export interface OfThread {
 type Needs = Pick<
   Services,
   | 'cacheService'
+  | 'casePayments'
   | 'dialogs'
   | 'recordSender'
   | 'requests'
@@ -188,17 +187,16 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   /** Nothing is shown or kept before the server has accepted the message. */
   async addNewMessage(data: MessageData): Promise<ThreadMessage> {
     type Reply = { message: ThreadMessage; thread: StoredShare };
-    type Arrived = { _id: string; message: ThreadMessage; caseData?: CaseData };
     const { recordSender, requests } = this.services;
     const body = newMessageBody(data);
     const { caseData } = body;
-    const take = ({ message, thread }: Reply): Arrived => {
+    const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       this.addDbThread(thread);
-      return { _id: message._id, message, caseData };
+      return message;
     };
     const { shown } = this.#arrivals;
-    const { message, caseData: arrivedData } = await recordSender.send({
+    const message = await recordSender.send({
       what: body,
       form: data.form,
       isRepeated: data.isDraft,
@@ -209,10 +207,13 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
         return arrival && take(arrival);
       },
       // Nobody is to pay for two cases, however late the next press comes, or the first one.
-      ...(caseData && { lasts: Number.POSITIVE_INFINITY, correct: async (arrived: Arrived) => arrived }),
+      ...(caseData && {
+        lasts: Number.POSITIVE_INFINITY,
+        fixed: [body.message, body.images?.map(({ _id }) => _id), caseData.language, caseData.additionalData],
+        correct: (arrived: ThreadMessage) => this.#correctCase(arrived, caseData),
+      }),
     });
-    if (isSentMessage(message, body) && isSameRecord(arrivedData, caseData)) return message;
-    if (caseData) throw new EarlierCase(message);
+    if (caseData || isSentMessage(message, body)) return message;
     // An earlier text of the same box has arrived, and can't be corrected any more. Who has seen it there means another one.
     if (this.#arrivals.shown.has(message._id)) return this.addNewMessage(data);
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));
@@ -246,6 +247,19 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
 
   invalidateMessagesCache(owner: OfThread): void {
     this.cache.remove(this.getThreadKey(owner));
+  }
+
+  /** What the doctors see, by when they answer and what that costs is what the patient has chosen last. Nothing when that needs a
+   *  payment, and the case no longer waits for one. */
+  async #correctCase(message: ThreadMessage, caseData: CaseData): Promise<ThreadMessage | undefined> {
+    const { casePayments, shareService } = this.services;
+    const { additionalData, childId, language, specialty, ...choices } = caseData;
+    const { dataVisibilityType, endDate = null, profileVisible, startDate = null, ...payment } = choices;
+    const shared = { dataVisibilityType, endDate, profileVisible, startDate };
+    const share = await shareService.updateShare(message.shareId, shared);
+    if (share.waitPaymentCase) await casePayments.choose(share, payment);
+    else if (payment.isPaymentOrder || Boolean(payment.urgent) !== Boolean(share.requestUrgent)) return;
+    return message;
   }
 
   async #readThreads(): Promise<ThreadRecord[]> {

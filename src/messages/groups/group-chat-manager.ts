@@ -38,6 +38,7 @@ export class GroupChatManager extends RawService {
     if (!isConfirmed) return null;
     const muting = recordSender.send<void, MuteReply>({
       what: ['muted group', _id, isMuted],
+      thing: `muted group ${_id}`,
       before: () => {},
       send: () => requests.postJSON('groupChat/toggleMute', { threadId: _id, isMuted }),
       find: async () => {

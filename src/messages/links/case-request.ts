@@ -1,9 +1,9 @@
 import type { StoredShare } from '../../doctors';
 import type { ImageRecord } from '../../documents';
 import { texts } from '../../localization';
+import { takeEarlierTry } from '../../shell/requests/earlier-try';
 import { type OwnAddress, operations } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
-import { isSameRecord } from '../../shell/storage/is-same-record';
 import { Arrivals } from '../data/arrivals';
 import { PatientNewMessageViewModel } from '../new-message/message/new-message-view-model';
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
@@ -16,13 +16,6 @@ interface CaseData {
   images?: ImageRecord[];
   hasNewMessage?: boolean;
   childId?: string;
-}
-
-/** After a lost answer it may say what was entered first. */
-interface Arrived {
-  _id: string;
-  thread: StoredShare;
-  caseData: CaseData;
 }
 
 /** A case that a link begins, such as one of a campaign: it names the operation of the service that takes it. */
@@ -79,10 +72,10 @@ export class CaseRequest {
     const { sectionService, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
     try {
-      const { caseData: arrived, thread } = await loadingTool.guardSlowSave(this.#make(path, caseData), texts.sending);
+      const sending = loadingTool.guardSlowSave(this.#make(path, caseData), texts.sending);
+      const thread = await takeEarlierTry(sending, this.services);
       newMessageDraft.forget();
       messageController.messageService.addDbThread(thread);
-      if (!isSameRecord(arrived, caseData)) await dialogs.showMessage(texts.caseArrived);
       // Who has gone on meanwhile finds it in the list.
       if (viewService.getCurrentViewModel() !== screen) return;
       const steps = sectionService.getDepth() - depth;
@@ -96,12 +89,11 @@ export class CaseRequest {
   }
 
   /** Whatever is corrected after a lost answer, each person's case is one. */
-  async #make(path: OwnAddress, caseData: CaseData): Promise<Arrived> {
+  async #make(path: OwnAddress, caseData: CaseData): Promise<StoredShare> {
     const { messageController, recordSender, requests } = this.services;
     const { childId = '', images, messageText: message = '' } = caseData;
     const arrivals = new Arrivals(this.services, messageController.messageService.cache);
     const sent = { message, images, caseData: { childId } };
-    const take = (thread: StoredShare): Arrived => ({ _id: thread._id, thread, caseData });
     this.#forms[childId] ??= {};
     return recordSender.send({
       what: [path, caseData],
@@ -110,13 +102,10 @@ export class CaseRequest {
       before: () => arrivals.before(sent),
       send: async () => {
         const reply = await requests.postJSON<{ share: StoredShare }>(path, { caseData }, { addPrivateKey: true });
-        return take(reply.share);
+        return reply.share;
       },
-      find: async (before, given) => {
-        const arrival = await arrivals.find(sent, before, arrivals.shown, given);
-        return arrival && take(arrival.thread);
-      },
-      correct: async (arrived) => arrived,
+      find: async (before, given) => (await arrivals.find(sent, before, arrivals.shown, given))?.thread,
+      fixed: caseData,
     });
   }
 }

@@ -126,7 +126,7 @@ export class PatientReferralService implements ThreadPart {
     await outcome;
   }
 
-  /** What another device has answered stays. */
+  /** What was answered before stays, on another device or late from here. */
   #send(message: ThreadMessage, consentPath: OwnOperation, status: ReferralStatus): Promise<AnsweredThread[]> {
     const { recordSender, requests, server } = this.services;
     const { _id, shareId } = message;
@@ -135,6 +135,7 @@ export class PatientReferralService implements ThreadPart {
     const statusNow = async () => referralOf(await server.message.getOne(_id)).status;
     return recordSender.send({
       what: [_id, status],
+      thing: _id,
       before: () => undefined,
       send: async () => {
         if ((await statusNow()) !== ReferralStatus.Pending) throw new RequestError(texts.answeredElsewhere, 400);

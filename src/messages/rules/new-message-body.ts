@@ -1,6 +1,7 @@
-import type { DoctorRecord } from '../../doctors';
-import type { CasePayment } from '../../payments';
+import type { DoctorRecord, Share, SpecialtyCode } from '../../doctors';
+import type { CasePayment, CasePaymentResult } from '../../payments';
 import { plainCopy } from '../../toolkit';
+import type { CaseAnswers } from '../model/case-answers';
 import type { ThreadMessage } from '../model/thread-message';
 
 /** What the sender of a message may add to its text. */
@@ -30,7 +31,13 @@ const FIELDS = [
 ] as const satisfies (keyof ThreadMessage)[];
 
 /** All that the patient has answered on the way to a new case. */
-export type CaseData = Record<string, unknown> & { childId?: string };
+export interface CaseData
+  extends Partial<CasePaymentResult>,
+    Partial<Pick<Share, 'childId' | 'dataVisibilityType' | 'endDate' | 'profileVisible' | 'startDate'>> {
+  specialty?: SpecialtyCode;
+  language?: string;
+  additionalData?: CaseAnswers;
+}
 
 export type MessageFields = Partial<Pick<ThreadMessage, (typeof FIELDS)[number]>>;
 

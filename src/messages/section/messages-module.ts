@@ -140,6 +140,13 @@ export class MessagesModule implements SectionModule {
     return viewService.getViewModel(threadView)?.thread?.originalShare._id === shareId;
   }
 
+  /** A conversation can open, and nothing would be closed or lost for it but another one. */
+  hasRoom(): boolean {
+    const { sectionService, viewService } = this.services;
+    const opened = sectionService.getOpenViews().slice(0, -1);
+    return opened.every((view) => view === threadView.elementId) && !viewService.holdsEntries();
+  }
+
   async openThreadView(shareId: string): Promise<void> {
     await this.services.featureParts.ready('messages');
     await this.messageController.openThreadView(shareId);

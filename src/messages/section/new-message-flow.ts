@@ -1,8 +1,7 @@
 import { texts } from '../../localization';
+import { takeEarlierTry } from '../../shell/requests/earlier-try';
 import type { Services } from '../../shell/services';
-import { EarlierCase } from '../data/earlier-case';
 import { sendCaseHelpView } from '../help/views';
-import type { ThreadMessage } from '../model/thread-message';
 import { isOwnDoctors, type NewMessageContext } from '../new-message/new-message-context';
 import { PatientNewMessageWizard } from '../new-message/new-message-wizard';
 import type { MessageController } from './message-controller';
@@ -58,7 +57,10 @@ export class NewMessageFlow {
     const { otherRecipient, hasNewMessage, hasNewMessageImages } = context;
     try {
       const recipient = otherRecipient!;
-      const written = hasNewMessage || hasNewMessageImages ? await this.#send(context) : undefined;
+      const isWritten = hasNewMessage || hasNewMessageImages;
+      const written = isWritten
+        ? await takeEarlierTry(this.controller.sendNewMessage(context), this.services)
+        : undefined;
       const thread = await this.controller.messageService.findOrOpenThread(
         written ?? (recipient as { shareId?: string }),
       );
@@ -71,17 +73,6 @@ export class NewMessageFlow {
       void dialogs.showMessage(error);
     } finally {
       this.#isFinishing = false;
-    }
-  }
-
-  /** Answers the message that the conversation begins with. */
-  async #send(context: NewMessageContext): Promise<ThreadMessage> {
-    try {
-      return await this.controller.sendNewMessage(context);
-    } catch (error) {
-      if (!(error instanceof EarlierCase)) throw error;
-      await this.services.dialogs.showMessage(error);
-      return error.arrived;
     }
   }
 

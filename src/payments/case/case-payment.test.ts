@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { PriceService, type PromoCode } from '../price-service';
 import { getAllowedProviders } from '../providers/allowed-providers';
@@ -181,6 +182,28 @@ test.each([
   await settled();
   expect(leave).toHaveBeenCalledTimes(1);
   if (!code) expect(start.mock.lastCall![1]).toMatchObject({ price: 30, currency: 'EUR', shareId: 's1' });
+});
+
+test('another response time goes out when the first can’t arrive any more, and only then it is paid', async () => {
+  const casePayments = new CasePayments(services);
+  const step = casePayments.createStep();
+  vi.spyOn(casePayments, 'createStep').mockReturnValue(step);
+  casePayments.payWaiting({ _id: 's2', currency: 'EUR', requestData: { specialty: 4, language: 'en' } } as never);
+  await settled();
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  post.mockRejectedValueOnce(new RequestError('too slow', 0, '', true, arrival));
+  step.continueToPay();
+  await settled();
+  step.selectResponseTime(true);
+  step.continueToPay();
+  await settled();
+  expect([post.mock.lastCall![1].urgent, start.mock.calls]).toEqual([false, []]);
+  arrive();
+  await settled();
+  expect([post.mock.lastCall![1].urgent, start.mock.calls.length]).toEqual([true, 1]);
 });
 
 test('a case that waits for its payment has its own price on each device, until the patient removes the code', async () => {

@@ -1,4 +1,5 @@
 import type { Share } from '../../doctors';
+import { InOrder } from '../../shell/helpers/in-order';
 import type { Services } from '../../shell/services';
 import type { CasePayment, CasePaymentResult } from '../model/case-payment';
 import { AskPaymentViewModel } from './ask-payment-view-model';
@@ -18,6 +19,8 @@ interface PreparedPayment {
 
 /** Cases for the service's own doctors are paid once they are stored. */
 export class CasePayments {
+  readonly #choices = new InOrder();
+
   constructor(private readonly services: Services) {}
 
   createStep(): AskPaymentViewModel {
@@ -48,17 +51,22 @@ export class CasePayments {
     step.loadForShare(askPaymentView, share);
   }
 
-  /** The case keeps the promo code and the response time: without them the patient would pay another price than was shown.
-   *  So the choice stays open until the service has both. */
-  async #payWaiting(step: AskPaymentViewModel, { _id, requestData }: Share, result: CasePaymentResult): Promise<void> {
-    const { dialogs, loadingTool, moduleService, owedPayments, requests, viewService } = this.services;
+  /** The case keeps the promo code and the response time: without them the patient would pay another price than was shown. */
+  async choose({ _id, requestData }: Share, result: Partial<CasePaymentResult>): Promise<void> {
+    const { promoCode = '', urgent } = result;
+    const body = { ...result, promoCode, shareId: _id, requestData: { ...requestData, urgent } };
+    await this.services.requests.postJSON('updateCasePaid', body);
+  }
+
+  /** The choice stays open until the service has it. */
+  async #payWaiting(step: AskPaymentViewModel, share: Share, result: CasePaymentResult): Promise<void> {
+    const { dialogs, loadingTool, moduleService, owedPayments, viewService } = this.services;
+    const { _id } = share;
     const payment = this.prepare(result);
     let isStarted = false;
     const update = async () => {
       const isOwed = await owedPayments.isOwed({ isWaitingCase: true, shareId: _id });
-      const { promoCode = '', urgent } = result;
-      const body = { ...result, promoCode, shareId: _id, requestData: { ...requestData, urgent } };
-      if (isOwed) await requests.postJSON('updateCasePaid', body);
+      if (isOwed) await this.choose(share, result);
       return () => {
         viewService.leave(step);
         isStarted = isOwed;
@@ -67,7 +75,7 @@ export class CasePayments {
       };
     };
     await step.submit(() => {
-      const updating = update();
+      const updating = this.#choices.do(_id!, update);
       loadingTool.guardSlowRead(updating);
       return updating.catch((error) => void dialogs.showMessage(error));
     });

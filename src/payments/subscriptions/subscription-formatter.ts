@@ -1,4 +1,4 @@
-import { format, texts } from '../../localization';
+import { format, formatDate, texts } from '../../localization';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import type { CardPaymentMethod, CardSubscription } from '../model/card-subscription';
@@ -20,7 +20,9 @@ type Needs = Pick<Services, 'priceService'>;
 
 const SEPARATOR = ' · ';
 
-const monthName = (month?: number | null): string => texts.monthsFull[month ?? -1] ?? '';
+/** Any leap year has all days. */
+const dayText = (day?: number, month?: number | null): string =>
+  day && typeof month === 'number' ? formatDate(new Date(2024, month, day), 'd MMMM') : '';
 
 /** "€10/Month" */
 export function pricePerPeriod(
@@ -65,18 +67,17 @@ export function formatSubscription(subscription: CardSubscription, services: Nee
 }
 
 const nextPayment = ({ next_on_day: day, next_on_month: month }: CardSubscription): string =>
-  day ? [texts.nextOn, day, monthName(month)].join(' ') : '';
+  day ? `${texts.nextOn} ${dayText(day, month)}` : '';
 
 function history(subscription: CardSubscription): string[] {
   const { canceled_day, canceled_month, currentPeriodEnd, last_period_day, last_period_month } = subscription;
   const { started_day, started_month } = subscription;
-  const dated = (label: string, day?: number, month?: number | null) =>
-    day && month !== undefined && month !== null ? [[label, day, monthName(month)].join(' ')] : [];
+  const dated = (label: string, day: string) => (day ? [`${label} ${day}`] : []);
   const end = currentPeriodEnd > serviceNow() ? texts.endsOn : texts.endedOn;
   return [
-    ...dated(texts.startedOn, started_day, started_month),
-    ...dated(texts.canceledOn, canceled_day, canceled_month),
-    [end, last_period_day, monthName(last_period_month)].join(' '),
+    ...dated(texts.startedOn, dayText(started_day, started_month)),
+    ...dated(texts.canceledOn, dayText(canceled_day, canceled_month)),
+    `${end} ${dayText(last_period_day, last_period_month)}`,
   ];
 }
 

@@ -1,4 +1,5 @@
 import { format, texts } from '../../localization';
+import { takeEarlierTry } from '../../shell/requests/earlier-try';
 import type { OwnOperation } from '../../shell/requests/operations';
 import { conflictError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
@@ -162,8 +163,7 @@ export class FamilyService extends RawService {
       send: () => this.#post('addRelatedProfile', { ...invitation, precreationData: birthDate ? { birthDate } : {} }),
       find: async (known): Promise<Answer | undefined> =>
         invited(await this.#read()) > invited(known) ? {} : undefined,
-      // One that is late is waited for: nobody gets two mails.
-      correct: async (arrived) => arrived,
+      fixed: [invitation.relationship, birthDate],
     });
     await this.#save(inviting);
   }
@@ -213,7 +213,7 @@ export class FamilyService extends RawService {
   }
 
   async #save(saving: Promise<Answer>): Promise<void> {
-    this.#take(await this.services.loadingTool.guardSlowSave(saving));
+    this.#take(await takeEarlierTry(this.services.loadingTool.guardSlowSave(saving), this.services));
   }
 
   /** Whoever is no longer in the family counts as removed: the answer may have got lost, or another device was quicker. */

@@ -113,6 +113,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
+      // Who has left a form and fills in another one may mean the same: what is there by then tells.
+      thing: parentId,
       form,
       known: compare,
       send: async () => {

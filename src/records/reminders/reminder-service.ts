@@ -45,6 +45,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   readonly #unsent: UnsentAnswers;
   /** ids of answers */
   readonly #onTheirWay = new Set<string>();
+  #nextTry?: ReturnType<typeof setTimeout>;
   /** items with an answer that isn't stored yet, by its id */
   readonly #added = new WeakMap<TreatmentItem, Map<string, TreatmentItem>>();
 
@@ -146,7 +147,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const save = async () => {
       // The row comes first.
       await untilIdle();
-      return this.#saving.doAmongWindows('treatment-answers', async () =>
+      return this.#saving.doAmongWindows(`treatment-answers/${treatmentId}`, async () =>
         // Another window may have sent it meanwhile.
         !isRepeated || this.#unsent.has(answer) ? this.#save(answer, known) : undefined,
       );
@@ -167,7 +168,9 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     } catch (error) {
       // Refused, or the device had no room for it.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
-      setTimeout(() => void this.sendUnsent(), MINUTE);
+      // One for all of them: each that fails would otherwise ask for another try of all.
+      clearTimeout(this.#nextTry);
+      this.#nextTry = setTimeout(() => void this.sendUnsent(), MINUTE);
       return undefined;
     } finally {
       this.#onTheirWay.delete(answer.id);

@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
 import { getUserEmail } from '../helpers/email';
+import { InOrder } from '../helpers/in-order';
 import { asOffline, isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
@@ -58,6 +59,7 @@ export class AccountActions {
     { group: 'info', text: texts.accountData, open: () => this.exportPersonalData(), id: 'info-account-data' },
   ];
   readonly #signOut: SignOut;
+  readonly #switching = new InOrder();
 
   constructor(private readonly services: AccountServices) {
     this.#signOut = new SignOut(services);
@@ -117,7 +119,8 @@ export class AccountActions {
     this.#keepSendNotifications(checked);
     try {
       const sendNotifications = checked;
-      await requests.postJSON(`${site.apiRoot}notifications`, { sendNotifications }, { reply: 'text' });
+      const path = `${site.apiRoot}notifications` as const;
+      await this.#switching.do(path, () => requests.postJSON(path, { sendNotifications }, { reply: 'text' }));
     } catch (error) {
       if (await this.#isStored(error, ({ sendNotifications }) => sendNotifications === checked)) return;
       this.#keepSendNotifications(!checked);

@@ -74,7 +74,7 @@ export class PageLife {
   #onUse(): void {
     const pause = Date.now() - this.#used;
     this.#used = Date.now();
-    if (pause > LONG_PAUSE && this.#isInFront) void this.catchUp();
+    if (pause > LONG_PAUSE) void this.catchUp();
   }
 
   pause(): void {
@@ -94,9 +94,9 @@ export class PageLife {
     await this.#tell(news);
   }
 
-  /** The service knows something that the page doesn't, though it was never away. */
+  /** The service knows something that the page doesn't, though it was never away. Who is away gets it at their return. */
   async catchUp(): Promise<void> {
-    await this.#tell(this.takeNews());
+    if (this.#isInFront) await this.#tell(this.takeNews());
   }
 
   /** Reads the user data again, and the lists that changed on the server since. */

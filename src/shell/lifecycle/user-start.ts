@@ -131,8 +131,8 @@ export class UserStart {
 
   /** Somebody may be signing in in another window right now: the sign-in page of this one must not remove their key. */
   #openSignIn(): void {
-    stored.isKeyGone.write('true');
     this.services.site.redirectToLogin(true);
+    stored.isKeyGone.write('true');
   }
 
   #hide(offer?: CoverOffer): { isOver: Promise<void>; end: () => void } {

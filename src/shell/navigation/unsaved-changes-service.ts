@@ -7,7 +7,8 @@ import type { ViewCallbacks } from './view-entry';
 /** Asks before what somebody typed in one view is lost. `WaysOut` tells when; each form with `hasUnsavedChanges` has one. */
 export class UnsavedChangesService extends RawService {
   changesDiscarded = false;
-  #isAsking = false;
+  /** stands until it is answered, or until its form is gone */
+  #question?: AbortController;
   /** where the user wants to go as soon as the save that runs has ended */
   #next?: () => void;
 
@@ -23,6 +24,11 @@ export class UnsavedChangesService extends RawService {
     this.changesDiscarded = true;
   }
 
+  /** Its form is gone, and with it what was asked. */
+  endQuestion(): void {
+    this.#question?.abort();
+  }
+
   shouldInterrupt(): boolean {
     return !this.changesDiscarded && Boolean(this.viewModel.hasUnsavedChanges?.());
   }
@@ -36,16 +42,18 @@ export class UnsavedChangesService extends RawService {
       this.#next = leave;
       return;
     }
-    if (this.#isAsking) return;
-    this.#isAsking = true;
+    if (this.#question) return;
+    this.#question = new AbortController();
+    const { signal } = this.#question;
     const question = this.viewModel.leavingQuestion ?? {
       message: texts.unsavedChangesDialogContent,
       title: texts.unsavedChangesDialogTitle,
       confirmButtons: `${texts.leave},${texts.stay}`,
     };
-    void this.services.dialogs.showConfirmWithOptions(question).then((isLeaving) => {
-      this.#isAsking = false;
-      if (!isLeaving) return;
+    void this.services.dialogs.showConfirmWithOptions({ ...question, signal }).then((isLeaving) => {
+      this.#question = undefined;
+      // The phone's own question stays, and nobody is there to leave any more.
+      if (!isLeaving || signal.aborted) return;
       this.discardChanges();
       leave();
     });

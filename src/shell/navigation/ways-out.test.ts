@@ -48,6 +48,15 @@ test.each([
   expect(asked).toEqual(questions);
 });
 
+test('a question ends with its form, and what a phone still shows of it leads nowhere', async () => {
+  const { asked, leaveBy, led, viewService } = openedForm(changed());
+  leaveBy('another section');
+  viewService.closeView('form');
+  expect(asked[0]!.signal!.aborted).toBe(true);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(led).toEqual([]);
+});
+
 test('a view that saves first goes on when it has, and isn’t held once its changes are given up', () => {
   const saves: (() => void)[] = [];
   const form = { ...changed(), holdLeaving: (leave: () => void) => saves.push(leave) > 0, stepsBack: 3 };

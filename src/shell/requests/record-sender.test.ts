@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../fake-services';
 import { RecordSender } from './record-sender';
+import { RequestError } from './request-error';
 import { Requests } from './requests';
 
 let records: string[];
@@ -85,14 +86,17 @@ test('a phone that slept finds its record as soon as it has a line again', async
   expect(await sending).toEqual({ _id: 'r2' });
 });
 
-test('after a time-out the patient learns of it at once, and the next press finds what has come since', async () => {
+test('after a time-out the patient learns of it at once, and the next press waits for what may still come', async () => {
   const press = open();
   ways = [{ answer: () => new Promise(() => {}), isStored: false }];
   const first = expect(press()).rejects.toMatchObject({ isTimeout: true });
   await vi.advanceTimersByTimeAsync(10_000);
   await first;
+  const second = press();
+  await vi.advanceTimersByTimeAsync(15_000);
   records.push('late');
-  expect(await press()).toEqual({ _id: 'late' });
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(await second).toEqual({ _id: 'late' });
   // The same again is a new one from now on.
   expect(await press()).toEqual({ _id: 'r3' });
   expect(records).toEqual(['r1', 'late', 'r3']);
@@ -169,6 +173,29 @@ test('a form corrects its own record, and not that of another form which says wh
   await save(other, 'Yes');
   await save(one, 'No', true);
   expect(notes.map(({ text }) => text)).toEqual(['No', 'Yes']);
+});
+
+test('a correction that is late doesn’t land after the next one', async () => {
+  const sender = new RecordSender();
+  const form = {};
+  let stored = '';
+  const save = (text: string) =>
+    sender.send({
+      what: text,
+      form,
+      before: () => {},
+      send: () => Promise.reject(RequestError.of({ status: 504 })),
+      find: async () => ({ text: stored }),
+      correct: async () => {
+        setTimeout(() => (stored = text), text === 'late' ? 20_000 : 0);
+        if (text === 'late') throw RequestError.of({ status: 0, isTimeout: true });
+        return { text };
+      },
+    });
+  await expect(save('late')).rejects.toThrow();
+  const next = save('next');
+  await vi.advanceTimersByTimeAsync(40_000);
+  expect([await next, stored]).toEqual([{ text: 'next' }, 'next']);
 });
 
 test('two presses at a time make one record', async () => {

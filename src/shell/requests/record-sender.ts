@@ -1,10 +1,16 @@
+import { InOrder } from '../helpers/in-order';
 import { wait } from '../helpers/wait';
+import { isSameRecord } from '../storage/is-same-record';
+import { EarlierTry } from './earlier-try';
 import { isDenied, isRefused, LATEST_ARRIVAL, untilSettled } from './request-error';
 
 interface NewRecord<Before, Result> {
   /** What is made, and for whom, as plain data. The same again is another try and not another record, so no time of the press
    *  belongs in it. */
   what: unknown;
+  /** What it is about, such as the message that is rated: of two the second goes out when nothing of the first can arrive any
+   *  more, whatever they say. */
+  thing?: string;
   /** The form that makes it: what it says after a correction is still the same record. */
   form?: object;
   /** For how many milliseconds that holds, else an hour: whoever measures or says the same later means it as something new. A
@@ -19,12 +25,15 @@ interface NewRecord<Before, Result> {
   /** The record, if the service has it by now. `given`: ids that were the answer to others. Two of a kind may be under way, so
    *  all that tells them apart is compared; in doubt there is none, and it is sent again. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
-  /** Takes the record of a try that has arrived without a clear answer, and makes it say what is meant by now: another press
-   *  waits for what may still arrive. Else it is answered as it is. */
-  correct?: (arrived: Result) => Promise<Result>;
+  /** What the service can't change in it once it is there. If another try has arrived that said something else, the sender
+   *  rejects with an `EarlierTry`. */
+  fixed?: unknown;
+  /** Takes the record of a try that has arrived without a clear answer, and makes it say all else that is meant by now, also what
+   *  seems to be there: an earlier correction may have got lost. Answers nothing when that is no longer possible. */
+  correct?: (arrived: Result) => Promise<Result | undefined>;
 }
 
-interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'correct' | 'form' | 'what'> {
+interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'correct' | 'form' | 'thing' | 'what'> {
   /** The list before it. Rejects when the record doesn't go with what is there. */
   known: () => readonly Item[] | Promise<readonly Item[]>;
   send: () => Promise<Item>;
@@ -37,7 +46,14 @@ interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'correct' | 'form' 
 /** Finds what one text has made, and rejects when nobody may know. */
 interface Look {
   key: string;
+  /** what was sent */
+  fixed: unknown;
   find: () => Promise<unknown>;
+}
+
+interface Arrival<Result> {
+  fixed: unknown;
+  record: Result;
 }
 
 /** A record that may have arrived. */
@@ -63,18 +79,18 @@ function unlessDenied(error: unknown): undefined {
   if (!isDenied(error)) throw error;
 }
 
-async function findAny(looks: Look[]): Promise<unknown> {
-  for (const { find } of looks) {
-    const found = await find();
-    if (found !== undefined) return found;
+async function findAny<Result>(looks: Look[]): Promise<Arrival<Result> | undefined> {
+  for (const { find, fixed } of looks) {
+    const record = (await find()) as Result | undefined;
+    if (record !== undefined) return { fixed, record };
   }
 }
 
 /** Nothing when the service doesn't say so soon. */
-async function findSoon<Result>(find: () => Promise<Result | undefined>): Promise<Result | undefined> {
-  const look = async (left: number): Promise<Result | undefined> => {
+async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefined> {
+  const look = async (left: number): Promise<Arrival<Result> | undefined> => {
     try {
-      return await find();
+      return await findAny(looks);
     } catch (error) {
       if (isDenied(error) || !left) return;
       await wait(PAUSE);
@@ -88,6 +104,7 @@ async function findSoon<Result>(find: () => Promise<Result | undefined>): Promis
  *  gateway or can't be read, it may have the record all the same. So the maker looks before it sends again. */
 export class RecordSender {
   readonly #running = new Map<string, Promise<unknown>>();
+  readonly #inOrder = new InOrder();
   readonly #open = new Set<OpenTry>();
   /** What one try was answered can't be what another one looks for. */
   readonly #given = new Set<string>();
@@ -110,7 +127,10 @@ export class RecordSender {
     // Who has left a slow screen and comes back to it may press again.
     const running = this.#running.get(key) as Promise<Result> | undefined;
     if (running) return running;
-    const work = this.#make(key, record).finally(() => this.#running.delete(key));
+    const make = () => this.#make(key, record);
+    const work = (record.thing ? this.#inOrder.do(record.thing, make) : make()).finally(() =>
+      this.#running.delete(key),
+    );
     this.#running.set(key, work);
     return work;
   }
@@ -118,46 +138,50 @@ export class RecordSender {
   /** Whether the service may have a record that names this one, such as the photo of a message: it must stay then. After a
    *  try whose end nobody knows the answer takes its time. */
   async mayHold(id: string): Promise<boolean> {
-    for (const { key, looks, time } of this.#open) {
-      if (!key.includes(JSON.stringify(id))) continue;
+    for (const { looks, time } of this.#open) {
+      if (!looks.some(({ key }) => key.includes(JSON.stringify(id)))) continue;
       await wait(time + LATEST_ARRIVAL - Date.now());
       if (await findAny(looks).catch(() => true)) return true;
     }
     return false;
   }
 
-  async #make<Before, Result>(
-    key: string,
-    { form, lasts = HOUR, send, ...record }: NewRecord<Before, Result>,
-  ): Promise<Result> {
-    const { correct = async (arrived) => arrived } = record;
+  async #make<Before, Result>(key: string, record: NewRecord<Before, Result>): Promise<Result> {
+    const { correct = async (arrived) => arrived, fixed, form, lasts = HOUR, send } = record;
     const earlier = this.#earlierTry(key, form);
-    if (record.correct) await earlier?.isSettled;
+    // What is late must not land after what comes next.
+    await earlier?.isSettled;
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
-    // Of several texts any may have arrived. The newest is looked for first: an older one may be another form's.
-    const others = earlier?.looks.filter((one) => one.key !== key) ?? [];
-    const looks = [{ key, find: () => record.find(before, this.#given) }, ...others];
-    const find = () => findAny(looks) as Promise<Result | undefined>;
-    const arrived = earlier || record.isRepeated ? await find().catch(unlessDenied) : undefined;
+    const own: Look = { key, fixed, find: () => record.find(before, this.#given) };
+    // Only what was sent can have arrived. The newest is looked for first: an older one may be another form's.
+    const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
+    const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
+    let arrival = await findAny<Result>(looks).catch(unlessDenied);
     // Another form's record that isn't this one may still be looked for.
-    const ended = arrived || earlier?.form === form ? earlier : undefined;
-    let result: Result;
+    const ended = arrival || earlier?.form === form ? earlier : undefined;
+    let result: Result | undefined;
     try {
-      result = await (arrived ? correct(arrived) : send(before));
+      result = await (arrival ? correct(arrival.record) : send(before));
     } catch (error) {
       if (isRefused(error)) throw error;
       this.#open.delete(ended!);
-      const open = { key, form, before, time: Date.now(), lasts, looks, isSettled: untilSettled(error) };
+      const tried = [{ ...own, fixed: arrival ? arrival.fixed : fixed }, ...looks.filter((one) => one.key !== key)];
+      const open = { key, form, before, time: Date.now(), lasts, looks: tried, isSettled: untilSettled(error) };
       this.#open.add(open);
-      const late = await findSoon(find);
-      if (late === undefined) throw error;
-      result = await correct(late);
+      arrival = await findSoon(tried);
+      if (!arrival) throw error;
+      result = await correct(arrival.record).catch((problem) => {
+        open.isSettled = untilSettled(problem);
+        throw problem;
+      });
       this.#open.delete(open);
     }
     this.#open.delete(ended!);
+    const made = (result === undefined ? arrival?.record : result) as Result;
     // Some answers are empty.
-    for (const made of [result].flat() as ({ _id?: string } | undefined)[]) if (made?._id) this.#given.add(made._id);
-    return result;
+    for (const one of [made].flat() as ({ _id?: string } | undefined)[]) if (one?._id) this.#given.add(one._id);
+    if (arrival && (result === undefined || !isSameRecord(arrival.fixed, fixed))) throw new EarlierTry(made);
+    return made;
   }
 
   #earlierTry(key: string, form?: object): OpenTry | undefined {

@@ -7,7 +7,11 @@ export interface Failure {
   status: number;
   replyText?: string;
   isTimeout?: boolean;
+  settled?: Promise<unknown>;
 }
+
+/** A service that was too slow for an answer still does its work. */
+export const LATEST_ARRIVAL = 30_000;
 
 /** A failed request. Its text can be shown as it is. */
 export class RequestError extends Error {
@@ -18,13 +22,16 @@ export class RequestError extends Error {
     readonly status: number,
     readonly replyText = '',
     readonly isTimeout = false,
+    /** Ends when nothing arrives any more of what was sent. */
+    readonly settled: Promise<unknown> | undefined = isTimeout ? wait(LATEST_ARRIVAL) : undefined,
   ) {
     super(message);
     this.name = 'RequestError';
   }
 
   static of(failure: Failure): RequestError {
-    return new RequestError(failureText(failure), failure.status, failure.replyText, failure.isTimeout);
+    const { isTimeout, replyText, settled, status } = failure;
+    return new RequestError(failureText(failure), status, replyText, isTimeout, settled);
   }
 
   override toString(): string {
@@ -52,12 +59,9 @@ export const isSignedOut = (problem: unknown): boolean =>
  *  goes by what is known here; after any other failure that may be out of date, or lack what has just arrived. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
 
-/** A service that was too slow for an answer still does its work. */
-export const LATEST_ARRIVAL = 30_000;
-
-/** Ends when nothing arrives any more of what has failed so. */
+/** Ends when nothing arrives any more of what has failed so: before that, what comes next could be overtaken. */
 export const untilSettled = async (error: unknown): Promise<void> => {
-  if (error instanceof RequestError && error.isTimeout) await wait(LATEST_ARRIVAL);
+  if (error instanceof RequestError) await error.settled;
 };
 
 /** There is no connection, so nothing was sent. */
@@ -74,7 +78,7 @@ export const isConflict = (error: unknown): boolean => error instanceof RequestE
  *  device has done; and a mistake of ours stays one. */
 export const asOffline = (error: unknown): unknown =>
   error instanceof RequestError && !isSignedOut(error) && !isConflict(error)
-    ? new RequestError(texts.offlineModeMessage, 0, '', error.isTimeout)
+    ? new RequestError(texts.offlineModeMessage, 0, '', error.isTimeout, error.settled)
     : error;
 
 /** What stands in the place of what couldn't be read. Nothing is known of it without a connection. */

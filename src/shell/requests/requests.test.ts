@@ -3,6 +3,7 @@ import type { config } from '../../config';
 import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
 import type { Address, ApiRoot } from './operations';
+import { untilSettled } from './request-error';
 import { type RequestOptions, Requests } from './requests';
 
 const fetched = vi.fn<typeof fetch>();
@@ -39,13 +40,15 @@ interface Setting {
   isNativeShell?: boolean;
   /** the family member shown */
   member?: string;
+  catchUp?: () => Promise<void>;
 }
 
-function requests({ isNativeShell = false, member }: Setting = {}): Requests {
+function requests({ catchUp, isNativeShell = false, member }: Setting = {}): Requests {
   const apiRoot: ApiRoot = `${isNativeShell ? 'https://service.example' : ''}/api/v1/`;
   return new Requests(
     fakeServices({
       page: { isNativeShell },
+      pageLife: { catchUp },
       site: { root: 'https://service.example', apiRoot, apiUrl: (path) => (apiRoot + path) as Address },
       user: { getUserPrivateKey: () => 'secret', recognized: () => confirmed },
       activeProfileService: { getId: () => member ?? null, isMainProfileActive: () => !member },
@@ -172,6 +175,29 @@ test('a request is given up after its time, or when its caller wants', async () 
   expect(ends.mock.calls).toMatchObject([[{ message: 'too slow' }]]);
   await vi.advanceTimersByTimeAsync(10_000);
   expect(ends).toHaveBeenCalledTimes(2);
+});
+
+test.each<[string, () => Promise<Response>, number, number]>([
+  ['is done after all', async () => new Response('{}'), 25_000, 1],
+  ['is refused', async () => new Response('', { status: 400 }), 25_000, 0],
+  // The service may have it, and still be at it.
+  ['loses its line', () => Promise.reject(new TypeError('Failed to fetch')), 40_000, 0],
+])('a slow change that %s is told as failed in time, and what comes next waits for its end', async (...row) => {
+  const [, answer, end, news] = row;
+  fetched.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 25_000)).then(answer));
+  const [failed, settled, catchUp] = [vi.fn(), vi.fn(), vi.fn()];
+  requests({ catchUp })
+    .postJSON('condition', {})
+    .catch((error) => {
+      failed(String(error));
+      return untilSettled(error).then(settled);
+    });
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(failed.mock.calls).toEqual([['too slow']]);
+  await vi.advanceTimersByTimeAsync(end - 10_001);
+  expect(settled).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect([settled.mock.calls.length, catchUp.mock.calls.length]).toEqual([1, news]);
 });
 
 test('a large file has as long as it needs, until nothing arrives any more', async () => {

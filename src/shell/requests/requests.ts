@@ -1,13 +1,14 @@
 import { config } from '../../config';
 import { noteAnswer } from '../helpers/growing-pause';
+import { wait } from '../helpers/wait';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { personShown } from '../storage/person-shown';
 import { fetchFirst } from './first-answers';
 import type { Address, ApiPath, OwnAddress, PathOfPerson, WholeAddress } from './operations';
-import { isPage, RequestError } from './request-error';
+import { isPage, LATEST_ARRIVAL, RequestError } from './request-error';
 import { type HeaderServices, isOfUser, isOwnSite, redirectOf, requestHeaders } from './request-headers';
-import { TimeLimit } from './time-limit';
+import { REQUEST_TIMEOUT, TimeLimit } from './time-limit';
 
 export interface RequestOptions {
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE';
@@ -33,7 +34,9 @@ export const JSON_TYPE = 'application/json; charset=utf-8';
 
 /** The one road of all requests: headers, time-out, and one text for the user when it fails. */
 export class Requests {
-  constructor(private readonly services: HeaderServices & Pick<ShellServices, 'serviceClock' | 'userStart'>) {
+  constructor(
+    private readonly services: HeaderServices & Pick<ShellServices, 'pageLife' | 'serviceClock' | 'userStart'>,
+  ) {
     const { sessionCookie } = config.specialUserData ?? {};
     // The next pages of the tab are not told the session again.
     if (sessionCookie) stored.specialSessionCookie.write(sessionCookie);
@@ -53,22 +56,28 @@ export class Requests {
     if (options.addPrivateKey && !user.getUserPrivateKey()) await this.services.userStart.untilKeyIsBack();
     // Meanwhile another member of the family may be shown, to whom the change doesn't belong.
     const request = this.#prepare(address, options, person);
-    const limit = new TimeLimit(options.timeout, options.signal);
-    try {
-      const response = await fetchFirst(address, { ...request, signal: limit.signal });
-      if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
-      const reply = (await read(response, limit, options.reply, ofUser)) as Reply;
-      if (isOwnSite(new URL(address, location.href), site)) {
-        serviceClock.hear(response);
-        noteAnswer(!isRead);
+    const { timeout = REQUEST_TIMEOUT } = options;
+    const limit = new TimeLimit(isRead ? timeout : timeout + LATEST_ARRIVAL, options.signal);
+    const exchange = async () => {
+      try {
+        const response = await fetchFirst(address, { ...request, signal: limit.signal });
+        if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
+        const reply = (await read(response, limit, options.reply, ofUser)) as Reply;
+        if (isOwnSite(new URL(address, location.href), site)) {
+          serviceClock.hear(response);
+          noteAnswer(!isRead);
+        }
+        if (ofUser && isRead) await user.recognized();
+        return reply;
+      } catch (error) {
+        // What was only read changes nothing, and by the end of a change's time nothing arrives any more.
+        const settled = Promise.resolve();
+        throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
+      } finally {
+        limit.clear();
       }
-      if (ofUser && isRead) await user.recognized();
-      return reply;
-    } catch (error) {
-      throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver });
-    } finally {
-      limit.clear();
-    }
+    };
+    return isRead ? exchange() : this.#tellInTime(exchange(), timeout);
   }
 
   getJSON<Reply = unknown>(url: Address, options?: RequestOptions): Promise<Reply> {
@@ -94,6 +103,20 @@ export class Requests {
   /** For requests that can't take this road, such as uploads that show their progress. */
   headersFor(url: string, addPrivateKey = false, person?: string): Record<string, string> {
     return requestHeaders(url, this.services, addPrivateKey, person);
+  }
+
+  /** A slow service does a change all the same. The user is told in time, but only an answer says that nothing arrives any
+   *  more; what was done after all is shown then. */
+  async #tellInTime<Reply>(exchange: Promise<Reply>, timeout: number): Promise<Reply> {
+    const slow = Symbol();
+    const reply = await Promise.race([exchange, wait(timeout).then(() => slow)]);
+    if (reply !== slow) return reply as Reply;
+    const answered = exchange.then(
+      () => void this.services.pageLife.catchUp(),
+      ({ status }: RequestError) => status || new Promise(() => {}),
+    );
+    const settled = Promise.race([answered, wait(LATEST_ARRIVAL)]);
+    throw RequestError.of({ status: 0, isTimeout: true, settled });
   }
 
   #prepare(

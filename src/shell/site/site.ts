@@ -99,6 +99,8 @@ export class Site {
       return;
     }
     stored.removeStartMode.remove();
+    // Whoever has a bookmark of that address stays signed in.
+    if (noRedirect) stored.isKeyGone.write('false');
     page.replacePage(this.#signInAddress(noRedirect && 'noredirect=true'));
   }
 

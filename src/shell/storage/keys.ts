@@ -126,7 +126,8 @@ export const stored = {
   shownImageKey: sessionText('currentUserPrivateKey'),
   /** the conversation of the call that the page is in, or was in before a reload; deleted when the call is over or left */
   runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
-  /** another window has removed the private key, and may have a new one soon; deleted by the sign-in page */
+  /** The application has sent its user to the sign-in page, which deletes this: "true" when another window has removed the
+   *  private key, and may have a new one soon. */
   isKeyGone: sessionText('isKeyGone'),
   /** The patient came through a clinic that shows only its own doctors: "true", its code, name and the doctor. All four
    *  are deleted by leaving the clinic. */

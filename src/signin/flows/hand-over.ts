@@ -27,6 +27,7 @@ export class HandOver {
     stored.vemoIsSocialUser.write(true);
     // The anonymous data belongs to the account now.
     if (anonymousUpdated) for (const key of [stored.vemoCurrentUser, stored.familyInvitationCode]) key.remove();
+    this.services.visitor.email = realEmail ?? '';
     stored.userEmail.write(realEmail ?? '');
     if (realEmail) stored.registrationEmail.write(realEmail);
     if (data.language) this.services.languageService.userLanguage = data.language;

@@ -4,6 +4,7 @@ import { getCurrentParams } from '../page-address';
 import { readExchange, replyError } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
 import { type ExistingAccount, ExistingAccountError, ServerTextError } from '../sign-in-error';
+import { storedHere } from '../stored-keys';
 import type { NewIdentity, ProviderName, SignInData, SignInResult } from '../user-data';
 import { forgetReplacedAccount } from './forget-ended-account';
 
@@ -35,6 +36,8 @@ export async function sendToken(
   if (!vemoData.newRegistrationAccount) {
     await forgetReplacedAccount(vemoData, services);
     services.handOver.storeLoginVemoData(vemoData, provider, session);
+    const invitation = services.visitor.getFamilyInvitationData();
+    if (invitation) storedHere.usedInvitation.write(invitation.code);
   }
   return { provider, token: plainToken(token), vemoData };
 }

@@ -23,6 +23,14 @@ test.each([
   expect([visitor.name, visitor.getInitials()]).toEqual([name, initials]);
 });
 
+test('a sign-in in another window changes nobody’s address here', () => {
+  openTestPage();
+  const visitor = new Visitor(fakeSignInServices({ signUp: { current: { setEmail: () => {} } as never } }));
+  visitor.updateEmail('Ann@example.com');
+  localStorage.setItem('user-email', 'bo@example.com');
+  expect(visitor.email).toBe('ann@example.com');
+});
+
 test('whoever uses the device without an account may go back to that, also after a reload', () => {
   expect(visit().isLinkingAccount).toBe(false);
   localStorage.setItem('vemoIsSocialUser', 'false');

@@ -16,6 +16,8 @@ interface AnonymousUser {
 /** Who is at the page, as far as they have said or the device remembers. */
 export class Visitor {
   password = '';
+  /** as the sign-in takes it. Another window may be signing somebody else in. */
+  email = stored.userEmail.read() ?? '';
   /** of an e-mail */
   code = '';
   /** of the last sign-in on this page */
@@ -37,11 +39,6 @@ export class Visitor {
     if (typeof code === 'string') this.updateFamilyInvitation({ code, precreationData });
   }
 
-  /** as the sign-in takes it */
-  get email(): string {
-    return stored.userEmail.read() ?? '';
-  }
-
   /** Whom a new account takes over, until it has. Once somebody else has signed in here, the next one may be anybody's. */
   get anonymousUser(): AnonymousUser | undefined {
     return this.isLinkingAccount ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
@@ -60,7 +57,8 @@ export class Visitor {
 
   updateEmail(email = ''): void {
     this.services.signUp.current.setEmail(email);
-    stored.userEmail.write(email.toLowerCase());
+    this.email = email.toLowerCase();
+    stored.userEmail.write(this.email);
   }
 
   updatePassword(password: string): void {

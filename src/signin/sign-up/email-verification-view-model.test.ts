@@ -55,6 +55,22 @@ test('a code is complete with six characters, and is checked once', async () => 
   expect(done).toHaveBeenCalledOnce();
 });
 
+test('whoever has finished their account on another device reads so in place of another code', async () => {
+  const emailCodeVerification = vi.fn(async () => ({}));
+  let found = false;
+  const messages = new Messages(fakeSignInServices({ reports: { trackLoginError: () => {} } }));
+  const accounts = { emailCodeVerification, checkAmazonAccount: async () => ({ found }) };
+  const model = new EmailVerificationViewModel(
+    fakeSignInServices({ accounts, messages, visitor: { email: 'anna@example.com' } }),
+  );
+  await model.sendAgain();
+  expect([emailCodeVerification.mock.calls.length, messages.text]).toEqual([1, '']);
+  model.hideResend = false;
+  found = true;
+  await model.sendAgain();
+  expect([emailCodeVerification.mock.calls.length, messages.text]).toEqual([1, english.clientUsernameExists]);
+});
+
 test('a code whose answer was lost has confirmed the account all the same', async () => {
   const refuse = (code: string) => () => Promise.reject(Object.assign(new Error(code), { code }));
   const keys = {

@@ -3,7 +3,7 @@ import { parseJson } from '../../shell/storage/stored-value';
 import type { Done } from '../parts/account-form';
 import { CodeForm } from '../parts/code-form';
 import type { SignInServices } from '../services';
-import { ReplyError } from '../sign-in-error';
+import { ReplyError, SignInError } from '../sign-in-error';
 import { storedHere } from '../stored-keys';
 
 const CODE_LENGTH = 6;
@@ -63,8 +63,12 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: obj
     return this.services.accounts.verifyEmail(code);
   }
 
-  sendCode(): Promise<unknown> {
-    return this.services.accounts.emailCodeVerification(true);
+  async sendCode(): Promise<unknown> {
+    const { accounts, visitor } = this.services;
+    // With the mail's link the account may have been finished on another device.
+    const { found } = await accounts.checkAmazonAccount(visitor.email);
+    if (found) throw new SignInError('UsernameExistsException');
+    return accounts.emailCodeVerification(true);
   }
 
   async #goOn(): Promise<unknown> {

@@ -6,7 +6,6 @@ import { parseJson } from '../../shell/storage/stored-value';
 import { withLoader } from '../page/with-loader';
 import { decode } from '../page-address';
 import type { SignInServices } from '../services';
-import { storedHere } from '../stored-keys';
 import type { NewIdentity } from '../user-data';
 import { openPasswordStep } from './email-code';
 
@@ -73,7 +72,6 @@ async function openEmailVerifiedLink(path: string, services: SignInServices): Pr
     messages.showMessage(texts.mailLinkIsOld);
     return navigation.navigateToLoginMain();
   }
-  storedHere.emailVerificationWaiting.remove();
   await openPasswordStep({ ...data, code }, services);
 }
 

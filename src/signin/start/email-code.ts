@@ -37,6 +37,7 @@ export const isOldLink = (): boolean =>
 export async function openPasswordStep(data: EmailCodeData, services: SignInServices): Promise<void> {
   const { accountViews, navigation, visitor } = services;
   const { email = '', code = '', isActivation, otherCodeData } = data;
+  storedHere.emailVerificationWaiting.remove();
   visitor.updateEmail(email);
   visitor.updateCode(code);
   if (otherCodeData?.familyInvitation) visitor.updateFamilyInvitation(otherCodeData.familyInvitation);

@@ -1,4 +1,6 @@
 import { STORED_UNDER } from '../../platform/private-key/private-key-store';
+import { stored } from '../../shell/storage/keys';
+import { getCurrentParams } from '../page-address';
 import { storedHere } from '../stored-keys';
 import { isOldLink } from './email-code';
 
@@ -13,12 +15,22 @@ export async function leadHome(): Promise<void> {
   });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   const isNew = !visit || visit.type === 'navigate';
-  const isByLink = location.pathname !== '/m-login/' && !isOldLink();
-  const isSent = isByLink || location.search.includes('noredirect=true');
-  if ((isSent && isNew) || !isSignedIn()) return;
+  if ((isNew && isSent()) || !isSignedIn()) return;
   goHome();
   // Nothing more happens on this page.
   await new Promise(() => {});
+}
+
+/** By the application, or by a link to something that only this page has. Bookmarks may have the same address, and links
+ *  are opened again after they have done their work. */
+function isSent(): boolean {
+  if (stored.isKeyGone.read()) return true;
+  if (location.pathname !== '/m-login/') return !isOldLink();
+  const { noredirect, desktop, startMode, ...asked } = getCurrentParams();
+  const { familyInvitationCode, profileActivation, userId } = asked;
+  if (familyInvitationCode && familyInvitationCode === storedHere.usedInvitation.read()) return false;
+  if (profileActivation && userId === String(stored.vemo.read()?.id)) return false;
+  return Boolean(noredirect) && (Object.keys(asked).length > 0 || document.cookie.includes('appRequest-'));
 }
 
 const isSignedIn = () => localStorage.getItem(STORED_UNDER) !== null;

@@ -76,7 +76,7 @@ test('dates and texts are written in the user’s language', () => {
   installTexts(homeTable('de'));
   const date = new Date(2024, 3, 2).toISOString();
   expect([dateText(date, 'FORMAT7'), dateText(date, 'yyyy/M'), dateText(null, 'FORMAT7')]).toEqual([
-    '02 Apr 2024',
+    '02. Apr 2024',
     '2024/4',
     'N/A',
   ]);

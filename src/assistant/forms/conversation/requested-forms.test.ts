@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../../localization';
 import type { PatientThreadViewModel } from '../../../messages';
 import { fakeServices } from '../../../shell/fake-services';
+import { RequestError } from '../../../shell/requests/request-error';
 import type { MedicalFormDefinition } from '../../model/medical-form';
 import { fakeDevice } from '../fake-device';
 import type { FillQuestionsViewModel } from '../questions/fill-questions-view-model';
@@ -129,6 +131,25 @@ test('what could not be sent goes out again as the same record, without another 
   const [first, second] = sendMessage.mock.calls;
   expect(second).toEqual(first);
   expect(storage.length).toBe(0);
+});
+
+test('who begins again waits for answers that may still arrive, and sends no second ones', async () => {
+  let arrive = () => {};
+  const settled = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const sendMessage = vi.fn().mockRejectedValue(new RequestError('too slow', 0, '', true, settled));
+  const { finish, forms, getNewThreadMessages, navigateToView, showMessage } = conversation(sendMessage);
+  await forms.start(request);
+  await finish('Aspirin');
+  const again = forms.start(request);
+  await new Promise((resolve) => setTimeout(resolve));
+  const customMessageData = { ...request.customMessageData, formSent: true };
+  getNewThreadMessages.mockResolvedValue([{ ...request, customMessageData }]);
+  arrive();
+  await again;
+  expect(showMessage).toHaveBeenLastCalledWith(texts.answeredElsewhere);
+  expect(navigateToView).toHaveBeenCalledOnce();
 });
 
 test('a form that has arrived without an answer is settled after a reload', async () => {

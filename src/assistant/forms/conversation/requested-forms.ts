@@ -1,5 +1,6 @@
 import { texts } from '../../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../../../messages';
+import { InOrder } from '../../../shell/helpers/in-order';
 import type { Services } from '../../../shell/services';
 import type { CompletedMedicalForm } from '../../model/completed-form';
 import type { MedicalFormDefinition } from '../../model/medical-form';
@@ -9,6 +10,9 @@ import { MedicalFormWizard } from '../medical-form-wizard';
 import { MedicalFormResultService } from '../result/medical-form-result-service';
 import { answeredRequests, markAnswered } from './answered-requests';
 import { completedForm } from './completed-form';
+
+/** by the request, also where the conversation was left in between */
+const answers = new InOrder();
 
 /** What doctors ask for in one conversation: leads through the form, and sends the answers back to them. */
 export class RequestedForms {
@@ -20,7 +24,6 @@ export class RequestedForms {
   ) {}
 
   async start(request: ThreadMessage): Promise<void> {
-    const { app, dialogs, requests } = this.services;
     const progress = new MedicalFormSavingService(this.services, request._id);
     if (this.#hasArrived(progress)) {
       await this.#settle(request, progress);
@@ -28,6 +31,16 @@ export class RequestedForms {
     }
     if (this.#isStarting) return;
     this.#isStarting = true;
+    // Answers that seemed lost may still arrive. Meanwhile one can write, or leave.
+    this.thread.sends++;
+    await answers.do(request._id, async () => {});
+    this.thread.sends--;
+    if (this.thread.isInFront()) await this.#begin(request, progress);
+    this.#isStarting = false;
+  }
+
+  async #begin(request: ThreadMessage, progress: MedicalFormSavingService): Promise<void> {
+    const { app, dialogs, requests } = this.services;
     app.showLoading();
     try {
       const { medicalFormId } = request.customMessageData!;
@@ -41,7 +54,6 @@ export class RequestedForms {
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {
-      this.#isStarting = false;
       app.hideLoading();
     }
   }
@@ -66,22 +78,23 @@ export class RequestedForms {
       return;
     }
     const form: CompletedMedicalForm = completedForm(context, progress.getFinish(), user.id!, formRequestingDoctorId);
+    const message = {
+      otherParticipant: this.thread.thread!.otherParticipant,
+      messageText: '',
+      allowEmptyText: true,
+      systemMessageType: 'medicalFormCompletedMessage',
+      suspendSendMessage: false,
+      isSystemMessageCard: true,
+      customMessageData: {
+        messageTemplateId: MedicalFormResultService.GetTemplateCompletedCard(medicalFormData),
+        formName: medicalFormData.formName || formName,
+        medicalFormId,
+        medicalFormData: form,
+      },
+      images: form.formImages,
+    };
     try {
-      await this.thread.getMessageController().sendMessage({
-        otherParticipant: this.thread.thread!.otherParticipant,
-        messageText: '',
-        allowEmptyText: true,
-        systemMessageType: 'medicalFormCompletedMessage',
-        suspendSendMessage: false,
-        isSystemMessageCard: true,
-        customMessageData: {
-          messageTemplateId: MedicalFormResultService.GetTemplateCompletedCard(medicalFormData),
-          formName: medicalFormData.formName || formName,
-          medicalFormId,
-          medicalFormData: form,
-        },
-        images: form.formImages,
-      });
+      await answers.do(request._id, () => this.thread.getMessageController().sendMessage(message));
     } catch (error) {
       void dialogs.showMessage(error);
       reports.trackEvent('medicalFormEvent', 'SendError', `Error: ${error}`);

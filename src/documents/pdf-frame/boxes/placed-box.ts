@@ -1,4 +1,5 @@
 import type { PdfElement, Stroke } from '../../model/pdf-boxes';
+import type { PageSize } from '../file/pdf-file';
 import { readStrokes } from '../signature/strokes';
 
 /** A box on a page, in pixels of the page at its natural size. */
@@ -23,6 +24,11 @@ export interface PlacedBox {
 const DEFAULT_SIZE = {
   text: { width: 200, height: 18 },
   signature: { width: 200, height: 100 },
+};
+
+export const SMALLEST_SIZE = {
+  text: { width: 30, height: 10 },
+  signature: { width: 40, height: 20 },
 };
 
 /** Blanks that somebody typed to keep a field open count as nothing. */
@@ -52,6 +58,20 @@ export function boxOf(element: PdfElement, page: number, number: number): Placed
     signature: element.type === 'signature' && viewBox ? readStrokes(element.signature) : [],
     isDisabled: false,
   };
+}
+
+/** Other programs let boxes hang over the page. They end where it does: moved in, they would cover the words beside them.
+ *  Only where hardly anything would be left, they are moved. */
+export function cutToPage(box: PlacedBox, page: PageSize): PlacedBox {
+  const cut = (start: number, length: number, pageLength: number, smallest: number) => {
+    const [end, least] = [px(pageLength), Math.min(length, smallest)];
+    const from = Math.max(0, Math.min(start, end - least));
+    return [from, Math.min(end, Math.max(start + length, from + least)) - from] as const;
+  };
+  const smallest = SMALLEST_SIZE[box.type];
+  const [left, width] = cut(box.left, box.width, page.width, smallest.width);
+  const [top, height] = cut(box.top, box.height, page.height, smallest.height);
+  return { ...box, left, top, width, height };
 }
 
 export function elementOf({ type, width, height, left, top, text, viewBox, signature }: PlacedBox): PdfElement {

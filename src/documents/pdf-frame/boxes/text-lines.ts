@@ -1,6 +1,6 @@
 import type { PageSize } from '../file/pdf-file';
 import { measureText } from './measure-text';
-import { fontSizeOf, type PlacedBox } from './placed-box';
+import { fontSizeOf } from './placed-box';
 
 export const LINE_HEIGHT = 1.1;
 /** free space beside the text */
@@ -30,16 +30,26 @@ function wrap(text: string, room: number, widthOf: typeof measureText): string[]
  *  before anything of a long answer runs over. `middle` is that of a line, from the top of the box. */
 export function linesOf({ text, width, height }: PageSize & { text: string }, widthOf = measureText) {
   const room = width - 2 * PADDING;
-  for (let size = Math.max(SMALLEST, fontSizeOf(height)); ; size--) {
-    const lines = wrap(text, room / size, widthOf).map((line) => ({ text: line, size, width: widthOf(line) * size }));
+  const linesIn = (size: number) =>
+    wrap(text, room / size, widthOf).map((line) => ({ text: line, size, width: widthOf(line) * size }));
+  const fits = (size: number) => {
+    const lines = linesIn(size);
     const isHighEnough = lines.length === 1 || lines.length * size * LINE_HEIGHT <= height;
-    if (size > SMALLEST && !(isHighEnough && lines.every((line) => line.width <= room))) continue;
-    const lineHeight = size * LINE_HEIGHT;
-    const top = Math.max(0, (height - lines.length * lineHeight) / 2);
-    return lines.map((line, index) => ({ ...line, left: PADDING, middle: top + (index + 0.5) * lineHeight }));
+    return isHighEnough && lines.every((line) => line.width <= room);
+  };
+  // What fits also fits in smaller letters.
+  let [size, tooLarge] = [SMALLEST, fontSizeOf(height) + 1];
+  while (tooLarge - size > 1) {
+    const middle = (size + tooLarge) >> 1;
+    if (fits(middle)) size = middle;
+    else tooLarge = middle;
   }
+  const lines = linesIn(size);
+  const lineHeight = size * LINE_HEIGHT;
+  const top = Math.max(0, (height - lines.length * lineHeight) / 2);
+  return lines.map((line, index) => ({ ...line, left: PADDING, middle: top + (index + 0.5) * lineHeight }));
 }
 
-/** Whether letters of a box stand outside of its own size, or of another one that begins where the box does. */
-export const runsOver = (box: PlacedBox, { width, height }: PageSize = box): boolean =>
-  linesOf(box).some((line) => line.left + line.width > width || line.middle + line.size / 2 > height);
+/** Whether letters stand outside of a box of this size. */
+export const runsOver = (lines: ReturnType<typeof linesOf>, { width, height }: PageSize): boolean =>
+  lines.some((line) => line.left + line.width > width || line.middle + line.size / 2 > height);

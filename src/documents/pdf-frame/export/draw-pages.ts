@@ -51,7 +51,7 @@ export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: Pl
     const size = await file.size(index);
     const own = boxes.filter((box) => box.page === index);
     // What stands beyond the page would be in the copy, and nobody would see it.
-    if (own.some((box) => runsOver(box, { width: size.width - box.left, height: size.height - box.top })))
+    if (own.some((box) => runsOver(linesOf(box), { width: size.width - box.left, height: size.height - box.top })))
       throw fill(texts.viewerTextTooLong, { page: number });
     // Words of a hidden layer would be found, copied and read aloud.
     const words = (await file.hasLayers()) ? [] : await file.words(index);

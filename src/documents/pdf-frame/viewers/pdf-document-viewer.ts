@@ -6,7 +6,7 @@ import { SignatureLines } from '../../../widgets/inputs/signature-lines';
 import type { ImageRecord } from '../../model/image-record';
 import type { PdfElement } from '../../model/pdf-boxes';
 import type { PdfHost, PdfResults, PdfViewer } from '../../pdf/frame-contract';
-import { boxOf, elementOf, isFilled, type PlacedBox } from '../boxes/placed-box';
+import { boxOf, cutToPage, elementOf, isFilled, type PlacedBox } from '../boxes/placed-box';
 import { wordsBeside } from '../boxes/words-beside';
 import { bytesOf } from '../file/data-uri';
 import { type PageSize, PdfFile } from '../file/pdf-file';
@@ -75,10 +75,9 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     this.isUnreadable = false;
     try {
       this.#realFile = await hostPage.readDocument(this.#record);
-      this.#pdf = await PdfFile.open(bytesOf(this.#realFile));
-      const first = await this.#pdf.size(0);
-      // Most documents have pages of one size. Those that differ get theirs once the first can be read.
-      this.pages = Array.from({ length: this.#pdf.pagesCount }, () => ({ ...first }));
+      const pdf = await PdfFile.open(bytesOf(this.#realFile));
+      this.#pdf = pdf;
+      this.pages = await Promise.all(Array.from({ length: pdf.pagesCount }, (_, index) => pdf.size(index)));
       this.initSavedElements();
       // What is signed already stays as it is.
       for (const box of this.boxes) box.isDisabled = !this.editor && box.type === 'signature' && isFilled(box);
@@ -95,10 +94,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     if (this.#isShown) return;
     this.#isShown = true;
     if (this.#host.shouldShowNextButton()) this.#host.set('nextButtonVisible', true);
-    for (let index = 0; index < this.pages.length; index++) {
-      if (index > 0) this.pages[index] = await this.#pdf!.size(index);
-      await this.#readLabels(index);
-    }
+    for (const index of this.pages.keys()) await this.#readLabels(index);
   }
 
   async #readLabels(page: number): Promise<void> {
@@ -110,7 +106,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   }
 
   get hasEntries(): boolean {
-    return this.isSaveEnabled && this.pages.length > 0 && this.#entries() !== this.#entriesAtStart;
+    return this.pages.length > 0 && this.#entries() !== this.#entriesAtStart;
   }
 
   /** The document itself, for whoever draws it. */
@@ -143,7 +139,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
       for (const element of elements) {
         const box = boxOf(element, page, this.elementsCount);
         if (!box) continue;
-        this.boxes.push(box);
+        this.boxes.push(cutToPage(box, this.pages[page]!));
         this.elementsCount++;
       }
   }

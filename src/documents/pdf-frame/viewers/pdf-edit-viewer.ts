@@ -1,6 +1,6 @@
 import { texts } from '../../../localization';
 import type { PdfElement } from '../../model/pdf-boxes';
-import { boxOf, type PlacedBox } from '../boxes/placed-box';
+import { boxOf, type PlacedBox, SMALLEST_SIZE } from '../boxes/placed-box';
 import { hostPage } from '../host-page';
 import { PdfDocumentViewer } from './pdf-document-viewer';
 
@@ -33,7 +33,7 @@ export class PdfEditViewer extends PdfDocumentViewer {
 
   resize(box: PlacedBox, width: number, height: number): void {
     const page = this.pages[box.page]!;
-    const smallest = box.type === 'text' ? { width: 30, height: 10 } : { width: 40, height: 20 };
+    const smallest = SMALLEST_SIZE[box.type];
     box.width = Math.round(Math.max(smallest.width, Math.min(page.width - box.left, width)));
     box.height = Math.round(Math.max(smallest.height, Math.min(page.height - box.top, height)));
   }

@@ -233,8 +233,9 @@ export default {
     'Das wurde auf einem anderen Gerät geändert. Dort steht jetzt:\n\n{0}\n\nMöchten Sie es durch Ihre Eingabe ersetzen?',
   changedElsewhereButtons: 'Ersetzen,Zurück',
   alreadyInList: 'Steht schon in Ihrer Liste, vielleicht von einem anderen Gerät.',
-  answeredElsewhere:
-    'Dies wurde schon auf einem anderen Gerät unterschrieben oder beantwortet. Ihr Spezialist hat es erhalten.',
+  answeredElsewhere: 'Dies wurde schon unterschrieben oder beantwortet. Ihr Spezialist hat es erhalten.',
   saved: 'Gespeichert',
   deleted: 'Gelöscht',
+  earlierTryArrived:
+    'Was Sie zuerst gesendet haben, ist doch angekommen. Nicht alles, was Sie seitdem geändert haben, steht darin.',
 } satisfies Partial<typeof en>;

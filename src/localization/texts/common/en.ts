@@ -226,7 +226,8 @@ export default {
   changedElsewhere: 'This was changed on another device. Now it says:\n\n{0}\n\nReplace it with what you have entered?',
   changedElsewhereButtons: 'Replace,Back',
   alreadyInList: 'Already in your list, perhaps added on another device.',
-  answeredElsewhere: 'This was already signed or answered on another device. Your specialist has received it.',
+  answeredElsewhere: 'This was already signed or answered. Your specialist has received it.',
   saved: 'Saved',
   deleted: 'Deleted',
+  earlierTryArrived: 'What you sent first has arrived after all. Not everything you have changed since then is in it.',
 };

@@ -234,7 +234,8 @@ export default {
     'Esto se cambió en otro dispositivo. Ahora dice:\n\n{0}\n\n¿Quiere sustituirlo por lo que ha escrito?',
   changedElsewhereButtons: 'Sustituir,Volver',
   alreadyInList: 'Ya está en su lista; quizá se añadió en otro dispositivo.',
-  answeredElsewhere: 'Esto ya se firmó o respondió en otro dispositivo. Su especialista lo ha recibido.',
+  answeredElsewhere: 'Esto ya se firmó o respondió. Su especialista lo ha recibido.',
   saved: 'Guardado',
   deleted: 'Eliminado',
+  earlierTryArrived: 'Lo que envió primero sí ha llegado. No todo lo que ha cambiado desde entonces figura en ello.',
 } satisfies Partial<typeof en>;

@@ -222,7 +222,8 @@ export default {
   changedElsewhere: 'Zmieniono to na innym urządzeniu. Teraz jest tam:\n\n{0}\n\nZastąpić to tym, co wpisano tutaj?',
   changedElsewhereButtons: 'Zastąp,Wróć',
   alreadyInList: 'Jest już na liście, może dodane na innym urządzeniu.',
-  answeredElsewhere: 'To zostało już podpisane lub wypełnione na innym urządzeniu. Specjalista już to otrzymał.',
+  answeredElsewhere: 'To zostało już podpisane lub wypełnione. Specjalista już to otrzymał.',
   saved: 'Zapisano',
   deleted: 'Usunięto',
+  earlierTryArrived: 'To, co wysłano najpierw, jednak dotarło. Nie wszystkie późniejsze zmiany są w tym uwzględnione.',
 } satisfies Partial<typeof en>;

@@ -89,7 +89,7 @@ export default {
   apps: 'Apps',
   install: 'Install',
   appsDescription:
-    'Tailored care programmes focusing on specific conditions, procedures and therapeutic areas. Install an app to start a guided journey, and get expert advise on prevention and therapy, specialized content, and next-step reminders.',
+    'Tailored care programmes focusing on specific conditions, procedures and therapeutic areas. Install an app to start a guided journey, and get expert advice on prevention and therapy, specialized content, and next-step reminders.',
   errorLoadingProviders: 'Error loading providers',
   noProvidersFound: 'No providers found',
   beforeInstalling: 'Before installing...',

@@ -405,8 +405,6 @@ export default {
   notSent: 'Nicht gesendet',
   earlierArrived: '„{0}“ ist doch angekommen. Senden Sie noch einmal, wenn Ihr Spezialist auch den neuen Text braucht.',
   whoIsItAbout: 'Um wen geht es?',
-  caseArrived:
-    'Ihr Anliegen ist doch angekommen, so wie Sie es zuerst gesendet haben. Was Sie seitdem geändert haben, steht nicht darin.',
   orderedBefore:
     'Die Apotheke hat dieses Rezept schon, mit den Angaben, die Sie zuerst gesendet haben. Schreiben Sie der Apotheke, was sich geändert hat.',
   threadIsNotHere: 'Dieses Gespräch wurde gelöscht oder gehört zu einem anderen Konto.',

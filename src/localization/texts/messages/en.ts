@@ -391,7 +391,6 @@ export default {
   notSent: 'Not sent',
   earlierArrived: '"{0}" has arrived after all. Press "Send" again if your specialist needs the new text, too.',
   whoIsItAbout: 'Who is it about?',
-  caseArrived: "Your case has arrived after all, as you sent it first. What you have changed since then isn't in it.",
   orderedBefore:
     'The pharmacy already has this prescription, with the details that you sent first. Tell the pharmacy what has changed.',
   threadIsNotHere: 'This conversation was deleted, or it belongs to another account.',

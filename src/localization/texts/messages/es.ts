@@ -375,7 +375,6 @@ export default {
   notSent: 'No se ha enviado',
   earlierArrived: '«{0}» sí ha llegado. Envíe de nuevo si su especialista también necesita el texto nuevo.',
   whoIsItAbout: '¿De quién se trata?',
-  caseArrived: 'Su caso sí ha llegado, tal como lo envió primero. Lo que ha cambiado desde entonces no figura en él.',
   orderedBefore:
     'La farmacia ya tiene esta receta, con los datos que envió primero. Diga a la farmacia qué ha cambiado.',
   threadIsNotHere: 'Esta conversación se ha eliminado o pertenece a otra cuenta.',

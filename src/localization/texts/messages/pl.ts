@@ -394,7 +394,5 @@ export default {
   earlierArrived: '„{0}” jednak dotarło. Wyślij ponownie, jeśli specjalista potrzebuje też nowego tekstu.',
   whoIsItAbout: 'Kogo to dotyczy?',
   orderedBefore: 'Apteka ma już tę receptę z danymi wysłanymi za pierwszym razem. Napisz do apteki, co się zmieniło.',
-  caseArrived:
-    'Twoje zgłoszenie jednak dotarło, w postaci wysłanej za pierwszym razem. Nie ma w nim późniejszych zmian.',
   threadIsNotHere: 'Ta rozmowa została usunięta albo należy do innego konta.',
 } satisfies Partial<typeof en>;

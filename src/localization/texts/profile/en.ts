@@ -108,7 +108,7 @@ export default {
   lastMessageTextDocuments: 'Documents',
   lastMessageTextVideo: 'Video',
 
-  needDoctorQuickly: 'Need specialist quickly?',
+  needDoctorQuickly: 'Need a specialist quickly?',
   guaranteedResponseTime: 'Guaranteed response time',
   doctorNotAnswered: 'Unfortunately, the specialist still has not answered',
   howToProceed: 'How do you want to proceed?',

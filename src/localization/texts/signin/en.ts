@@ -22,7 +22,7 @@ export default {
   signUpWithEmail: 'Sign up for Vemora with your email',
   orContinueWith: 'or continue with',
   setPassword: 'Set a password',
-  setPasswordLength: 'Use at least 8-characters',
+  setPasswordLength: 'Use at least 8 characters',
 
   agreeWithTerms: 'By using Vemora, you agree to the following:',
   termsAndConditions: 'Terms & Conditions',

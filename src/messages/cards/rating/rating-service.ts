@@ -128,6 +128,7 @@ export class RatingService implements ThreadPart {
     try {
       await recordSender.send<void, unknown>({
         what: [messageId, change],
+        thing: messageId,
         before: () => {},
         send: () => requests.postJSON('giveRating', { doctorId, shareId, rating, text: ratingText, messageId }),
         find: async () => {

@@ -81,8 +81,6 @@ export class SendToPharmacyFlow {
         return { thread: reply.thread, patientDetails };
       },
       find: (known) => this.#find(server, known),
-      // Nothing in it can be corrected, but one that is late is waited for.
-      correct: async (arrived) => arrived,
     });
     messageService.addDbThread(order.thread);
     return order;

@@ -4,6 +4,9 @@ import { forgetLastUser } from '../../storage/forget-user';
 import { stored } from '../../storage/keys';
 import type { AccountServices } from '../account-actions';
 
+/** The service has all records of the patient to delete. */
+const PATIENCE = 60_000;
+
 /** Deletes the account at the service and then all that the device keeps of the user, and of nobody else. While the account
  *  is still there, nothing is lost and the page goes on. */
 export async function endAccount(services: AccountServices): Promise<void> {
@@ -13,7 +16,7 @@ export async function endAccount(services: AccountServices): Promise<void> {
   app.showLoading();
   const account = { amazonIdentityId: user.getUserPrivateData()?.id, userEmail: stored.userEmail.read() };
   try {
-    await requests.postJSON('removePersonalData', account, { addPrivateKey: true, reply: 'text' });
+    await requests.postJSON('removePersonalData', account, { addPrivateKey: true, reply: 'text', timeout: PATIENCE });
   } catch (error) {
     if (isRefused(error) || !(await hasSessionEnded(user))) {
       app.hideLoading();

@@ -1,0 +1,23 @@
+import { FamilyService } from '../../profile/family/family-service';
+import type { Services } from '../../shell/services';
+import type { Kind } from './played-page';
+
+/** Nobody is invited twice. Who they are can't be corrected, but then the patient reads that. */
+export const playedInvitation: Kind = {
+  name: 'invitation',
+  stored: ({ invitations }) =>
+    invitations.map(({ invitation, relationship }) => [invitation.email, relationship].join()),
+  begin({ service, services }, number) {
+    const relatedProfileEmail = `nina${number}@example.com`;
+    return async (relationship) => {
+      let isTold = false;
+      const showMessage = async () => {
+        isTold = true;
+      };
+      const family = new FamilyService({ ...services, dialogs: { showMessage } } as object as Services);
+      await family._saveRelatedProfile({ birthDate: null, relatedProfileEmail, relationship: relationship as never });
+      const stored = service.invitations.find(({ invitation }) => invitation.email === relatedProfileEmail)!;
+      return [relatedProfileEmail, isTold ? stored.relationship : relationship].join();
+    };
+  },
+};
