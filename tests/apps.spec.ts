@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { partnerApp } from './partner-app';
+import { openChildConversation } from './support/child-conversation';
 import { expect, test } from './support/fixtures';
 
 const diary = (page: Page) => page.getByRole('button', { name: /^Blood pressure diary/ });
@@ -200,6 +201,8 @@ test('an app can have a tab of its own, a link into it, and a device whose clock
   await tab.getByRole('button', { name: 'Retry' }).click();
   await tab.getByRole('button', { name: 'I have done it' }).first().click();
   await expect(tab).toContainText('Today 1/3');
+  await openChildConversation(page, control);
+  await page.goBack();
   await page.getByRole('button', { name: 'Profile', exact: true }).click();
   await page.getByRole('button', { name: 'My back' }).click();
   await expect(tab).toContainText('Today 1/3');

@@ -1,20 +1,55 @@
 import type { Page } from '@playwright/test';
 import sharp from 'sharp';
+import type { ReceivedRequest } from '../service/control/traffic';
 import type { Services } from '../src/shell/services';
+import { openChildConversation } from './support/child-conversation';
+import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { turnTab } from './support/tab';
 
 interface Screen {
   what: string;
   id: string;
   open(page: Page): Promise<unknown>;
+  /** What happens while the conversation lies over it. */
+  meanwhile?(page: Page): Promise<unknown>;
   /** The rest of an entry, after the way back. */
-  add(page: Page): Promise<unknown>;
+  add?(page: Page): Promise<unknown>;
   /** in the address of the request that stores it */
-  stores: string;
+  stores?: string;
+}
+
+interface Names {
+  client: Pick<Services, 'imageService'>;
 }
 
 const press = (page: Page, screen: string, name: string | RegExp) =>
   page.locator(screen).getByRole('button', { name }).first().click();
+
+/** With a press on each of the buttons, one after the other. */
+async function choosePhoto(page: Page, screen: string, add: string, kind: string, use: string) {
+  const buffer = await sharp({ create: { width: 80, height: 60, channels: 3, background: '#7a9' } })
+    .jpeg()
+    .toBuffer();
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, screen, add);
+  await page.getByRole('button', { name: kind }).click();
+  await (await chooser).setFiles({ name: 'knee.jpg', mimeType: 'image/jpeg', buffer });
+  await press(page, '#select-image-preview', use);
+}
+
+/** Locks the phone and opens it again. `reads`: in the address of what the page asks for then */
+async function comeBack(page: Page, reads: string) {
+  const reading = page.waitForResponse(`**/${reads}/**`);
+  await turnTab(page, 'hidden');
+  await turnTab(page, 'visible');
+  await reading;
+}
+
+async function openDocuments(page: Page) {
+  await page.locator('#profile-images').click();
+  await expect(page.getByText('Vaccination card')).toBeVisible();
+}
 
 async function openWeight(page: Page) {
   await page.locator('#profile-vitals').click();
@@ -84,21 +119,28 @@ const screens: Screen[] = [
   {
     what: 'her documents',
     id: '#tabstrip-profile-view-images',
-    open: async (page) => {
-      await page.locator('#profile-images').click();
-      await expect(page.getByText('Vaccination card')).toBeVisible();
+    open: openDocuments,
+    meanwhile: async (page) => {
+      await comeBack(page, 'image/where');
+      // The doctor answers, and the notice of it would lie over the next button.
+      await page.addLocatorHandler(page.locator('.popup-close'), (button) => button.click());
+      await choosePhoto(page, '#doctor-thread', 'Upload from device', 'Upload image', 'Send');
+      await expect(page.locator('#doctor-thread .is-mine .message-documents')).toBeVisible();
+      // All that follows from it has happened then.
+      await page.evaluate(() => (globalThis as unknown as { vemo: Names }).vemo.client.imageService.getImages());
     },
-    add: async (page) => {
-      const buffer = await sharp({ create: { width: 80, height: 60, channels: 3, background: '#7a9' } })
-        .jpeg()
-        .toBuffer();
-      const chooser = page.waitForEvent('filechooser');
-      await press(page, '#tabstrip-profile-view-images', 'Add');
-      await page.getByRole('button', { name: 'Upload document' }).click();
-      await (await chooser).setFiles({ name: 'knee.jpg', mimeType: 'image/jpeg', buffer });
-      await press(page, '#select-image-preview', 'Use');
-    },
+    add: (page) => choosePhoto(page, '#tabstrip-profile-view-images', 'Add', 'Upload document', 'Use'),
     stores: 'saveImage',
+  },
+  {
+    what: 'the history of her conditions',
+    id: '#conditions-history-report',
+    open: async (page) => {
+      await page.locator('#profile-history').click();
+      await page.getByRole('button', { name: 'Condition history' }).click();
+      await expect(page.locator('#conditions-history-report').getByRole('listitem').first()).toBeVisible();
+    },
+    meanwhile: (page) => comeBack(page, 'action/where'),
   },
   {
     what: 'an app',
@@ -152,7 +194,10 @@ const screens: Screen[] = [
   },
 ];
 
-for (const { what, id, open, add, stores } of screens)
+const isOf = ({ patient }: Control, { headers }: ReceivedRequest) =>
+  [undefined, patient.id].includes(headers['x-vemora-profile'] as string | undefined);
+
+for (const { what, id, open, meanwhile, add, stores } of screens)
   test(`beneath a conversation about her daughter a mother’s screen stays hers: ${what}`, async ({
     page,
     control,
@@ -168,21 +213,36 @@ for (const { what, id, open, add, stores } of screens)
     const texts = async () => (await screen.innerText()).replace(/\d+:\d+/, '').match(/\d[\d.,/]* ?\S+/g);
     const before = await texts();
 
-    const { _id: shareId } = (await control.records('share')).find(({ childId }) => childId)!;
-    // As "Chat" does in a call.
-    await page.evaluate((shareId) => {
-      const { $ms } = globalThis as unknown as { $ms: Services['moduleService'] };
-      return $ms.getModuleByName('messages')!.openThreadView(shareId);
-    }, String(shareId));
-    await expect(page.locator('#doctor-thread').getByRole('textbox')).toBeVisible();
+    await openChildConversation(page, control);
+    await meanwhile?.(page);
     await page.goBack();
 
     await expect(screen).toBeVisible();
     await expect(name.filter({ hasText: 'Sofie' })).toHaveCount(0);
     await expect.poll(texts).toEqual(before);
-    await add(page);
+    if (!add) return;
     const stored = async () => (await control.received(stores)).filter(({ method }) => method !== 'GET');
-    await expect.poll(async () => (await stored()).length).toBe(1);
-    const [{ headers }] = (await stored()) as [Awaited<ReturnType<typeof stored>>[0]];
-    expect([undefined, control.patient.id]).toContain(headers['x-vemora-profile']);
+    const earlier = (await stored()).length;
+    await add(page);
+    await expect.poll(async () => (await stored()).length).toBe(earlier + 1);
+    expect(isOf(control, (await stored()).at(-1)!)).toBe(true);
   });
+
+test('the code for a mother’s large pictures stays hers, also when it is renewed beneath that conversation', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(!isMobile, 'A computer needs no code.');
+  await page.clock.install();
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openDocuments(page);
+  await press(page, '#tabstrip-profile-view-images', /^Upload MRI/);
+  await expect(page.locator('#desktop-upload output')).toHaveText(/^\d{6}$/);
+  await openChildConversation(page, control);
+  const asked = () => control.received('requestUploadCode');
+  await page.clock.fastForward(30_000);
+  await expect.poll(async () => (await asked()).length).toBe(2);
+  expect((await asked()).map((request) => isOf(control, request))).toEqual([true, true]);
+});

@@ -4,8 +4,8 @@ import { registerDocuments } from './register';
 
 test('pictures sent from a computer are read again', async () => {
   const { reached, send } = startFeature(registerDocuments, {
-    imageService: { refreshImages: async () => void reached.push('documents') },
+    imageService: { refreshImages: async (force) => void reached.push(`documents, anew: ${force}`) },
     profileRows: [],
   });
-  expect(await send('imageDesktopUpload')).toEqual([['cached images', 'documents'], undefined]);
+  expect(await send('imageDesktopUpload')).toEqual([['documents, anew: true'], undefined]);
 });

@@ -4,7 +4,7 @@ import { registerDocumentScreens } from './screens/register';
 import { desktopUploadView, previewImageView } from './views';
 
 export function registerDocuments(services: Services): void {
-  const { appState, cacheService, featureParts, payloadTypes, reports, viewService } = services;
+  const { appState, featureParts, payloadTypes, reports, viewService } = services;
   featureParts.add('documents', { load: async () => (await import('./services')).createDocumentServices });
   services.pictures = new LatePictures(services);
   viewService.registerViews([previewImageView, desktopUploadView]);
@@ -17,7 +17,6 @@ export function registerDocuments(services: Services): void {
   // Pictures that the user has sent from a computer, to the documents or into a conversation.
   payloadTypes.register('imageDesktopUpload', {
     process(payload) {
-      cacheService.invalidate('images');
       refresh(true).catch((error) => reports.trackError(error));
       return payload.shareId ? payloadTypes.get('message')?.process?.(payload) : undefined;
     },

@@ -19,6 +19,7 @@ export const imagesView = defineView({
   elementId: '#tabstrip-profile-view-images',
   screen: () => import('./screens/list/ImagesScreen.vue'),
   transition: 'slide:left',
+  restsUnseen: true,
   hasTabStrip: true,
 });
 

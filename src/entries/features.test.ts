@@ -8,5 +8,5 @@ test('all features register, and pictures sent into a conversation are read ther
     imageService: { refreshImages: async () => void reached.push('documents') },
   });
   const [places] = await send('imageDesktopUpload');
-  expect(places).toEqual(expect.arrayContaining(['cached images', 'messages', 'documents']));
+  expect(places).toEqual(expect.arrayContaining(['messages', 'documents']));
 });

@@ -283,6 +283,7 @@ async function open(shown: Id, onWait: () => void) {
     verifiedDoctorService: { getCurrentCountry: () => 'gb' },
     viewService: {
       bindView: view,
+      closeView() {},
       getCurrentViewId: () => undefined as never,
       getCurrentViewModel: () => undefined,
       isBound: () => false,

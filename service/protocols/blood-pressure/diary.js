@@ -13,10 +13,12 @@ exports.default = class Diary {
     const [systolic, diastolic] = [Number(pressure.systolic), Number(pressure.diastolic)];
     const isLikely = isBetween(systolic, 55, 250) && isBetween(diastolic, 30, systolic - 1);
     if (!isLikely || (pulse && !isBetween(Number(pulse), 30, 350))) throw this.texts.unlikely;
-    const addVitals = async () => {
-      await $ps.updateProfile('bloodPressure', { systolic, diastolic }, true);
-      if (pulse) await $ps.updateProfile('pulseRate', Number(pulse), true);
-    };
+    // Both at once: after the first answer somebody else may be shown.
+    const addVitals = () =>
+      Promise.all([
+        $ps.updateProfile('bloodPressure', { systolic, diastolic }, true),
+        pulse && $ps.updateProfile('pulseRate', Number(pulse), true),
+      ]);
     const explain = () => Promise.reject(this.texts.onlyHere);
     return [...items, () => addVitals().catch(explain)];
   }

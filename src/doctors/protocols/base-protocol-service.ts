@@ -155,7 +155,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   /** Protocols in tabs stay open while others are seen, and may have missed something. */
   onProtocolShown(viewModel: BaseShowProtocolViewModel): void {
     this.currentViewModel = viewModel;
-    this.updateCurrentProtocol(this.installedProtocols ?? []);
+    void this.getInstalledProtocols().then((installed) => this.updateCurrentProtocol(installed));
     if (viewModel.isStarted) void this.readNotifications(viewModel.protocol._id);
   }
 

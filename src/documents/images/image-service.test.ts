@@ -84,6 +84,25 @@ test('the list comes from the device until the server names a newer date', async
   expect([getWhere.mock.calls.length, changed.mock.calls.length]).toEqual([2, 1]);
 });
 
+test('what comes while the list is on its way is read as well', async () => {
+  const { images } = openPage();
+  const before = structuredClone(server);
+  let answer: (records: ImageRecord[]) => void = () => {};
+  getWhere.mockImplementationOnce(
+    () =>
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+  );
+  const reading = images.getImages();
+  await vi.waitFor(() => expect(getWhere).toHaveBeenCalledOnce());
+  server.push(record('newest', 5));
+  const refreshing = images.refreshImages(true);
+  answer(before);
+  await Promise.all([reading, refreshing]);
+  expect(idsOf(images.images!)).toBe('newest new middle old');
+});
+
 test('what another window has read already is new here all the same', async () => {
   const [here, there] = [openPage().images, openPage().images];
   for (const images of [here, there]) await images.getImages();
@@ -127,6 +146,7 @@ test('without a connection the old copy is shown, and new documents are still an
 
 test('a new document takes the place of the one with its id; one made for signing stays out', async () => {
   const { images } = openPage();
+  await images.getImages();
   const added = [record('old', 6), record('to-sign', 7, { docPdfData: { forPatient: true } })];
   expect(await images.addNewImages(added)).toBe(added);
   expect(idsOf(await images.getImages())).toBe('old new middle');

@@ -1,18 +1,18 @@
-import { texts } from '../../localization';
+import { markRaw } from 'vue';
+import { readDate, texts } from '../../localization';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { Address } from '../../shell/requests/operations';
-import type { RestServices } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
+import { PersonRecords, type RecordNeeds } from '../../shell/storage/person-records';
 import { RawService } from '../../toolkit';
 import { isImageImg, isVideoImg } from '../model/document-kind';
 import { downloadPath, filePath } from '../model/file-path';
 import { getImageUI } from '../model/image-display-info';
 import type { ImageRecord } from '../model/image-record';
 import type { PickOptions } from '../upload/image-file-upload';
-import { ImageUploadClient, type SaveOptions } from '../upload/image-upload-client';
+import { ImageUploadClient, readDocuments, type SaveOptions } from '../upload/image-upload-client';
 import { previewFiles } from '../upload/preview/preview-files';
 import { Avatars } from './avatars';
-import { DocumentList } from './document-list';
 import { KeptPictures } from './kept-pictures';
 
 interface ImageEvents {
@@ -20,22 +20,18 @@ interface ImageEvents {
   imagesChanged: object;
 }
 
-export type ImageServices = Pick<
-  Services,
-  | 'activeProfileService'
-  | 'cacheService'
-  | 'dialogs'
-  | 'imageFileUpload'
-  | 'loadingTool'
-  | 'navigation'
-  | 'pageLife'
-  | 'recordSender'
-  | 'reports'
-  | 'requests'
-  | 'server'
-  | 'user'
-  | 'viewService'
->;
+export type ImageServices = RecordNeeds &
+  Pick<
+    Services,
+    | 'dialogs'
+    | 'imageFileUpload'
+    | 'loadingTool'
+    | 'navigation'
+    | 'recordSender'
+    | 'reports'
+    | 'requests'
+    | 'viewService'
+  >;
 
 declare module '../../shell/services' {
   interface Services {
@@ -51,7 +47,7 @@ export class ImageService extends RawService<ImageEvents> {
   readonly isImageImg = isImageImg;
   readonly isVideoImg = isVideoImg;
   readonly getImageUI = getImageUI;
-  readonly #list: DocumentList;
+  readonly #records: PersonRecords<ImageRecord>;
   readonly #client: ImageUploadClient;
   readonly #thumbnails: KeptPictures;
   readonly #avatars: Avatars;
@@ -61,27 +57,42 @@ export class ImageService extends RawService<ImageEvents> {
     this.#client = new ImageUploadClient(services);
     this.#thumbnails = new KeptPictures(services, 'thumbnails');
     this.#avatars = new Avatars(services, (url) => this.#client.getImageDataUri(url));
-    this.#list = new DocumentList(services, (images) => this.#onRead(images));
+    this.#records = new PersonRecords<ImageRecord>(services, { key: 'images', read: readDocuments });
+    this.#records.bind('read', () => this.#onRead(this.images!));
   }
 
   get images(): ImageRecord[] | undefined {
-    return this.#list.held;
+    return this.imagesOf();
   }
 
   /** Why neither the service nor the device could say what there is; otherwise empty. */
   get problem(): string {
-    return this.images ? '' : this.services.cacheService.problemOf('images');
+    return this.#records.isIncomplete ? this.#records.problem : '';
   }
 
-  /** All documents, or those of a category: an empty text means those without one. Never rejects. */
+  /** All documents of the person shown, or those of a category: an empty text means those without one. The newest first;
+   *  nothing before the first answer. */
+  imagesOf(category?: string): ImageRecord[] | undefined {
+    const { isRead, items } = this.#records;
+    if (!isRead) return;
+    const images = items.filter((record) => category === undefined || (record.category || '') === category);
+    return markRaw(images.sort((one, other) => timeOf(other) - timeOf(one)));
+  }
+
+  /** The same, as the service has them now. Never rejects. */
   async getImages(category?: string): Promise<ImageRecord[]> {
-    const images = (await this.#list.read()) ?? [];
-    return images.filter((record) => category === undefined || (record.category || '') === category);
+    await this.#records.refresh();
+    return this.imagesOf(category) ?? [];
   }
 
+  /** `force`: the service has something new, which a read that is on its way may lack. */
   async refreshImages(force = false): Promise<void> {
-    if (!force && this.#list.isCurrent) return;
-    if (await (force ? this.#list.readAnew() : this.#list.read())) await this.#announce();
+    const before = this.#records.items;
+    if (force) {
+      await this.#records.refresh();
+      this.services.cacheService.outdate('images');
+    }
+    if ((await this.#records.refresh()) !== before) this.#announce();
   }
 
   /** `server`: that of its person, who may not be shown any more */
@@ -93,41 +104,38 @@ export class ImageService extends RawService<ImageEvents> {
   async refreshImageData(id: string): Promise<ImageRecord> {
     const { server } = this.services;
     const record = await this.readImage(id, server);
-    await this.#list.read();
-    await this.#change(server, () => this.#list.put(record));
+    await this.#records.refresh();
+    this.#take(put(record), server);
     return record;
   }
 
   /** Answers the records given. Those made ready for signing stay out of the list. */
-  async addNewImages(records: ImageRecord[]): Promise<ImageRecord[]> {
-    if (!records.length || !(await this.#list.read())) return records;
-    for (const record of records) if (!record.docPdfData?.forPatient) this.#list.put(record);
-    await this.#announce();
+  async addNewImages(records: ImageRecord[], server = this.services.server): Promise<ImageRecord[]> {
+    this.#take(put(...records.filter(({ docPdfData }) => !docPdfData?.forPatient)), server);
     return records;
   }
 
   async updateImage(id: string, changes: Partial<ImageRecord>, server = this.services.server): Promise<ImageRecord> {
     const isThere = async () => {
       await this.refreshImages();
-      return server !== this.services.server || (this.#list.held?.some(({ _id }) => _id === id) ?? true);
+      return server !== this.services.server || this.#records.isUnread || Boolean(this.#records.find(id));
     };
     const record = await this.#client.updateImage(id, changes, server, isThere);
-    await this.#change(server, () => this.#list.put(record));
+    this.#take(put(record), server);
     return record;
   }
 
   async deleteImage(id: string, server = this.services.server): Promise<void> {
     await this.#client.deleteImage(id, server);
     await this.#thumbnails.keepOnly((kept) => kept !== id);
-    await this.#change(server, () => this.#list.remove(id));
+    this.#take((images) => images.filter(({ _id }) => _id !== id), server);
   }
 
   /** A message has carried them. */
   markImagesSent(records?: readonly Pick<ImageRecord, '_id'>[]): void {
     if (!records?.length) return;
     const ids = new Set(records.map(({ _id }) => _id));
-    for (const record of this.#list.held ?? []) if (ids.has(record._id)) record.sent = true;
-    void this.#list.store();
+    this.#records.take((images) => images.map((image) => (ids.has(image._id) ? { ...image, sent: true } : image)));
   }
 
   /** The file that stands for the document. */
@@ -197,34 +205,22 @@ export class ImageService extends RawService<ImageEvents> {
   }
 
   /** Uploads the files chosen last. */
-  saveNewImages(options: SaveOptions = {}): Promise<ImageRecord[]> {
-    return this.#add(this.#client.saveUploadImages(options), options.server);
+  async saveNewImages(options: SaveOptions = {}): Promise<ImageRecord[]> {
+    const { server = this.services.server } = options;
+    return this.addNewImages(await this.#client.saveUploadImages(options), server);
   }
 
   async saveNewRawImage(file: File, extraFields: Record<string, string> = {}): Promise<ImageRecord[]> {
-    const upload = this.#client.saveRawImageData(file, extraFields);
-    const isListed = this.#add(upload);
-    isListed.catch(() => {});
-    return upload;
+    const { server } = this.services;
+    return this.addNewImages(await this.#client.saveRawImageData(file, extraFields), server);
   }
 
-  /** New documents belong to whom the application showed when their upload began. */
-  async #add(upload: Promise<ImageRecord[]>, server = this.services.server): Promise<ImageRecord[]> {
-    const records = await upload;
-    if (server === this.services.server) return this.addNewImages(records);
-    await this.#change(server, () => {});
-    return records;
+  #take(...change: Parameters<PersonRecords<ImageRecord>['take']>): void {
+    this.#records.take(...change);
+    this.#announce();
   }
 
-  /** The copy of somebody who isn't shown any more lacks the change: it is read anew. */
-  async #change(server: RestServices, change: () => void): Promise<void> {
-    if (server === this.services.server && this.#list.held) change();
-    else this.services.cacheService.outdate('images');
-    await this.#announce();
-  }
-
-  async #announce(): Promise<void> {
-    await this.#list.store();
+  #announce(): void {
     this.trigger('imagesChanged', {});
   }
 
@@ -240,3 +236,13 @@ export class ImageService extends RawService<ImageEvents> {
     void this.#thumbnails.keepOnly((id) => ids.has(id));
   }
 }
+
+const timeOf = ({ date }: ImageRecord): number => readDate(date)?.getTime() ?? 0;
+
+/** Records take the place of those with their ids. */
+const put =
+  (...records: ImageRecord[]) =>
+  (images: readonly ImageRecord[]): ImageRecord[] => [
+    ...images.filter(({ _id }) => !records.some((record) => record._id === _id)),
+    ...records,
+  ];

@@ -38,31 +38,12 @@ export class ImageBindingService {
   constructor(private readonly services: Services) {
     markRaw(this);
     this.imageView = new ImageView(services, this);
-    const { activeProfileService, imageService, viewService } = services;
-    const open = () => (viewService.isBound(imagesView) ? viewService.getViewModel(imagesView) : undefined);
-    imageService.bind('imagesChanged', () => {
-      const viewModel = open();
-      if (viewModel) void this.#refresh(viewModel);
-    });
-    // A script can choose somebody else while the documents are in front.
-    activeProfileService.bind('personChosen', () => open()?.onReadAgain());
   }
 
   navigateToImages(category: DocumentCategory): void {
-    const { activeProfileService, page, user, viewService } = this.services;
-    // On a computer the upload page opens at once, and knows only the account holder. A phone's code says whose it is.
-    const allowsLargeFiles = !page.isDesktopApp || activeProfileService.isMainProfileActive();
-    const viewModel = new ImagesViewModel(category, allowsLargeFiles);
-    viewModel.bind('newImage', ({ category, mimeType }) => void this.#upload(viewModel, category, mimeType));
-    viewModel.bind('imageSelected', ({ image }) => this.openImageView(image));
-    viewModel.bind('uploadFromDesktop', () => this.navigateToDesktopUpload());
-    // Who the documents belong to stands above them before they come: nothing moves under the finger.
-    const showPerson = async () =>
-      viewModel.setEnableFamilyAccountsFlag(Boolean(await user.getFeatureFlag('enableFamilyAccounts')));
-    const load = () => Promise.all([this.#refresh(viewModel), showPerson()]);
-    viewModel.bind('readAgain', () => viewService.showLoading(imagesView, load()));
-    viewService.navigateToView(imagesView, viewModel);
-    viewService.showLoading(imagesView, load());
+    const viewModel = new ImagesViewModel(this.services, category);
+    this.services.viewService.navigateToView(imagesView, viewModel);
+    viewModel.read();
   }
 
   /** Opens a document by its kind. */
@@ -124,23 +105,5 @@ export class ImageBindingService {
   async #saveFile(address: Address, name: string): Promise<void> {
     const file = await this.services.requests.ajax<Blob>(address, { reply: 'blob', timeout: LONGEST_DOWNLOAD });
     saveFile(file, name.slice(name.lastIndexOf('/') + 1));
-  }
-
-  async #refresh(viewModel: ImagesViewModel): Promise<void> {
-    const { imageService } = this.services;
-    const images = await imageService.getImages(viewModel.category.name);
-    viewModel.refreshImages(images, imageService.problem);
-  }
-
-  async #upload(viewModel: ImagesViewModel, category: string, mimeType?: string): Promise<void> {
-    const { dialogs, imageService } = this.services;
-    if (dialogs.checkForOffline()) return;
-    try {
-      await imageService.uploadAndSaveImages({ newImageData: { category }, mimeType });
-    } catch {
-      // The user has read why.
-      return;
-    }
-    await this.#refresh(viewModel);
   }
 }

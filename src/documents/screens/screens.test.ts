@@ -6,7 +6,6 @@ import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { heldBy, waysOut } from '../../shell/navigation/opened-form';
 import { RequestError } from '../../shell/requests/request-error';
-import { ActiveProfileService } from '../../shell/storage/active-profile-service';
 import type { ImageRecord } from '../model/image-record';
 import type { ImageDetailsViewModel } from './details/image-details-view-model';
 import { actionsFor } from './document/image-actions';
@@ -66,21 +65,25 @@ test.each([
   expect([loadFile.mock.calls.length, download.mock.calls.length]).toEqual(outcome === 'edit' ? [1, 0] : [0, 1]);
 });
 
-test('the filter, and what a change of the list does to it', () => {
-  const [own, received] = [record(), record({ _id: 'b2', received: true })];
-  const list = new ImagesViewModel(config.featuresConfig.patientImagesCategories[0]!);
-  list.refreshImages([own, received]);
+test('the filter, and what an upload does to it', async () => {
+  const images = [record(), record({ _id: 'b2', received: true })];
+  const uploadAndSaveImages = vi.fn(async () => images.splice(2, 0, record({ _id: 'c3' })));
+  const services = fakeServices({
+    activeProfileService: { isMainProfileActive: () => true },
+    imageService: { imagesOf: () => [...images], uploadAndSaveImages },
+    page: {},
+  });
+  const list = new ImagesViewModel(services, config.featuresConfig.patientImagesCategories[0]!);
   const shown = () => list.shownImages.map(({ _id }) => _id);
   const choose = (filter: string) => {
     list.currentFilter = filter;
-    list.onFilterChange();
     return shown();
   };
-  expect(choose('From specialists')).toEqual(['b2']);
-  expect(choose('All items')).toEqual(['a1', 'b2']);
   expect(choose('My uploads')).toEqual(['a1']);
-  list.refreshImages([own, received]);
-  expect([shown(), list.currentFilter]).toEqual([['a1', 'b2'], 'My uploads']);
+  expect(choose('All items')).toEqual(['a1', 'b2']);
+  expect(choose('From specialists')).toEqual(['b2']);
+  await list.onFileUploadAction({ action: { mimeType: 'image/*' } });
+  expect([shown(), list.currentFilter]).toEqual([['a1', 'b2', 'c3'], 'All items']);
 });
 
 const hostile = record({
@@ -179,36 +182,14 @@ test.each([
   ['a computer', 'the account holder', true],
   ['a computer', 'a member of the family', false],
   ['a phone', 'a member of the family', true],
-])(
-  'on %s the list of %s offers the page for large pictures: %s, and follows a script’s choice',
-  (device, person, isOffered) => {
-    let list: ImagesViewModel | undefined;
-    const people = new ActiveProfileService({ user: { id: 'martha' } as never });
-    people.isMainProfileActive = () => person === 'the account holder';
-    const getImages = vi.fn(async () => []);
-    const service = new ImageBindingService(
-      fakeServices({
-        activeProfileService: people,
-        imageService: { bind: () => () => {}, getImages, problem: '' },
-        page: { isDesktopApp: device === 'a computer' },
-        user: { getFeatureFlag: async () => true as never },
-        viewService: {
-          navigateToView: (_view: unknown, viewModel: unknown) => {
-            list = viewModel as ImagesViewModel;
-            return undefined as never;
-          },
-          getViewModel: () => list as never,
-          isBound: () => true,
-          showLoading() {},
-        },
-      }),
-    );
-    service.navigateToImages(config.featuresConfig.patientImagesCategories[0]!);
-    expect(list!.allowsLargeFiles).toBe(isOffered);
-    people.setId('sofie');
-    expect(getImages).toHaveBeenCalledTimes(2);
-  },
-);
+])('on %s the list of %s offers the page for large pictures: %s', (device, person, isOffered) => {
+  const services = fakeServices({
+    activeProfileService: { isMainProfileActive: () => person === 'the account holder' },
+    page: { isDesktopApp: device === 'a computer' },
+  });
+  const list = new ImagesViewModel(services, config.featuresConfig.patientImagesCategories[0]!);
+  expect(list.allowsLargeFiles).toBe(isOffered);
+});
 
 test('the details of a picture: shown decoded, saved as typed, and still there after a failure', async () => {
   const { service, leave, updateImage, current } = setUp();

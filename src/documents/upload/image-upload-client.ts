@@ -4,7 +4,6 @@ import type { Address } from '../../shell/requests/operations';
 import { failureText, RequestError } from '../../shell/requests/request-error';
 import type { RestServices } from '../../shell/requests/rest-service';
 import { sendForm } from '../../shell/requests/send-form';
-import { readDocuments } from '../images/document-list';
 import type { ImageServices } from '../images/image-service';
 import { plainFilePath } from '../model/file-path';
 import type { ImageRecord } from '../model/image-record';
@@ -28,6 +27,10 @@ export interface SaveOptions {
   /** that of their person, if somebody else may be shown by now */
   server?: RestServices;
 }
+
+/** All of the person. What was recorded of their calls isn't among them. */
+export const readDocuments = ({ image }: RestServices): Promise<ImageRecord[]> =>
+  image.getWhere({ isRecording: { $ne: true } });
 
 /** Sends documents and their changes to the server, and fetches their files. Says itself what went wrong, except for
  *  files. */
@@ -115,7 +118,7 @@ export class ImageUploadClient {
       lasts: Number.POSITIVE_INFINITY,
       // Who can't look sends all the same, and finds nothing later.
       before: () =>
-        readDocuments({ server }).then(
+        readDocuments(server).then(
           (images) => images.map(({ _id }) => _id),
           () => undefined,
         ),
@@ -129,7 +132,7 @@ export class ImageUploadClient {
       },
       find: async (known, given) => {
         if (!known) return;
-        const added = (await readDocuments({ server })).filter(
+        const added = (await readDocuments(server)).filter(
           ({ _id, received }) => !received && !known.includes(_id) && !given.has(_id),
         );
         return this.#documentsOf(files, added, person);

@@ -72,6 +72,14 @@ function open(): MessageDataService {
       prepareDoctorDetails: (share) =>
         (share.associatedDoctor ? { displayName: 'Dr. Weber', doctorId: 'd' } : undefined) as never,
     },
+    featureParts: { ready: async () => {} },
+    profileService: {
+      getAllFamilyMembers: async () => [
+        { _id: 'u', displayName: 'Ida Jensen (You)', initials: 'IJ' },
+        { _id: 'c1', displayName: 'Leo Jensen (2015)', initials: 'LJ' },
+        { _id: 'c2', displayName: 'Leo Jensen (2018)', initials: 'LJ' },
+      ],
+    },
     reports: { trackError },
     requests: { postJSON },
     server: { message: { getWhere }, share: { getAll: async () => shares, getOne: async () => shares[0] } } as never,
@@ -114,6 +122,19 @@ test('a conversation begins with its newest messages, and catches up after a lon
   expect(getWhere).toHaveBeenCalledTimes(4);
   expect(ids(open().getCachedThreadMessages(thread))).toEqual(ids(many(451, 550)));
   expect(await open().getNewThreadMessages(thread)).toEqual([]);
+});
+
+test.each([
+  ['of different names', 'Max', 'Leo Jensen, Max Jensen'],
+  ['of one name', 'Leo', 'Leo Jensen (2015), Leo Jensen (2018)'],
+])('conversations about relatives %s say whom they are about', async (_, firstName, names) => {
+  const share = { associatedDoctor: {}, lastName: 'Jensen' };
+  shares = [
+    { ...share, _id: 's1', childId: 'c1', firstName: 'Leo' },
+    { ...share, _id: 's2', childId: 'c2', firstName },
+  ] as StoredShare[];
+  const threads = await open().getAllThreads();
+  expect(threads.map(({ patientName }) => patientName).join(', ')).toBe(names);
 });
 
 test('a message stored while the conversation is being read is found by who was told of it', async () => {

@@ -1,4 +1,4 @@
-import type { AssociatedDoctor, Share, StoredShare } from '../../doctors';
+import { type AssociatedDoctor, personOf, type Share, type StoredShare } from '../../doctors';
 import { parseDate, texts } from '../../localization';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
@@ -9,13 +9,22 @@ import { completeGroupThread } from '../rules/group-thread';
 
 type Needs = Pick<
   Services,
-  'consultationTimeChecker' | 'doctorService' | 'priceService' | 'reports' | 'shareService' | 'user'
+  | 'consultationTimeChecker'
+  | 'doctorService'
+  | 'featureParts'
+  | 'priceService'
+  | 'profileService'
+  | 'reports'
+  | 'shareService'
+  | 'user'
 >;
 
 /** Makes conversations of the patient's connections. */
 export class ShareThreadService {
   /** of the connections that the conversations were last made of */
   #version?: string;
+  /** Where relatives have one name: how the profile tells them apart. */
+  readonly #names = new Map<string, string>();
 
   constructor(private readonly services: Needs) {}
 
@@ -24,6 +33,7 @@ export class ShareThreadService {
     const { doctorService, reports, shareService } = this.services;
     const shares = await shareService.getShares();
     this.#version = shareService.version;
+    await this.#readNames(shares).catch((error) => reports.trackError(error));
     return shares.flatMap((share) => {
       try {
         return doctorService.isDoctorThread(share) ? [this.prepareThread(share)] : [];
@@ -101,7 +111,7 @@ export class ShareThreadService {
       otherPic: doctor.profilePic,
       doctorParentHospitalName: doctor.parentHospitalName,
       patientInitials: doctor.patientInitials,
-      patientName: `${share.firstName ?? ''} ${share.lastName ?? ''}`.trim(),
+      patientName: this.#names.get(personOf(share, this.services)) ?? nameOf(share),
       allowNewMessage: allowsNewMessage(share, doctor),
       unreadMessages: associatedDoctor?.unreadMessages ?? 0,
       lastMessageText: share.waitPaymentCase ? texts.threadPendingPayment : (associatedDoctor?.lastMessageText ?? ''),
@@ -116,6 +126,14 @@ export class ShareThreadService {
     return thread;
   }
 
+  async #readNames(shares: Share[]): Promise<void> {
+    const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
+    if (new Set(people.values()).size === people.size) return;
+    await this.services.featureParts.ready('profile');
+    const family = await this.services.profileService.getAllFamilyMembers();
+    for (const { _id, displayName } of family) this.#names.set(_id, displayName);
+  }
+
   #nextEnd(thread: ThreadRecord): number | undefined {
     const { consultationTimeChecker, user } = this.services;
     return [...appointmentEnds(thread, { user }), ...consultationTimeChecker.getEnds(thread.otherParticipant)]
@@ -123,6 +141,8 @@ export class ShareThreadService {
       .sort((a, b) => a - b)[0];
   }
 }
+
+const nameOf = ({ firstName = '', lastName = '' }: Share): string => `${firstName} ${lastName}`.trim();
 
 /** What stands in the place of a doctor who isn't known yet. */
 function requestName({ isCustomRequest, isVemoraRequest, requestData }: Share): string {

@@ -41,6 +41,6 @@ test.each([
     }),
   );
   const originalShare = { childId, firstName: 'Leo', lastName: 'Jensen' };
-  list.loadThreads([{ threadKey: 's1', originalShare }] as ThreadRecord[]);
+  list.loadThreads([{ threadKey: 's1', originalShare, patientName: 'Leo Jensen' }] as ThreadRecord[]);
   expect(list.threadModels[0]!.patientName).toBe(patientName);
 });

@@ -49,7 +49,7 @@ export function threadListItem(thread: ThreadRecord, hasFamily: boolean): Thread
     isWaitingForPayment: Boolean(originalShare.waitPaymentCase),
     isThreadMuted: Boolean(thread.isThreadMuted),
     patientInitials: hasFamily ? getInitialsFromName(firstName, lastName) : '',
-    patientName: hasFamily ? `${firstName} ${lastName}`.trim() : '',
+    patientName: hasFamily ? thread.patientName : '',
     time,
     sortDate: (lastMessageDate ?? thread.dateCreated)?.getTime() ?? 0,
     lastMessageText,

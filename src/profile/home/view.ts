@@ -5,5 +5,6 @@ export const profileHomeView = defineView({
   elementId: '#tabstrip-profile',
   screen: () => import('./ProfileHomeScreen.vue'),
   isPersistent: true,
+  keepsPerson: true,
   hasTabStrip: true,
 });

@@ -127,10 +127,8 @@ export class ProfileModule extends ProfileWays implements SectionModule {
   }
 
   prepareDefaultView(done: () => void): void {
-    const { activeProfileService, profileBindingService, viewService } = this.services;
+    const { profileBindingService, viewService } = this.services;
     const { homeViewModel } = profileBindingService;
-    // The screen lasts, but each visit is about one person.
-    activeProfileService.keepFor(viewService.viewsById[profileHomeView.viewId]!.view);
     viewService.navigateToView(profileHomeView, homeViewModel);
     done();
     void homeViewModel.load();

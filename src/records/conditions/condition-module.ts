@@ -47,6 +47,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.noteService = new ConditionNoteService(services, this);
     this.#list = new ConditionListViewModel(services, this);
     services.activeProfileService.bind('personChosen', () => {
+      // It is about a condition of the person before.
+      services.viewService.closeView(conditionView);
       if (services.moduleService.currentModule === this) services.moduleService.navigateToDefaultView();
     });
   }

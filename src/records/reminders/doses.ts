@@ -1,7 +1,7 @@
 import { calendar, scheduledDatesHelper } from '../../localization';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
-import { endsLate, findMoved } from '../treatments/changed-hours';
+import { findMoved } from '../treatments/changed-hours';
 import { type DoseAnswers, findAnswers } from '../treatments/open-doses';
 import { dueTimes } from '../treatments/recurrence';
 
@@ -136,17 +136,10 @@ export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswer
     if (known && (time.isSkipped || !known.isSkipped)) continue;
     const list = known
       ? pastTimes.map((other) => (other === known ? { ...known, isSkipped: false } : other))
-      : withAnswer(changed, { ...time, assignedDate });
+      : [...pastTimes, { ...time, assignedDate }];
     changed = { ...changed, pastTimes: list };
   }
   return changed;
-}
-
-/** Only the last one can tell when a dose was taken late, so what is skipped after it goes before it. */
-function withAnswer(item: TreatmentItem, answer: TreatmentPastTime): TreatmentPastTime[] {
-  const { pastTimes = [] } = item;
-  const place = answer.isSkipped && endsLate(item) ? pastTimes.length - 1 : pastTimes.length;
-  return [...pastTimes.slice(0, place), answer, ...pastTimes.slice(place)];
 }
 
 /** Whether all of these were taken, as far as the item tells. */

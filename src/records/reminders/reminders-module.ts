@@ -48,7 +48,7 @@ export class RemindersModule implements SectionModule {
   }
 
   async showReminders(): Promise<void> {
-    const { activeProfileService, navigation, reminderService, treatmentRecords, viewService } = this.services;
+    const { navigation, reminderService, treatmentRecords, viewService } = this.services;
     const read = treatmentRecords.active.refresh().then(() => reminderService.updateRemindersCount());
     await navigation.guardSlowPromise(read);
     if (!reminderService.hasTreatmentWithSchedules() && !treatmentRecords.active.isIncomplete) {
@@ -57,8 +57,6 @@ export class RemindersModule implements SectionModule {
     }
     this.#main ??= new RemindersMainViewModel(this.services, (reminder) => this.#showReminder(reminder));
     this.#main.begin();
-    // The screen lasts, but each visit is about one person.
-    activeProfileService.keepFor(viewService.viewsById[ReminderViews.main.viewId]!.view);
     viewService.navigateToView(ReminderViews.main, this.#main);
   }
 

@@ -7,6 +7,7 @@ export const ReminderViews = {
     screen: () => import('./main/RemindersMainScreen.vue'),
     transition: 'slide:left',
     isPersistent: true,
+    keepsPerson: true,
     restsUnseen: true,
   }),
   view: defineView({

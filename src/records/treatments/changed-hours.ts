@@ -1,17 +1,16 @@
 import { calendar, scheduledDatesHelper } from '../../localization';
-import type { IsoDate } from '../../shell/requests/wire-types';
-import type { TreatmentItem, TreatmentPastTime, TreatmentRecurrence } from '../model/treatment';
+import type { TreatmentPastTime, TreatmentRecurrence } from '../model/treatment';
 import { asEntered, endOfCourse, onDay } from './as-entered';
 import { findAnswers } from './open-doses';
+import type { StoredItem } from './read-item';
 import { countDays, dueTimes, firstDose, intervalOf } from './recurrence';
+import { sameHour } from './same-hour';
 import { isRecurring, type Schedule } from './schedule';
 import { byHour } from './schedule-text';
 
 const DAY = 86_400_000;
 
-/** Each answer writes when it was given, as any other change does. `answeredBy`: an earlier date, if the answers are known to have
- *  been the same then. */
-type Stored = Schedule & Pick<TreatmentItem, 'dateUpdated'> & { answeredBy?: IsoDate };
+type Stored = Schedule & Pick<StoredItem, 'dateUpdated' | 'takenLate'>;
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
 /** **Changing hours or days changes neither how many days a course has nor how far apart two doses must be.** It is a row of days:
@@ -25,7 +24,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const known = asEntered(stored);
   const today = scheduledDatesHelper.getToday().getTime();
   const start = Math.max(today, startOfDay(scheduledTimes[0]!));
-  const open = openFrom(today, stored);
+  const open = openFrom(today, stored, entered);
   const last = lastDose(stored, Math.min(...open));
   if (!isRecurring(known.recurrence) || (isNew && Math.max(last.planned, last.taken) < start)) {
     const far = farFrom(last, stored, entered);
@@ -56,15 +55,17 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   return { recurrence: { ...recurrence, rangeType: 2, endBy }, scheduledTimes: begins, ...changed };
 }
 
-/** What nobody has answered yet, of today and later. */
-function openFrom(today: number, stored: Schedule): ReadonlySet<number> {
+/** What nobody has answered yet: today's and later ones, and what was missed less than half the time between two ago. Nobody takes
+ *  yesterday's tablet as well, but this week's dose. */
+function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlySet<number> {
+  const since = sameHour(new Date(today))(-Math.floor(leastDays(stored, entered)));
   const planned = dueTimes(stored);
   const answers = findAnswers(planned, stored);
-  return new Set(planned.filter((time, index) => time >= today && !answers[index]));
+  return new Set(planned.filter((time, index) => time >= since && !answers[index]));
 }
 
 /** The days that are left, on their new dates: with which dose each hour begins, the first date, and how many there are up to the
- *  last, with those that are passed over. Nobody is asked again for days that are over.
+ *  last, with those that are passed over.
  *
  *  Five times, each day at 8:00 from Monday on, and changed on Wednesday at noon:
  *
@@ -75,12 +76,15 @@ function openFrom(today: number, stored: Schedule): ReadonlySet<number> {
  *  | Mon Tue Wed                   | every other day | Thu Sat                                                           |
  *  | Mon Tue Wed                   | 8:00 and 20:00  | Wed 20:00, then Thu and Fri, both hours                           |
  *  | the first of three Mondays    | Thursdays       | Thu of next week, and the one after: this week’s comes too soon   |
+ *  | one of two Mondays, not this  | 20:00           | Mon of this week, 20:00: it is overdue                            |
  *  | Mon; Tue Wed Thu were skipped | 20:00           | Fri, 20:00                                                        | */
 function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, last: LastDose, keepsDays: boolean) {
   const today = scheduledDatesHelper.getToday().getTime();
   const hours = followHours(entered, stored).map(({ old, time }) => {
     const doses = dueTimes({ ...stored, scheduledTimes: [old ?? stored.scheduledTimes![0]!] });
-    return { isAdded: !old, time: new Date(time), days: doses.filter((dose) => open.has(dose)).map(startOfDay) };
+    // An hour that is added was never missed.
+    const days = doses.filter((dose) => open.has(dose) && (old || dose >= today)).map(startOfDay);
+    return { isAdded: !old, time: new Date(time), days };
   });
   const row = [...new Set(hours.flatMap(({ days }) => days))].sort((one, other) => one - other);
 
@@ -90,7 +94,8 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const isMoved = firstPossible(stored, last) >= start;
   // The days of several hours stand. The only one may go back to a day that was left out, because it came too soon.
   const stands = keepsDays && leastTime(stored, entered) < 0;
-  const begin = stands ? (row[0] ?? today) : isMoved ? today : Math.max(today, start);
+  const first = Math.min(today, row[0] ?? today);
+  const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
   const doseOn = (day: number, time: Date) =>
     firstDose(begin, onDay(new Date(row[0] ?? begin), time), entered.recurrence, day);
 
@@ -165,22 +170,14 @@ interface LastDose {
   taken: number;
 }
 
-/** The last one before the next that is open. Rather late than double. */
-function lastDose({ answeredBy, dateUpdated, pastTimes = [] }: Stored, next: number): LastDose {
-  const given = answeredBy ?? dateUpdated;
+/** The last one before the next that is open. */
+function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose {
   const before = pastTimes.filter((answer) => timeOf(answer) < next);
-  const taken = Math.max(0, ...before.filter(({ isSkipped }) => !isSkipped).map(timeOf));
+  const taken = before.filter(({ isSkipped }) => !isSkipped).map(timeOf);
   return {
     planned: Math.max(0, ...before.map(timeOf)),
-    taken: endsLate({ dateUpdated: given, pastTimes }) ? Math.max(taken, Date.parse(given)) : taken,
+    taken: Math.max(takenLate ? Date.parse(takenLate) : 0, ...taken),
   };
-}
-
-/** An answer names the hour for which a dose was planned. When it was really taken only the last one tells, if that is to a dose of
- *  an earlier day: it was given at the last change of the item, or before. So what is skipped later stands before it. */
-export function endsLate({ dateUpdated, pastTimes = [] }: Pick<Stored, 'dateUpdated' | 'pastTimes'>): boolean {
-  const last = pastTimes.at(-1);
-  return last?.isSkipped === false && startOfDay(last.assignedDate) < startOfDay(dateUpdated);
 }
 
 /** The hour and the day from which on a dose is far enough from the last one. */

@@ -416,8 +416,10 @@ const everyOtherDay = (form: TreatmentSetDatesViewModel) => Object.assign(form.r
 const startOn = (day: string) => (form: TreatmentSetDatesViewModel) =>
   form.setStartDate(new Date(`2030-06-${day}T12:00`));
 const atEight = (...days: string[]) => days.map((day) => `${day} 08:00`);
-/** 3 June is a Monday. `given`: when the last answer was given */
-test.each<[string, object, { taken: string[]; skipped?: string[]; given?: string }, Change[], string[]]>([
+/** 3 June is a Monday. `given`: when the last dose was taken, if that was late */
+test.each<
+  [string, object, { taken: string[]; skipped?: string[]; given?: string; start?: string }, Change[], string[]]
+>([
   // The table above `moveRow`.
   [
     '20:00',
@@ -505,6 +507,53 @@ test.each<[string, object, { taken: string[]; skipped?: string[]; given?: string
     [['06-03T10:00', startOn('06')]],
     atEight('06', '08', '09'),
   ],
+  // Whatever else was changed since.
+  [
+    'Tuesdays, after another hour',
+    { ...weekly, weeklyDays: [1], endAfter: 3 },
+    { taken: atEight('03') },
+    [
+      ['06-08T10:00', atHour(9)],
+      ['06-09T10:00', onDays(2)],
+    ],
+    ['11 09:00', '18 09:00'],
+  ],
+  // Missed.
+  [
+    '20:00, after this Monday’s was forgotten',
+    { ...weekly, weeklyDays: [1], endAfter: 3 },
+    { taken: atEight('03') },
+    [['06-11T10:00', atHour(20)]],
+    ['10 20:00', '17 20:00'],
+  ],
+  [
+    'Thursdays, after this Monday’s was forgotten and the next one skipped',
+    { ...weekly, weeklyDays: [1], endAfter: 4 },
+    { taken: atEight('03'), skipped: atEight('17') },
+    [['06-11T10:00', onDays(4)]],
+    ['13 08:00', '27 08:00'],
+  ],
+  [
+    'Sundays, as it was entered on the wrong day',
+    { ...weekly, weeklyDays: [3], endAfter: 2 },
+    { taken: [], start: '05 08:00' },
+    [['06-04T10:00', onDays(0)]],
+    atEight('09', '16'),
+  ],
+  [
+    'twice a day, after this Monday’s was forgotten',
+    { ...weekly, weeklyDays: [1], endAfter: 3 },
+    { taken: atEight('03') },
+    [['06-11T10:00', (form) => form.recurrenceTimes.push({ date: new Date('2030-06-03T20:00') })]],
+    ['10 08:00', '17 08:00', '17 20:00'],
+  ],
+  [
+    '20:00, after yesterday’s was forgotten',
+    { endAfter: 4 },
+    { taken: atEight('03') },
+    [['06-05T07:00', atHour(20)]],
+    ['05 20:00', '06 20:00'],
+  ],
   // Skipped ahead.
   [
     'noon, after the days before an operation were skipped',
@@ -569,27 +618,30 @@ test.each<[string, object, { taken: string[]; skipped?: string[]; given?: string
     ],
     atEight('21', '28'),
   ],
-])('what is left after a change to %s', async (_, every, { taken, skipped = [], given }, changes, left) => {
-  go(sofia!);
-  const iso = (time: string) => new Date(`2030-06-${time.replace(' ', 'T')}`).toISOString();
-  const first = new Date(`2030-${changes[0]![0]}`);
-  vi.useFakeTimers({ now: first, toFake: ['Date'] });
-  const before = {
-    scheduledTimes: [iso(taken[0]!)],
-    recurrence: { ...daily, weeklyDays: [], endBy: '', rangeType: 1, ...every } as TreatmentRecurrence,
-    pastTimes: answersAt(...taken.map(iso)),
-    dateUpdated: given ? new Date(`2030-${given}`).toISOString() : iso(taken.at(-1)!),
-  } as TreatmentItem;
-  const answers = answersAt(...skipped.map(iso))!.map((time) => ({ time: { ...time, isSkipped: true }, count: 1 }));
-  let item: Schedule = withAnswers(before, { answers });
-  if (skipped.length) item = { ...item, dateUpdated: first.toISOString() } as Schedule;
-  for (const [now, change] of changes) {
-    vi.useFakeTimers({ now: new Date(`2030-${now}`), toFake: ['Date'] });
-    item = await changeDates(item, change);
-  }
-  const asked = open(item, new Date('2030-06-25T12:00')).map((date) => formatDate(date, 'dd HH:mm'));
-  expect(asked).toEqual(left);
-});
+])(
+  'what is left after a change to %s',
+  async (_, every, { taken, skipped = [], given, start = taken[0]! }, changes, left) => {
+    go(sofia!);
+    const iso = (time: string) => new Date(`2030-06-${time.replace(' ', 'T')}`).toISOString();
+    const first = new Date(`2030-${changes[0]![0]}`);
+    vi.useFakeTimers({ now: first, toFake: ['Date'] });
+    const before = {
+      scheduledTimes: [iso(start)],
+      recurrence: { ...daily, weeklyDays: [], endBy: '', rangeType: 1, ...every } as TreatmentRecurrence,
+      pastTimes: answersAt(...taken.map(iso)),
+      takenLate: given && new Date(`2030-${given}`).toISOString(),
+    } as Schedule as TreatmentItem;
+    const answers = answersAt(...skipped.map(iso))!.map((time) => ({ time: { ...time, isSkipped: true }, count: 1 }));
+    let item: Schedule = withAnswers(before, { answers });
+    if (skipped.length) item = { ...item, dateUpdated: first.toISOString() } as Schedule;
+    for (const [now, change] of changes) {
+      vi.useFakeTimers({ now: new Date(`2030-${now}`), toFake: ['Date'] });
+      item = await changeDates(item, change);
+    }
+    const asked = open(item, new Date('2030-06-25T12:00')).map((date) => formatDate(date, 'dd HH:mm'));
+    expect(asked).toEqual(left);
+  },
+);
 
 const untilDecember = { endBy: '2030-12-01T21:59:59.999Z' };
 test.each<[string, string[], number[], number[], number, object]>([

@@ -1,7 +1,10 @@
 import { texts } from '../../localization';
-import { RequestError } from '../../shell/requests/request-error';
+import { getDecodedValue } from '../../shell/helpers/character-references';
+import { asOffline, isDenied, RequestError } from '../../shell/requests/request-error';
 import type { RestServices } from '../../shell/requests/rest-service';
+import type { IsoDate } from '../../shell/requests/wire-types';
 import type { TreatmentItem } from '../model/treatment';
+import { endOfDay } from './schedule-place';
 
 /** What is taken, as the service has it now: another device may have changed it. */
 export async function readItem(
@@ -12,4 +15,26 @@ export async function readItem(
   const item = found?.items.find(({ _id }) => _id === itemId);
   if (!item) throw new RequestError(texts.serverErrorMessage, 404);
   return item;
+}
+
+/** `takenLate`: when the last dose was taken, if that was after the day for which it was planned */
+export type StoredItem = TreatmentItem & { takenLate?: IsoDate };
+
+const TAKEN = 120;
+
+/** An answer names the hour for which a dose was planned; when it was given only the history tells. For who may not read that, it
+ *  was on its day. Rejects with what the user may read. */
+export async function readTakenLate(
+  { action }: Pick<RestServices, 'action'>,
+  conditionId: string,
+  { name, pastTimes = [] }: TreatmentItem,
+): Promise<StoredItem['takenLate']> {
+  const taken = pastTimes.filter(({ isSkipped }) => !isSkipped).map(({ assignedDate }) => assignedDate);
+  if (!taken.length) return undefined;
+  const date = { $gt: endOfDay(new Date(taken.sort().at(-1)!)).toISOString() };
+  const ofCondition = { 'details.conditionId': { $objectId: conditionId }, type: TAKEN, date };
+  const events = await action
+    .getWhere(ofCondition, { sort: { field: 'date', order: -1 } })
+    .catch((error) => (isDenied(error) ? [] : Promise.reject(asOffline(error))));
+  return events.find(({ details }) => getDecodedValue(details.treatmentItemName ?? '') === name)?.date;
 }

@@ -14,6 +14,7 @@ import type { Condition } from '../model/condition';
 import type { Treatment, TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 import { TreatmentDetailsViewModel } from './creator/treatment-details-view-model';
 import { TreatmentRepeatViewModel } from './creator/treatment-repeat-view-model';
+import type { TreatmentSetDatesViewModel } from './creator/treatment-set-dates-view-model';
 import { TreatmentList } from './list/treatment-list';
 import { dueTimes } from './recurrence';
 import { type TreatmentChanges, TreatmentModule } from './treatment-module';
@@ -209,6 +210,46 @@ test('a weekly dose that was taken isn’t due tomorrow because its day and hour
   repeat.setScheduledTime(0, new Date(2024, 0, 10, 10));
   const [next] = dueTimes({ ...item, ...(await changes()) }, new Date(2024, 0, 12));
   expect(new Date(next!)).toEqual(new Date(2024, 0, 18, 10));
+});
+
+test.each<[string, number | object[], number | undefined]>([
+  ['on its day, though its type was corrected since', [], 9],
+  ['late', [{ date: new Date(2024, 0, 6, 9).toISOString(), details: { treatmentItemName: 'Tablets' } }], 16],
+  ['on its day, while another medicine was taken later', [{ details: { treatmentItemName: 'Drops' } }], 9],
+  ['nobody may tell when', 403, 9],
+  ['and the service is too busy to tell', 503, undefined],
+])('a week’s dose that was moved to Tuesday comes in its time, when the last one was taken %s', async (...facts) => {
+  const [, history, day] = facts;
+  vi.setSystemTime(new Date(2024, 0, 7, 10));
+  const { module, sent, services } = await open();
+  const getWhere = vi.fn(async () =>
+    typeof history === 'number' ? Promise.reject(new RequestError('no', history)) : history,
+  );
+  Object.assign(services.server, { action: { getWhere } });
+  const first = new Date(2024, 0, 1, 8).toISOString();
+  const recurrence = { ...(tablets.recurrence as TreatmentRecurrence), patternType: 2, weeklyDays: [1] } as const;
+  const item: TreatmentItem = {
+    ...{ ...tablets, scheduledTimes: [first], recurrence: { ...recurrence, weeklyDays: [1] } },
+    dateUpdated: new Date(2024, 0, 6, 10).toISOString(),
+    pastTimes: [{ isOnTime: true, isSkipped: false, assignedDate: first }],
+  };
+  elsewhere = [{ ...treatment, items: [item] }];
+  services.viewService.navigateToView = ((_view: unknown, form: TreatmentSetDatesViewModel) => {
+    form.recurrence.weeklyDays = [2];
+    void form.onDone();
+  }) as never;
+  module.creatorService.setDates(item);
+  await vi.waitFor(() => expect(sent.length + vi.mocked(services.dialogs.showMessage).mock.calls.length).toBe(1));
+  const [changed] = sent as TreatmentItem[];
+  expect(changed && new Date(changed.scheduledTimes![0]!)).toEqual(day && new Date(2024, 0, day, 8));
+  expect(getWhere).toHaveBeenCalledWith(
+    {
+      'details.conditionId': { $objectId: 'c1' },
+      type: 120,
+      date: { $gt: new Date(2024, 0, 1, 23, 59, 59, 999).toISOString() },
+    },
+    { sort: { field: 'date', order: -1 } },
+  );
 });
 
 test('other hours hold from today, and the hour that stays is still the same instant', async () => {

@@ -13,9 +13,10 @@ export interface ViewEntry<Model extends object = object> {
   screen: () => Promise<{ default: new () => { $props: { vm?: Model } } }>;
   /** A function decides each time. */
   transition?: TransitionName | (() => TransitionName | undefined);
-  /** The model lasts as long as the page: it stays bound when the view is left backwards, and follows whoever of the family is
-   *  shown. */
+  /** The model lasts as long as the page: it stays bound when the view is left backwards. */
   isPersistent?: boolean;
+  /** Each visit is about one person of the family. A persistent view that doesn't say so follows whoever is shown. */
+  keepsPerson?: boolean;
   /** `onNavigateBack` is called even when the view is persistent. */
   strictNavigateBack?: boolean;
   hasTabStrip?: boolean;

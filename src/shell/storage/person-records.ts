@@ -6,6 +6,7 @@ import { goneElsewhere } from '../lifecycle/gone-elsewhere';
 import { asOffline, isDenied, offlineError, unreadText } from '../requests/request-error';
 import type { RestServices } from '../requests/rest-service';
 import type { ShellServices } from '../services';
+import { isHidden } from '../user/is-hidden';
 import { isSameRecord } from './is-same-record';
 import { personShown } from './person-shown';
 
@@ -60,7 +61,7 @@ interface Known<Item> {
   /** the oldest first; each stays until all before it are answered and no read is on its way, which might lack it */
   edits: Edit<Item>[];
   reads: number;
-  source?: Promise<unknown>;
+  source?: Promise<Item[]>;
   reading?: Promise<void>;
 }
 
@@ -204,6 +205,14 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return this.changeOne(id, send, () => undefined);
   }
 
+  /** What the service has answered to somebody else. `server`: that of the person whose records these are. */
+  take(change: Edit<Item>['apply'], server = this.#known.server): void {
+    const known = this.#of(server);
+    known.edits.push({ apply: change, isAnswered: true });
+    this.#settle(known);
+    this.#draw();
+  }
+
   /** A record that came on another way, in the form of these. */
   decode(stored: Item): Item {
     const item = this.kind.mapTexts?.(stored, getDecodedValue) ?? stored;
@@ -233,7 +242,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
 
   async #read(known: Known<Item>): Promise<void> {
     if (known.problem && !known.reads) this.#loadAgain(known);
-    const source = this.#source();
+    const source = this.#source(known);
     if (!source) return;
     if (source !== known.source) {
       known.source = source;
@@ -250,7 +259,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     });
     known.reads--;
     // A newer read has begun, or somebody else is shown.
-    if (known.source !== source || known !== this.#known) return;
+    if (known.source !== source) return known.reading;
+    if (known !== this.#known) return;
     const { key } = this.kind;
     known.problem = problem || (key ? this.services.cacheService.problemOf(key) : '');
     // Offline, what was loaded stays.
@@ -301,22 +311,25 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     if (!read && key && user.data?.[key] === source) serviceHooks.preloadData?.(key, '');
   }
 
-  #source(): Promise<Item[]> | undefined {
-    const { cacheService, server, user } = this.services;
+  #source({ date, source }: Known<Item>): Promise<Item[]> | undefined {
+    const { activeProfileService, cacheService, server, user } = this.services;
     const { key, read } = this.kind;
     if (!read) return user.data?.[key!] as Promise<Item[]> | undefined;
+    if (isHidden(user, 'records')) return Promise.resolve([]);
+    // The service dates only the lists of the account holder.
+    if (key && activeProfileService.isMainProfileActive() && cacheService.isObjectValidSafe(key, date)) return source;
     const load = () => read(server);
     return key ? cacheService.getInitialData(key, load, []) : load();
   }
 
   /** What the service has answered belongs to the list, and to the copy on the device. The copy keeps the date of its
-   *  read: another device may have changed something in between, which the next read brings. Of somebody who isn't shown
-   *  that is a read which has not begun yet. */
+   *  read: another device may have changed something in between, which the next read brings. Of somebody who isn't shown,
+   *  and of a list that nobody has read, that is a read which has not begun yet. */
   #settle(known: Known<Item>): void {
     const isShown = known === this.#known;
     if ((isShown && known.reads) || !known.edits[0]?.isAnswered) return;
     while (known.edits[0]?.isAnswered) known.confirmed = known.edits.shift()!.apply(known.confirmed);
-    if (isShown) void this.#keep(known);
+    if (isShown && known.isRead) void this.#keep(known);
     else if (this.kind.key) this.services.cacheService.outdate(this.kind.key);
   }
 

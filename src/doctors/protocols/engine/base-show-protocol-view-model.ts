@@ -221,7 +221,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
   /** Carries out the actions, keeps what they answer and starts the component that they name. Functions among the answers
    *  follow once the rest is kept. False: it couldn't be, and the patient has read why. */
   async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<boolean> {
-    const { dialogs, navigation, recordSender } = this.services;
+    const { activeProfileService, dialogs, navigation, recordSender } = this.services;
     const { _id: id, clientItems = [] } = this.protocol;
     const person = personShown(this.services);
     const recording = recordSender.send({
@@ -244,8 +244,10 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.dataChanged = crypto.randomUUID();
     const results = await recording;
     try {
-      for (const follow of (results as unknown[]).filter(isFollowing))
-        if (person === personShown(this.services)) await navigation.guardSlowPromise(Promise.resolve(follow()));
+      for (const follow of (results as unknown[]).filter(isFollowing)) {
+        await activeProfileService.untilShown(person);
+        await navigation.guardSlowPromise(Promise.resolve(follow()));
+      }
     } catch (error) {
       await dialogs.showMessage(error);
     }

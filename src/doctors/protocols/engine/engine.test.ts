@@ -2,12 +2,15 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { computed, nextTick } from 'vue';
 import { calendar, texts } from '../../../localization';
 import { fakeServices } from '../../../shell/fake-services';
+import { ActiveProfileService } from '../../../shell/storage/active-profile-service';
+import { FakeStorage } from '../../../shell/storage/fake-storage';
 import type { BaseProtocolService } from '../base-protocol-service';
 import type { InstalledProtocol, ProtocolComponent } from '../model/installed-protocol';
 import { BaseShowProtocolViewModel } from './base-show-protocol-view-model';
 import { localsOf } from './component-code';
 
 beforeEach(() => {
+  for (const storage of ['localStorage', 'sessionStorage']) vi.stubGlobal(storage, new FakeStorage());
   texts._language = 'de';
 });
 afterEach(() => vi.restoreAllMocks());
@@ -34,17 +37,18 @@ function open(component: Partial<ProtocolComponent>, more: ProtocolComponent[] =
   const recordItems = vi.fn(async (_id: string, _items: object[]) => {});
   const removeProtocol = vi.fn(async () => {});
   const [showConfirm, showMessage] = [vi.fn(async (_question: string) => false), vi.fn()];
-  const state = { person: 'martha' };
   const services = fakeServices({
-    activeProfileService: { getId: () => state.person },
+    user: { id: 'martha' },
     dialogs: { showConfirm, showMessage },
     navigation: { guardSlowPromise: async (work) => void (await work) },
     site: { root: 'https://care.example' },
   });
+  const people = new ActiveProfileService(services);
+  services.activeProfileService = people;
   const service = { recordItems, removeProtocol } as Partial<BaseProtocolService> as BaseProtocolService;
   const locals = localsOf({ de: "exports.default = { hello: 'Hallo' }", default: 'none' });
   const vm = new BaseShowProtocolViewModel(service, services, protocol, locals);
-  return { recordItems, removeProtocol, showConfirm, showMessage, state, vm };
+  return { people, recordItems, removeProtocol, showConfirm, showMessage, vm };
 }
 
 test.each([
@@ -171,7 +175,7 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
   const expressions = `exports.default = class {
     keep(items) { steps.push('code'); return [...items, () => { steps.push('vital sign') }] }
   }`;
-  const { recordItems, showMessage, state, vm } = open({ expressions });
+  const { people, recordItems, showMessage, vm } = open({ expressions });
   recordItems.mockImplementation(async () => void steps.push('record'));
   const save = (systolic: number) =>
     vm.recordData({
@@ -185,11 +189,13 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
   expect([await save(163), steps.splice(0)]).toEqual([true, ['code', 'record', 'vital sign']]);
   expect(recordItems.mock.lastCall![1]).toEqual([{ type: 'data', systolic: 163 }]);
 
-  // Nobody gets the reading of another member of the family.
-  recordItems.mockImplementation(async () => {
-    state.person = 'sofie';
-  });
-  expect([await save(120), steps.splice(0)]).toEqual([true, ['code']]);
+  // Nobody gets the reading of another member of the family, and it isn't lost.
+  recordItems.mockImplementation(async () => void people.show('sofie'));
+  const saving = save(120);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(steps.splice(0)).toEqual(['code']);
+  people.show('martha');
+  expect([await saving, steps.splice(0)]).toEqual([true, ['vital sign']]);
   expect(showMessage).toHaveBeenCalledOnce();
 });
 

@@ -21,9 +21,13 @@ export class ProtocolTabModule implements SectionModule {
       elementId: `#tabstrip-${section}`,
       screen: () => import('./ProtocolTabScreen.vue'),
       isPersistent: true,
+      keepsPerson: true,
       hasTabStrip: true,
     });
     services.viewService.registerViews([this.#view]);
+    services.activeProfileService.bind('personChosen', () => {
+      if (services.moduleService.currentModule === this) services.moduleService.navigateToDefaultView();
+    });
   }
 
   prepareDefaultView(done: () => void): void {

@@ -1,19 +1,23 @@
 import { getLanguageText } from '../../../localization';
 import { offlineError, RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
+import { personShown } from '../../../shell/storage/person-shown';
 import { ViewModel } from '../../../toolkit';
 import type { BaseShowProtocolViewModel } from '../engine/base-show-protocol-view-model';
 import type { TabProtocol } from './tab-protocol';
 
-type Needs = Pick<Services, 'activeProfileService' | 'cacheService' | 'protocolService' | 'reports' | 'viewService'>;
+type Needs = Pick<
+  Services,
+  'activeProfileService' | 'cacheService' | 'protocolService' | 'reports' | 'user' | 'viewService'
+>;
 
 /** The first view of a care protocol's own section. */
 export class ProtocolTabViewModel extends ViewModel {
   open?: BaseShowProtocolViewModel;
   hasLoadingError = false;
   /** who the open protocol belongs to, and for whom one is on its way */
-  #owner?: string | null;
-  #loadingFor?: string | null;
+  #owner?: string;
+  #loadingFor?: string;
 
   constructor(
     private readonly services: Needs,
@@ -30,26 +34,35 @@ export class ProtocolTabViewModel extends ViewModel {
   /** Installs the protocol when the patient doesn't have it yet. Another member of the family has one of their own. */
   async load(): Promise<void> {
     const { activeProfileService, protocolService, reports } = this.services;
-    const owner = activeProfileService.getId();
+    const owner = personShown(this.services);
     if (owner === this.#loadingFor) return;
     if (owner !== this.#owner) this.#show(undefined);
     this.#owner = owner;
     this.#loadingFor = owner;
     this.hasLoadingError = false;
-    const isWanted = () => owner === this.#loadingFor && owner === activeProfileService.getId();
+    const isWanted = () => owner === this.#loadingFor && owner === personShown(this.services);
     try {
-      const installed = await this.#findOrInstall();
-      const isOpen = installed._id === this.open?.protocol._id;
-      const protocol = isWanted() && !isOpen ? await protocolService.prepareProtocol(installed) : undefined;
+      let installed = await this.#find();
+      // It would be installed for whoever is shown by now.
+      if (isWanted()) installed ??= await protocolService.installTabProtocol(this.protocol);
+      const isOpen = installed?._id === this.open?.protocol._id;
+      const protocol =
+        installed && isWanted() && !isOpen ? await protocolService.prepareProtocol(installed) : undefined;
       if (protocol && isWanted()) this.#show(protocol);
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
       // What is open stays readable.
       if (isWanted()) this.hasLoadingError = !this.open;
     }
-    if (!isWanted()) return;
+    if (owner !== this.#loadingFor) return;
     this.#loadingFor = undefined;
-    if (this.open) this.onOpened();
+    if (owner === personShown(this.services)) {
+      if (this.open) this.onOpened();
+      return;
+    }
+    // The patient has left before it was there, and finds it when they come back.
+    await activeProfileService.untilShown(owner);
+    if (owner === this.#owner) await this.load();
   }
 
   onViewBound(): void {
@@ -65,13 +78,13 @@ export class ProtocolTabViewModel extends ViewModel {
     this.open?.dispose();
   }
 
-  async #findOrInstall() {
+  async #find() {
     const { cacheService, protocolService } = this.services;
     const all = await protocolService.getInstalledProtocols();
     const known = all.find(({ protocolKey }) => protocolKey === this.protocol.key);
     // What couldn't be read may hold it.
     if (!known && cacheService.isUnread('installedProtocols')) throw offlineError();
-    return known ?? protocolService.installTabProtocol(this.protocol);
+    return known;
   }
 
   #show(protocol?: BaseShowProtocolViewModel): void {

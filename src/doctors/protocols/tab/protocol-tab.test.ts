@@ -27,6 +27,7 @@ function openTab() {
       installTabProtocol,
       prepareProtocol: async (protocol) => ({ protocol, dispose: () => {} }) as never,
     },
+    user: { id: 'martha' },
     viewService: { getCurrentViewModel: () => undefined },
   });
   const vm = new ProtocolTabViewModel(services, { key: 'back', name: 'Back', icon: '' }, () => {});

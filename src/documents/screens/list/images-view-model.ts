@@ -1,87 +1,81 @@
-import { markRaw } from 'vue';
+import { computed, markRaw } from 'vue';
 import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 import type { ImageRecord } from '../../model/image-record';
+import { imagesView } from '../../views';
 import { type DocumentCategory, textOf } from '../document-category';
 import { type UploadAction, uploadActions } from './upload-actions';
 
-interface ImagesEvents {
-  newImage: { category: string; mimeType?: string };
-  imageSelected: { image: ImageRecord; category: string };
-  uploadFromDesktop: { category: string };
-  /** The list could not be read, and the user tries again. */
-  readAgain: object;
-}
+type Needs = Pick<Services, 'activeProfileService' | 'imageBindingService' | 'imageService' | 'page' | 'viewService'>;
 
 /** The documents of one category. */
-export class ImagesViewModel extends ViewModel<ImagesEvents> {
+export class ImagesViewModel extends ViewModel {
   readonly title: string;
   readonly appearHereText: string;
   readonly disableFileUpload: boolean;
-  imageModels: ImageRecord[] = [];
-  shownImages: ImageRecord[] = [];
-  noImages = false;
-  dataLoaded = false;
-  /** Why neither the service nor the device could say what there is. */
-  problem = '';
-  enableFamilyAccounts = false;
+  /** On a computer the upload page opens at once, and knows only the account holder. A phone's code says whose it is. */
+  readonly allowsLargeFiles: boolean;
   readonly filters = [texts.imagesAllItems, texts.imagesMyUploads, texts.imagesFromProvider];
   currentFilter = texts.imagesAllItems;
+  readonly #shown = computed(() => {
+    const { currentFilter, images = [] } = this;
+    if (currentFilter === texts.imagesAllItems) return images;
+    return markRaw(images.filter(({ received }) => Boolean(received) === (currentFilter === texts.imagesFromProvider)));
+  });
 
-  /** `allowsLargeFiles`: what is uploaded from a computer would come into this list. */
   constructor(
+    private readonly services: Needs,
     readonly category: DocumentCategory,
-    readonly allowsLargeFiles = true,
   ) {
     super();
+    const { activeProfileService, page } = services;
     this.title = textOf(category.titleKey);
     this.appearHereText = textOf(category.appearHereKey);
     this.disableFileUpload = category.disableFileUpload ?? false;
+    this.allowsLargeFiles = !page.isDesktopApp || activeProfileService.isMainProfileActive();
   }
 
-  /** Raw, or each of hundreds of records would be watched. What is new must not stay hidden behind a filter. */
-  refreshImages(images: ImageRecord[], problem = ''): void {
-    this.imageModels = markRaw(images);
-    this.shownImages = this.imageModels;
-    this.noImages = images.length === 0;
-    this.problem = problem;
-    this.dataLoaded = true;
+  /** nothing before the first answer */
+  get images(): ImageRecord[] | undefined {
+    return this.services.imageService.imagesOf(this.category.name);
   }
 
-  setEnableFamilyAccountsFlag(isEnabled: boolean): void {
-    this.enableFamilyAccounts = isEnabled;
+  get shownImages(): ImageRecord[] {
+    return this.#shown.value;
   }
 
-  onFilterChange(): void {
-    const { currentFilter, imageModels } = this;
-    if (currentFilter === texts.imagesFromProvider)
-      this.shownImages = markRaw(imageModels.filter(({ received }) => received));
-    else if (currentFilter === texts.imagesMyUploads)
-      this.shownImages = markRaw(imageModels.filter(({ received }) => !received));
-    else this.shownImages = imageModels;
+  /** Why neither the service nor the device could say what there is. */
+  get problem(): string {
+    return this.services.imageService.problem;
   }
 
   getFileUploadActions(): UploadAction[] {
     return uploadActions();
   }
 
-  onReadAgain(): void {
-    this.trigger('readAgain', {});
+  read(): void {
+    const { imageService, viewService } = this.services;
+    viewService.showLoading(imagesView, imageService.getImages());
   }
 
-  onFileUploadAction({ action }: { action: Pick<UploadAction, 'mimeType'> }): void {
-    this.trigger('newImage', { category: this.category.name, mimeType: action.mimeType });
-  }
-
-  onCreateImage(): void {
-    this.trigger('newImage', { category: this.category.name });
+  async onFileUploadAction({ action: { mimeType } }: { action: Pick<UploadAction, 'mimeType'> }): Promise<void> {
+    const newImageData = { category: this.category.name };
+    try {
+      await this.services.imageService.uploadAndSaveImages({ newImageData, mimeType });
+    } catch {
+      // The user has read why.
+      return;
+    }
+    // What is new must not stay hidden behind it.
+    this.currentFilter = texts.imagesAllItems;
   }
 
   onUploadFromDesktop(): void {
-    this.trigger('uploadFromDesktop', { category: this.category.name });
+    this.services.imageBindingService.navigateToDesktopUpload();
   }
 
   onImageClick({ dataItem }: { dataItem: ImageRecord }): void {
-    this.trigger('imageSelected', { image: dataItem, category: this.category.name });
+    this.services.imageBindingService.openImageView(dataItem);
   }
 }

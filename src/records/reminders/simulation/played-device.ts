@@ -12,6 +12,7 @@ import { ActiveProfileService } from '../../../shell/storage/active-profile-serv
 import { CacheService } from '../../../shell/storage/cache-service';
 import { FakeStorage } from '../../../shell/storage/fake-storage';
 import { StorageService } from '../../../shell/storage/storage-service';
+import type { HistoryAction } from '../../model/history';
 import type { Treatment, TreatmentItem } from '../../model/treatment';
 import type { TreatmentDatesViewModel } from '../../treatments/creator/treatment-dates-view-model';
 import { TreatmentModule } from '../../treatments/treatment-module';
@@ -28,6 +29,8 @@ export class PlayedService {
   isDown = false;
   /** all that it ever had, the latest first */
   readonly hours: string[] = [];
+  /** when something was taken, the latest first */
+  readonly #history: HistoryAction[] = [];
 
   constructor(
     public now: number,
@@ -38,13 +41,23 @@ export class PlayedService {
     return this.treatment.items[0]!;
   }
 
-  answer({ body, method }: RequestOptions): unknown {
+  get #taken(): number {
+    return this.item.pastTimes!.filter(({ isSkipped }) => !isSkipped).length;
+  }
+
+  answer(path: string, { body, method }: RequestOptions): unknown {
     if (this.isDown) throw new RequestError('offline', 0);
+    const [operation, , filter] = path.split('/').map(decodeURIComponent);
+    if (operation === 'action') return this.#history.filter(({ date }) => date > JSON.parse(filter!).date.$gt);
     if (method === 'GET') return structuredClone([this.treatment]);
     const { fate } = this;
     this.fate = 'stored';
     if (fate === 'away') throw new RequestError('offline', 0);
-    Object.assign(this.item, structuredClone(body), { dateUpdated: new Date(this.now).toISOString() });
+    const before = this.#taken;
+    const date = new Date(this.now).toISOString();
+    Object.assign(this.item, structuredClone(body), { dateUpdated: date });
+    const details = { treatmentItemName: this.item.name };
+    if (this.#taken > before) this.#history.unshift({ type: 120, date, details });
     const hours = String(this.item.scheduledTimes);
     if (hours !== this.hours[0]) this.hours.unshift(hours);
     this.isDown = fate === 'dying';
@@ -97,10 +110,10 @@ export class PlayedDevice {
   open = (): Promise<void> =>
     this.use(async () => {
       const { service } = this;
-      const ajax = async (_url: string, options: RequestOptions = {}) => {
+      const ajax = async (url: string, options: RequestOptions = {}) => {
         const headers = new Headers({ Date: new Date(service.now).toUTCString() });
         this.#clock.hear({ headers } as Response);
-        return service.answer(options);
+        return service.answer(url, options);
       };
       const requests = { ajax: ajax as never, apiUrl: (path: string) => path as never };
       const read = async () => {

@@ -28,10 +28,6 @@ export class PlayedPlan {
   tablets: Tablet[] = [];
   /** on how many days it is taken */
   times = Number.POSITIVE_INFINITY;
-  /** the last answer that was given */
-  #last?: Answer;
-  /** Nothing else was changed since the last one was taken. */
-  #isSure = false;
   /** the day from which on somebody wants it, if that was said */
   #start = 0;
   readonly #answers = new Map<string, Answer>();
@@ -66,9 +62,7 @@ export class PlayedPlan {
     // Who answers on an old list means the tablet at its new hour, from the day on which that holds.
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
-    this.#last = { time: isOld && now ? now.time : time, isSkipped, given };
-    this.#answers.set(`${id} ${number}`, this.#last);
-    this.#isSure ||= !isSkipped;
+    this.#answers.set(`${id} ${number}`, { time: isOld && now ? now.time : time, isSkipped, given });
   }
 
   isTaken(time: number): boolean {
@@ -77,7 +71,7 @@ export class PlayedPlan {
   }
 
   get taken(): number {
-    return [...this.#answers.values()].filter(({ isSkipped }) => !isSkipped).length;
+    return new Set([...this.#answers.values()].filter(({ isSkipped }) => !isSkipped)).size;
   }
 
   /** A new one at this hour: it ends with the others. */
@@ -87,21 +81,18 @@ export class PlayedPlan {
 
   /** One more, from today on if that is one of its days and no later one was answered, and else from the next. */
   more(hour: number, midnight: number): void {
-    this.#restart(midnight);
+    this.#restart(this.#since(midnight));
     const { weekDays } = this.tablets[0]!;
     const next = this.#nextDay(midnight);
-    const days = Math.floor((next.time - midnight) / DAY);
+    const days = daysBetween(midnight, next.time);
     const latest = this.#latestBefore(next.time);
     const isToday = (time: number) => time >= midnight && time < midnight + DAY;
     const hasBegun =
       (!weekDays || weekDays.includes(new Date(hour).getDay())) && isToday(latest) && this.#start <= midnight;
     const tablet = { id: this.#known.length, weekDays };
-    const first = hasBegun ? hour : hour + days * DAY;
+    const first = hasBegun ? hour : addDays(hour, days);
     const doses = dosesOf({ ...tablet, first, number: next.number - Number(hasBegun && days > 0) }, first + 9 * DAY);
     const { number, time } = [...doses][Number(hasBegun && hour < latest)]!;
-    // One that was skipped at this hour, before that was changed, stays so.
-    const known = [...this.#answers.values()].find((answer) => answer.time === time);
-    if (known) this.#answers.set(`${tablet.id} ${number}`, known);
     // On a day on which all others are skipped, so is this one.
     for (let day = next.number + 1; day < next.number + 9; day++) {
       const others = this.tablets.map(({ id }) => this.#answers.get(`${id} ${day}`));
@@ -112,7 +103,7 @@ export class PlayedPlan {
   }
 
   remove(id: number, midnight: number): void {
-    this.#restart(midnight);
+    this.#restart(this.#since(midnight));
     this.#drop(id);
   }
 
@@ -137,14 +128,16 @@ export class PlayedPlan {
 
   /** Once it was over, the rest begins today. */
   end(times: number, midnight: number, shown: readonly number[]): void {
-    const isOver = this.tablets.every((tablet) => this.#from(tablet, midnight).number >= this.times);
+    const since = this.#since(midnight);
+    const isOver = this.tablets.every((tablet) =>
+      [this.#from(tablet, midnight), this.#next(tablet, since)].every(({ number }) => number >= this.times),
+    );
     if (isOver) {
       for (const tablet of this.tablets.splice(0))
         this.#put({ ...tablet, first: this.#from(tablet, midnight).time, number: this.times });
       this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first }), true);
     }
     this.times = times;
-    this.#isSure = false;
   }
 
   #from(tablet: Tablet, midnight: number): { time: number; number: number } {
@@ -169,17 +162,22 @@ export class PlayedPlan {
     }
   }
 
-  /** Nobody is asked for what was missed before something was changed. */
-  #restart(midnight: number): void {
-    this.#isSure = false;
+  /** What was missed before something is changed is still asked for if that was less than half the time between two ago. */
+  #since(midnight: number, newDays?: number[]): number {
+    const { weekDays } = this.tablets[0]!;
+    const least = Math.min(gapOf(weekDays), gapOf(newDays ?? weekDays)) / 2;
+    return addDays(midnight, -Math.floor(least));
+  }
+
+  #restart(since: number): void {
     for (const tablet of this.tablets.splice(0)) {
-      const { number, time } = this.#from(tablet, midnight);
+      const { number, time } = this.#from(tablet, since);
       this.#put({ ...tablet, first: time, number });
     }
   }
 
   moveDays(weekDays: number[], midnight: number, shown: readonly number[]): void {
-    this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first, weekDays }));
+    this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first, weekDays }), false, weekDays);
   }
 
   /** What was taken or skipped stays so, and what is left comes in its order on the new dates: from the first that is far enough
@@ -189,20 +187,24 @@ export class PlayedPlan {
     shown: readonly number[],
     change: (tablet: Tablet, next: number) => Tablet,
     isOver = false,
+    newDays?: number[],
   ): void {
-    const isSure = this.#isSure;
-    this.#restart(midnight);
-    const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
-    const next = this.#nextDay(midnight);
+    const since = this.#since(midnight, newDays);
+    this.#restart(since);
+    const dayOf = (time: number) => daysBetween(midnight, time);
+    const next = this.#nextDay(since);
     const gaps = this.tablets.map(({ weekDays }) => gapOf(weekDays));
     const known = this.tablets[0]!.weekDays;
-    const ahead = [...this.#answers].filter(([, { isSkipped, time }]) => isSkipped && time > next.time);
+    const ahead = [...this.#answers].filter(([dose, { isSkipped, time }]) => {
+      const tablet = this.tablets.find(({ id }) => id === Number.parseInt(dose, 10));
+      return isSkipped && tablet && time > this.#next(tablet, since).time;
+    });
     const changed = this.tablets.splice(0).map((tablet) => {
-      const { number, time } = this.#next(tablet, midnight);
+      const { number, time } = this.#next(tablet, since);
       return { ...change(tablet, time), number };
     });
     const [{ weekDays }] = changed as [Tablet];
-    const hour = Math.min(...changed.map(({ first }) => first - dayOf(first) * DAY));
+    const hour = Math.min(...changed.map(({ first }) => addDays(first, -dayOf(first))));
     const least = Math.min(gapOf(weekDays), ...gaps) / 2;
     const isTooSoon = this.#tooSoon(
       isOver ? Number.POSITIVE_INFINITY : next.time,
@@ -213,19 +215,18 @@ export class PlayedPlan {
     const isOn = (days: number[] | undefined, day: number) =>
       !days || days.includes(new Date(midnight + DAY / 2 + day * DAY).getDay());
     const isDue = (day: number) => isOn(weekDays, day);
-    const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(hour + day * DAY) ? nextFrom(day + 1) : day);
+    const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(addDays(hour, day)) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
-    let start = nextFrom(Math.max(0, dayOf(this.#start)));
-    const isShown = (day: number) => shown.some((time) => dayOf(time) === day);
-    // After another change the application can't tell when the last one was taken. Rather late than double.
-    const possible = [start, nextFrom(start + 1), nextFrom(nextFrom(start + 1) + 1)];
-    const isSkipped = (day: number) => ahead.some(([, { time }]) => dayOf(time) === day);
-    if (!isSure && shown.length) start = possible.find((day) => isShown(day) || isSkipped(day)) ?? start;
+    // A traveller's first day can be another one.
+    const start =
+      shown.length && !this.#answers.size
+        ? dayOf(Math.min(...shown))
+        : nextFrom(Math.max(Math.min(0, dayOf(next.time)), dayOf(this.#start)));
     for (const tablet of changed) {
       let day = start;
       for (let past = dayOf(next.time); past < dayOf(tablet.first); past++)
         if (isOn(known, past)) day = nextDue(day + 1);
-      this.#put({ ...tablet, first: tablet.first + (day - dayOf(tablet.first)) * DAY });
+      this.#put({ ...tablet, first: addDays(tablet.first, day - dayOf(tablet.first)) });
     }
     // What was skipped ahead stays so on its day, whichever dose that is now.
     for (const [dose] of ahead) this.#answers.delete(dose);
@@ -242,14 +243,10 @@ export class PlayedPlan {
 
   /** Tells whether a dose comes too soon after the last one before `next`. What was taken on a later day counts from then. */
   #tooSoon(next: number, least: number, midnight: number, isOnly: boolean): (time: number) => boolean {
-    const dayOf = (time: number) => Math.floor((time - midnight) / DAY);
+    const dayOf = (time: number) => daysBetween(midnight, time);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);
     const latest = this.#latestBefore(next);
-    // The application knows no more than when the last answer was given.
-    const taken = Math.max(
-      this.takenLate && this.#last!.given,
-      ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time),
-    );
+    const taken = Math.max(this.takenLate, ...before.filter(({ isSkipped }) => !isSkipped).map(({ time }) => time));
     const far = dayOf(least < 1 ? latest : Math.max(latest, taken)) + least;
     const now = calendar.now().getTime();
     return (time) =>
@@ -295,18 +292,26 @@ export class PlayedPlan {
   }
 
   #put(tablet: Tablet): void {
+    // What was answered at this hour, before that was changed, stays so.
+    const known = [...this.#answers.values()].find(({ time }) => time === tablet.first);
+    if (known) this.#answers.set(`${tablet.id} ${tablet.number}`, known);
     this.tablets.push(tablet);
     this.#known.unshift(tablet);
   }
 }
 
 function* dosesOf({ first, number, weekDays }: Tablet, until: number): Generator<{ time: number; number: number }> {
-  for (let time = first, next = number; time < until; time += DAY)
+  for (let time = first, next = number; time < until; time = addDays(time, 1))
     if (!weekDays || weekDays.includes(new Date(time).getDay())) yield { time, number: next++ };
 }
 
 const doseAt = (tablet: Tablet, time: number) =>
   [...dosesOf(tablet, time + BETWEEN_PLACES)].find((dose) => Math.abs(dose.time - time) <= BETWEEN_PLACES);
+
+/** One of these days may have 23 hours. */
+const addDays = (time: number, days: number): number => new Date(time).setDate(new Date(time).getDate() + days);
+const daysBetween = (midnight: number, time: number): number =>
+  Math.round((new Date(time).setHours(0, 0, 0, 0) - midnight) / DAY);
 
 const atHourOf = (time: number, day: number): number =>
   new Date(day).setHours(new Date(time).getHours(), new Date(time).getMinutes());

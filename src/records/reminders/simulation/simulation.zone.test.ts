@@ -90,8 +90,6 @@ class Life {
         this.#setClock,
       ]);
       await change(device);
-      // To look into one life, one sees what the service has.
-      if (RUNS === 1) this.steps.push(stateOf(this.#service.item));
       await this.#check(device);
     }
     if (this.#plan.times !== Number.POSITIVE_INFINITY) await this.#finish();
@@ -227,9 +225,9 @@ class Life {
     if (this.#kind === 'traveller') return;
     await device.refresh();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // Which of the new days is the one that was skipped, if days are changed, isn't for the plan to say.
-    const start = midnight + (this.#kind === 'course' ? this.#roll(3) : 0) * DAY;
-    const end = start + (1 + this.#roll(4)) * DAY;
+    // Which of the new days is the one that was skipped, if days are changed, isn't for the plan to say: nothing before it stays open.
+    const start = midnight + (this.#kind === 'course' ? this.#roll(3) : -3) * DAY;
+    const end = Math.max(start, midnight) + (1 + this.#roll(4)) * DAY;
     for (const time of (await device.asked()).filter((due) => due >= start && due < end)) {
       this.#note(`${device.name}: skip ${atHome.format(time)}`);
       await device.answer(time, true);
@@ -241,7 +239,8 @@ class Life {
   readonly #pause = async (device: PlayedDevice): Promise<void> => {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) return;
     await this.#change(device, () => {
-      const start = Math.max(calendar.now().getTime(), this.#plan.latest) + (8 + this.#roll(14)) * DAY;
+      // The record doesn't tell a pause from a day that comes anyway.
+      const start = Math.max(calendar.now().getTime(), this.#plan.latest) + (12 + this.#roll(14)) * DAY;
       device.form!.setStartDate(new Date(start));
       this.#note(`not before ${atHome.format(start)}`);
       return (midnight) => this.#plan.pause(new Date(start).setHours(0, 0, 0, 0), midnight);
@@ -397,6 +396,8 @@ class Life {
   };
 
   async #check(_device: PlayedDevice): Promise<void> {
+    // To look into one life, one sees what the service has.
+    if (RUNS === 1) this.steps.push(stateOf(this.#service.item));
     await this.#reader.refresh();
     await this.#compare(this.#reader);
     const taken = this.#service.item.pastTimes!.filter(({ isSkipped }) => !isSkipped);

@@ -1,7 +1,7 @@
 import { calendar, formatDate, parseDate, texts } from '../../../localization';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
 import { offlineError } from '../../../shell/requests/request-error';
-import type { Filter, ListOptions } from '../../../shell/requests/rest-service';
+import type { Filter, ListOptions, RestServices } from '../../../shell/requests/rest-service';
 import type { Services } from '../../../shell/services';
 import type { Condition } from '../../model/condition';
 import type { HistoryAction } from '../../model/history';
@@ -34,11 +34,16 @@ export class ConditionHistoryService {
   skip = 0;
   selectedActions: Record<ActionGroup, boolean> = { conditions: true, symptoms: true, treatments: true, vitals: true };
 
-  constructor(private readonly services: Pick<Services, 'cacheService' | 'server'>) {}
+  /** of the person whose conditions these are, whoever is shown by now */
+  private readonly server: RestServices;
+
+  constructor(private readonly services: Pick<Services, 'cacheService' | 'server'>) {
+    this.server = services.server;
+  }
 
   async fetchConditions(): Promise<ListedCondition[]> {
-    const { cacheService, server } = this.services;
-    const read = () => server.condition.getAll({ select: '_id name dateCreated dateUpdated isActive' });
+    const { cacheService } = this.services;
+    const read = () => this.server.condition.getAll({ select: '_id name dateCreated dateUpdated isActive' });
     const conditions = await cacheService.getInitialData<ListedCondition[]>(CONDITIONS, read, []);
     const problem = cacheService.problemOf(CONDITIONS);
     if (problem) throw problem === texts.notShared ? problem : offlineError();
@@ -48,7 +53,7 @@ export class ConditionHistoryService {
 
   /** One page; `loadMore` turns to the next. */
   fetchActions(paging = this.getParameters().paging): Promise<HistoryAction[]> {
-    return this.services.server.action.getWhere(this.createFilter(), { ...this.getParameters(), paging });
+    return this.server.action.getWhere(this.createFilter(), { ...this.getParameters(), paging });
   }
 
   loadMore(): void {

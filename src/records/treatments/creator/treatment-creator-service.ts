@@ -1,9 +1,9 @@
 import { texts } from '../../../localization';
-import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { Symptom } from '../../model/condition';
 import type { TreatmentItem } from '../../model/treatment';
+import { readTakenLate } from '../read-item';
 import type { FoundItem, TreatmentModule } from '../treatment-module';
 import { TreatmentCreatorViews as views } from '../views';
 import type { DateSteps, TreatmentDatesViewModel } from './treatment-dates-view-model';
@@ -15,9 +15,6 @@ type OnName = (chosen: { name: string }) => void;
 
 /** Adds something that is taken for a condition, and changes what it is and when it is taken. */
 export class TreatmentCreatorService {
-  /** When the answers of an item were first seen as they are: each change of its hours gives it a later date. */
-  readonly #answered = new Map<string, IsoDate>();
-
   constructor(
     private readonly services: Services,
     private readonly module: TreatmentModule,
@@ -72,19 +69,17 @@ export class TreatmentCreatorService {
   /** Somebody else may be shown by the time that it is stored. */
   #stepsOf(shown: FoundItem): DateSteps {
     const { module } = this;
-    const item = { ...shown, treatmentId: shown.treatmentId ?? module.currentEntity?._id };
+    const { server, treatmentRecords } = this.services;
+    const treatment = treatmentRecords.find(shown.treatmentId) ?? module.currentEntity;
+    const item = { ...shown, treatmentId: treatment?._id };
     return {
       setRepeat: this.#setRepeat,
-      read: async () => this.#withAnswerDate(await module.readItem(item)),
+      read: async () => {
+        const stored = await module.readItem(item);
+        return { ...stored, takenLate: await readTakenLate(server, treatment!.conditionId, stored) };
+      },
       change: (changes, stored) => module.changeItem(changes, item, stored),
     };
-  }
-
-  #withAnswerDate(stored: TreatmentItem): TreatmentItem & { answeredBy: IsoDate } {
-    const answers = JSON.stringify([stored._id, stored.pastTimes]);
-    const answeredBy = this.#answered.get(answers) ?? stored.dateUpdated;
-    this.#answered.set(answers, answeredBy);
-    return { ...stored, answeredBy };
   }
 
   readonly #setRepeat = (form: TreatmentDatesViewModel): void => {

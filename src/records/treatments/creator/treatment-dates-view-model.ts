@@ -9,6 +9,7 @@ import { plainCopy } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
 import { asEntered, onDay } from '../as-entered';
 import { goOn } from '../changed-hours';
+import type { StoredItem } from '../read-item';
 import { countDays } from '../recurrence';
 import { isRecurring } from '../schedule';
 import { endOfDay } from '../schedule-place';
@@ -39,13 +40,13 @@ export interface DateSteps {
   /** Stores a new item, and answers what follows. */
   create?(form: TreatmentDatesViewModel): unknown;
   /** One that is stored, as the service has it now. */
-  read?(): Promise<TreatmentItem>;
+  read?(): Promise<StoredItem>;
   /** `stored`: what the changes are made onto */
-  change?(changes: TreatmentChanges, stored: TreatmentItem): Promise<unknown>;
+  change?(changes: TreatmentChanges, stored: StoredItem): Promise<unknown>;
 }
 
 /** When something is taken: on single dates, or again and again at the same hours. */
-export abstract class TreatmentDatesViewModel extends ScreenForm implements RecordForm<Entries, TreatmentItem> {
+export abstract class TreatmentDatesViewModel extends ScreenForm implements RecordForm<Entries, StoredItem> {
   name: string;
   /** 1 on specific dates, 2 recurring */
   treatmentDateType: 1 | 2;
@@ -85,16 +86,16 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...others, ...datesOf({ recurrence, scheduledTimes }) };
   }
 
-  entriesOf(item: TreatmentItem): Entries {
+  entriesOf(item: StoredItem): Entries {
     const { recurrence: _, scheduledTimes: __, ...others } = ownChanges(this.item, item).changes;
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  readStored(): Promise<TreatmentItem> {
+  readStored(): Promise<StoredItem> {
     return this.steps.read!();
   }
 
-  async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
+  async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: StoredItem): Promise<void> {
     // It would say that something else was taken than was.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
