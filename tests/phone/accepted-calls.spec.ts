@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import type { Control } from '../support/control';
 import { expect, test } from '../support/fixtures';
 import { onPhone, startOnPhone } from '../support/phone-buttons';
 import { press, view } from '../support/steps';
@@ -60,24 +61,44 @@ const begun: Record<string, Begin> = {
   },
 };
 
+/** Begins it in a conversation with one doctor, and accepts the call of another. */
+async function acceptOver(begin: Begin, page: Page, control: Control) {
+  const { _id: shareId } = (await control.records('share')).find((share) => /Paul Martin/.test(JSON.stringify(share)))!;
+  for (const kind of ['documentToSign', 'pagedQuestionnaire'] as const)
+    await control.doctorWrites({ shareId, kind, isSilent: true });
+  await startOnPhone(page, 'ios', control);
+  const expectEntry = await begin(page);
+  const [message] = await control.doctorWrites({ kind: 'call', isSilent: true });
+  const notice = { type: 'message', shareId: message!.shareId, messageId: message!._id };
+  await onPhone(page, 'pressNotice', notice, 'acceptCall');
+  return { call: view(page, 'video-call'), expectEntry };
+}
+
 for (const [what, begin] of Object.entries(begun))
   test(`a call that is accepted in the phone's notice is joined over ${what}, which is there after it`, async ({
     control,
     page,
   }) => {
-    const { _id: shareId } = (await control.records('share')).find((share) =>
-      /Paul Martin/.test(JSON.stringify(share)),
-    )!;
-    for (const kind of ['documentToSign', 'pagedQuestionnaire'] as const)
-      await control.doctorWrites({ shareId, kind, isSilent: true });
-    await startOnPhone(page, 'ios', control);
-    const expectEntry = await begin(page);
-    const [message] = await control.doctorWrites({ kind: 'call', isSilent: true });
-    const notice = { type: 'message', shareId: message!.shareId, messageId: message!._id };
-    await onPhone(page, 'pressNotice', notice, 'acceptCall');
-    const call = view(page, 'video-call');
+    const { call, expectEntry } = await acceptOver(begin, page, control);
     await call.getByRole('button', { name: 'Leave call' }).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
     await expect(call).toBeHidden();
     await expectEntry();
+  });
+
+for (const what of ['a paper', 'a questionnaire'])
+  test(`"Chat" in a call over ${what} asks first, and nothing changes for whoever stays`, async ({ control, page }) => {
+    const { call, expectEntry } = await acceptOver(begun[what]!, page, control);
+    const chat = call.getByRole('button', { name: 'Chat' });
+    const answer = (name: string) => page.getByRole('alertdialog').getByRole('button', { name }).click();
+    const doctor = view(page, 'doctor-thread').locator('h1');
+    await chat.click();
+    await answer('Stay');
+    await expectEntry();
+    await expect(doctor).toHaveText('Dr. Paul Martin');
+    await page.getByRole('button', { name: 'Return to the call' }).click();
+    await chat.click();
+    await answer('Leave');
+    await expect(doctor).toHaveText('Dr. Anna Weber');
+    await expect(doctor).toBeVisible();
   });

@@ -170,7 +170,13 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** Shows what the device has at once, then what the server has. */
   async openThread(thread: ThreadRecord): Promise<void> {
-    const { viewService } = this.services;
+    const { navigation, sectionService, viewService } = this.services;
+    // What was opened from a conversation leads back to it, so another one takes its place only after that is closed.
+    const above = sectionService.getOpenViews().indexOf(threadView.elementId);
+    if (above > 0) {
+      if (viewService.holdSection(() => void this.openThread(thread), above)) return;
+      await navigation.goBackAndWait(above);
+    }
     const open = thread.threadKey ? this.#openThread.of(thread) : undefined;
     if (open) {
       // It keeps what is being written or recorded in it.
