@@ -4,7 +4,7 @@ import { expect, test } from '../support/fixtures';
 import { slowDown } from './old-phone';
 
 /** how much longer than its floor a start may take */
-const GOAL = 2;
+const GOAL = 1.8;
 const STARTS = 9;
 
 const HOME = 'm/?desktop=1';

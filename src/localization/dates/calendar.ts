@@ -37,9 +37,14 @@ export const calendar = {
     return new Date(present().minute * MINUTE);
   },
 
-  /** To be called now and then, and at each return. */
+  /** To be called at each return. */
   update(): void {
     if (seen) seen.zone = zoneHere();
+    calendar.tick();
+  },
+
+  /** To be called now and then. */
+  tick(): void {
     calendar.updateTime();
     for (const look of [...waiting]) look();
   },

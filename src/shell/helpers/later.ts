@@ -1,3 +1,4 @@
+import { afterFrame } from '../../toolkit/after-frame';
 import { wait } from './wait';
 
 /* What can wait, waits for one of these.
@@ -63,10 +64,15 @@ export function untilLineIsFree(): Promise<void> {
   return turn;
 }
 
-export const isPageSeen = new Promise<unknown>((resolve) =>
+export const isPageSeen = new Promise<void>((resolve) => {
+  const onDisplay = () => {
+    // Whoever waits for it would hold up the frame that shows the page. In the background there is none.
+    afterFrame(resolve);
+    setTimeout(resolve, RETRY);
+  };
   // Tests of the start have no page.
-  globalThis.addEventListener?.('bodyDisplay', resolve, { once: true }),
-);
+  globalThis.addEventListener?.('bodyDisplay', onDisplay, { once: true });
+});
 
 let filling: Promise<unknown>[] | undefined = [];
 
