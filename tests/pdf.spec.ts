@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { PDFDocument } from 'pdf-lib';
 import type { ImageRecord } from '../src/documents';
 import { expect, test } from './support/fixtures';
 import { type Home, openPdf } from './support/open-pdf';
@@ -177,34 +178,51 @@ test('boxes are placed, moved and kept beside the document', async ({ page, cont
   await expect(page.locator('#view-pdf')).toBeHidden();
 });
 
-test('whoever presses "Back" during a save is asked, and the question ends with the paper', async ({
-  page,
-  control,
-  openHome,
-}) => {
-  await openHome(page);
-  const field = { type: 'text', width: 200, height: 20, left: 20, top: 20, fontSize: 18, text: '' };
-  const before = await control.records('image');
-  const { _id } = before.find(({ docPdfData }) => docPdfData)!;
-  await control.changeRecord('image', _id, { docPdfData: { elementsFill: [[field]] } });
-  const frame = await openPdf(page, control, 'consent.pdf', 'sign');
-  await frame.getByRole('textbox').last().fill('Ann');
-  let arrive = () => {};
-  const line = new Promise<void>((resolve) => {
-    arrive = resolve;
+for (const isLeaving of [true, false])
+  test(`whoever presses "Back" while a signed copy is made is asked, and ${isLeaving ? 'leaves nothing behind' : 'loses nothing'}`, async ({
+    page,
+    control,
+    openHome,
+  }) => {
+    await openHome(page);
+    const field = { type: 'text', width: 200, height: 20, left: 20, top: 20, fontSize: 18, text: '' };
+    const before = await control.records('image');
+    const { _id } = before.find(({ docPdfData }) => docPdfData)!;
+    await control.changeRecord('image', _id, { docPdfData: { elementsFill: [[field]] } });
+    const frame = await openPdf(page, control, 'consent.pdf', 'sign');
+    await frame.getByRole('textbox').last().fill('Ann');
+    let arrive = () => {};
+    const line = new Promise<void>((resolve) => {
+      arrive = resolve;
+    });
+    await page.route('**/mergePages', (route) => line.then(() => route.continue()));
+    await control.disturb('saveImage', { delay: 1000 });
+    await page.getByRole('button', { name: 'Save and Send' }).click();
+    const question = page.getByText('Leave this page?');
+    await page.goBack();
+    await expect(question).toBeVisible();
+    const isMade = page.waitForResponse('**/mergePages');
+    arrive();
+    await (await isMade).finished();
+    await page.getByRole('button', { name: isLeaving ? 'Leave' : 'Stay', exact: true }).click();
+    if (!isLeaving) {
+      // On its way it can't be taken back: what was pressed follows.
+      await expect(page.getByText('Saving...')).toBeVisible();
+      await page.goBack();
+      await result(page);
+      await expect(question).toBeHidden();
+    }
+    await expect(page.locator('#view-pdf')).toBeHidden();
+    await expect(page).toHaveURL(/#tabstrip-/);
+    expect(await control.records('image')).toHaveLength(before.length + Number(!isLeaving));
+    expect(await control.received('saveImage')).toHaveLength(Number(!isLeaving));
   });
-  await page.route('**/mergePages', (route) => line.then(() => route.continue()));
-  await page.getByRole('button', { name: 'Save and Send' }).click();
-  const question = page.getByText('Leave this page?');
-  await page.goBack();
-  await page.getByRole('button', { name: 'Stay' }).click();
-  await expect(question).toBeHidden();
-  await page.goBack();
-  await expect(question).toBeVisible();
-  arrive();
-  await result(page);
-  await expect(question).toBeHidden();
-  await expect(page.locator('#view-pdf')).toBeHidden();
-  await expect(page).toHaveURL(/#tabstrip-/);
-  expect(await control.records('image')).toHaveLength(before.length + 1);
+
+test('one damaged page doesn’t keep the others from being read', async ({ page, control, openHome }) => {
+  const paper = await PDFDocument.create();
+  const [, damaged] = [paper.addPage(), paper.addPage(), paper.addPage()];
+  paper.context.delete(damaged.ref);
+  await control.upload('damaged.pdf', await paper.save());
+  await openHome(page);
+  await openPdf(page, control, 'damaged.pdf', 'review');
 });

@@ -19,6 +19,8 @@ export interface PdfHost {
   readonly action: PdfAction;
   shouldShowNextButton(): boolean;
   set(field: 'nextButtonVisible' | 'backButtonVisible', value: boolean): void;
+  /** Before a copy leaves the device for good. Rejects with nothing when the user leaves instead. */
+  startUpload(): Promise<void>;
   /** empties the frame, which ends the viewer */
   prepareIframe(): void;
   trigger<Name extends keyof PdfResults>(result: Name, record: PdfResults[Name]): void;

@@ -7,7 +7,7 @@ import type { PdfElement } from '../model/pdf-boxes';
 import type { PdfAction, PdfHost, PdfResults, PdfViewer, PdfViewers } from './frame-contract';
 import { framePage } from './frame-page';
 
-type Needs = Pick<Services, 'app' | 'dialogs' | 'navigation' | 'page' | 'site'>;
+type Needs = Pick<Services, 'app' | 'dialogs' | 'navigation' | 'page' | 'site' | 'viewService'>;
 
 /** One document opened in the frame. The viewer lives there and works with this object; its results are events here. */
 export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost {
@@ -16,6 +16,8 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   readonly iframeDiv = '#pdf-iframe';
   readonly nextButtonText: string;
   nextButtonVisible = false;
+  /** What is saved now can't be taken back by leaving. */
+  loading = false;
   backButtonVisible = true;
   /** Another number is another frame. */
   frame = 0;
@@ -69,8 +71,15 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   prepareIframe(): void {
     if (this.#isSaving) this.#stepOverFrame();
     this.#viewer = undefined;
+    this.loading = false;
     this.source = '';
     this.frame++;
+  }
+
+  async startUpload(): Promise<void> {
+    const isStaying = await this.#services.viewService.unsavedChangesOf(this).isStaying();
+    if (!isStaying || !this.#viewer) return Promise.reject();
+    this.loading = true;
   }
 
   /** The frame has loaded a page; `viewers` are there if it was the right one. */
@@ -99,6 +108,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
       if (!(await this.holdSave())) await this.#viewer?.prepareAndSave();
     } finally {
       this.#isSaving = false;
+      this.loading = false;
     }
   }
 

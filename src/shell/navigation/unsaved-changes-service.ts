@@ -9,6 +9,7 @@ export class UnsavedChangesService extends RawService {
   changesDiscarded = false;
   /** stands until it is answered, or until its form is gone */
   #question?: AbortController;
+  #answer?: Promise<void>;
   /** where the user wants to go as soon as the save that runs has ended */
   #next?: () => void;
 
@@ -27,6 +28,12 @@ export class UnsavedChangesService extends RawService {
   /** Its form is gone, and with it what was asked. */
   endQuestion(): void {
     this.#question?.abort();
+  }
+
+  /** Before something begins that can't be taken back: whoever is being asked answers first. False for those who leave. */
+  async isStaying(): Promise<boolean> {
+    await this.#answer;
+    return !this.changesDiscarded;
   }
 
   shouldInterrupt(): boolean {
@@ -50,7 +57,7 @@ export class UnsavedChangesService extends RawService {
       title: texts.unsavedChangesDialogTitle,
       confirmButtons: `${texts.leave},${texts.stay}`,
     };
-    void this.services.dialogs.showConfirmWithOptions({ ...question, signal }).then((isLeaving) => {
+    this.#answer = this.services.dialogs.showConfirmWithOptions({ ...question, signal }).then((isLeaving) => {
       this.#question = undefined;
       // The phone's own question stays, and nobody is there to leave any more.
       if (!isLeaving || signal.aborted) return;

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { PdfElement } from '../../model/pdf-boxes';
-import { boxOf, elementOf } from './placed-box';
+import { boxOf, cutToPage, elementOf, SMALLEST_SIZE } from './placed-box';
 import { linesOf } from './text-lines';
 
 vi.mock('./measure-text', () => ({}));
@@ -36,6 +36,21 @@ test.each<[string, object, unknown]>([
   ['markup for a size', { type: 'signature', viewBox: '0 0 1 1"><script>', signature: [[[1, 2]]] }, []],
 ])('%s is not drawn', (_name, element, signature) => {
   expect(boxOf({ ...place, ...element } as unknown as PdfElement, 0, 1)?.signature).toEqual(signature);
+});
+
+test.each<[string, object]>([
+  ['right of its page', { left: 5000 }],
+  ['above it', { top: -300 }],
+  ['larger than it', { left: -9, top: -9, width: 9999, height: 9999 }],
+  ['of a size below zero', { width: -50, height: -5 }],
+])('a box that is %s can be filled in', (_name, element) => {
+  const page = { width: 595, height: 842 };
+  const box = cutToPage(boxOf({ type: 'text', ...place, ...element } as PdfElement, 0, 1)!, page);
+  expect(
+    Math.min(box.left, box.top, page.width - box.left - box.width, page.height - box.top - box.height),
+  ).toBeGreaterThanOrEqual(0);
+  expect(box.width).toBeGreaterThanOrEqual(SMALLEST_SIZE.text.width);
+  expect(box.height).toBeGreaterThanOrEqual(SMALLEST_SIZE.text.height);
 });
 
 test('a long answer gets smaller letters and loses none', () => {

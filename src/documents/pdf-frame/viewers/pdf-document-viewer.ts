@@ -77,7 +77,10 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
       this.#realFile = await hostPage.readDocument(this.#record);
       const pdf = await PdfFile.open(bytesOf(this.#realFile));
       this.#pdf = pdf;
-      this.pages = await Promise.all(Array.from({ length: pdf.pagesCount }, (_, index) => pdf.size(index)));
+      const first = await pdf.size(0);
+      // One damaged page doesn't keep the others from being read.
+      const sizes = Array.from({ length: pdf.pagesCount }, (_, index) => pdf.size(index).catch(() => ({ ...first })));
+      this.pages = await Promise.all(sizes);
       this.initSavedElements();
       // What is signed already stays as it is.
       for (const box of this.boxes) box.isDisabled = !this.editor && box.type === 'signature' && isFilled(box);
@@ -240,6 +243,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     const boxes = JSON.stringify(this.boxes);
     if (this.#copy?.boxes !== boxes)
       this.#copy = { boxes, file: hostPage.newFile(bytesOf(await this.getFile()), this.#host.filename) };
+    await this.#host.startUpload();
     return hostPage.saveNewDocument(this.#copy.file);
   }
 

@@ -120,6 +120,7 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
     const form = new PdfBoxesForm(this.services, plainCopy(this.image), () => editor.boxes);
     // The editor stays open until they are stored.
     editor.holdSave = async () => {
+      editor.loading = true;
       const saving = saveOwnChanges(form, this.services);
       return !(await saving.catch((error) => void dialogs.showMessage(error)));
     };

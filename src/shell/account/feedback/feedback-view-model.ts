@@ -10,7 +10,7 @@ export class FeedbackViewModel extends ViewModel {
   isFeedbackSent = false;
   /** what is wrong with the address */
   problem = '';
-  #isSending = false;
+  loading = false;
 
   constructor(
     private readonly services: Pick<ShellServices, 'dialogs' | 'navigation' | 'server'>,
@@ -31,15 +31,15 @@ export class FeedbackViewModel extends ViewModel {
     if (hash && !containsEmail(hash)) this.problem = texts.enteredEmailInvalid;
     if (this.problem) return;
     const text = this.text.trim();
-    if (!text || this.#isSending || dialogs.checkForOffline()) return;
-    this.#isSending = true;
+    if (!text || this.loading || dialogs.checkForOffline()) return;
+    this.loading = true;
     try {
       await navigation.guardSlowPromise(server.feedback.add({ hash, text }));
       this.isFeedbackSent = true;
     } catch (error) {
       void dialogs.showMessage(asOffline(error));
     } finally {
-      this.#isSending = false;
+      this.loading = false;
     }
   }
 }
