@@ -19,6 +19,14 @@ export class InOrder {
   doAmongWindows<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
     // Without https there are no locks.
     const { locks } = navigator as { locks?: LockManager };
-    return locks ? (locks.request(thing, work) as Promise<Result>) : this.do(thing, work);
+    if (!locks) return this.do(thing, work);
+    return new Promise((resolve, reject) => {
+      const hold = () => {
+        const result = work();
+        resolve(result);
+        return result.catch(untilSettled);
+      };
+      locks.request(thing, hold).catch(reject);
+    });
   }
 }
