@@ -126,6 +126,19 @@ test('a value that the service refuses is put back with its history, and nothing
   expect(profileService.current?.oldWeights).toBeUndefined();
 });
 
+test('of two changes of one value under way, the second stays when the service refuses the first', async () => {
+  const { profileService, updateOne } = open();
+  await profileService.profile();
+  updateOne.mockRejectedValueOnce(new RequestError('500', 500));
+  // Changes of one record leave one after the other.
+  updateOne.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve)));
+  const saves = [{ weight: 160, firstName: 'Marta' }, { weight: 155 }].map((one) =>
+    profileService.updateProfileEntity(one),
+  );
+  await Promise.allSettled(saves);
+  expect(profileService.current).toMatchObject({ weight: 155, firstName: 'Martha' });
+});
+
 test('only the field and its time are sent; an equal value sends nothing and is still announced', async () => {
   const { profileService, updateOne } = open();
   await profileService.profile();

@@ -49,6 +49,8 @@ let stored: Treatment;
 let fate: 'stored' | 'refused' | 'busy' | 'lost' | 'away' | 'closed';
 /** ends a request that nothing was heard of */
 let giveUp: () => void;
+/** The service has done it after all. */
+let arriveLate: () => void;
 let storage: FakeStorage;
 let persons: (string | undefined)[];
 /** how the service refuses to tell what it has */
@@ -69,6 +71,7 @@ async function ajax(url: string, { body, method, person }: RequestOptions = {}):
   // Nobody hears whether anything has left the page.
   if (fate === 'closed')
     return new Promise((_, reject) => {
+      arriveLate = () => void Object.assign(itemOf(url), structuredClone(body));
       giveUp = () => reject(new RequestError('offline', 0));
     });
   if (fate === 'away') throw new RequestError('offline', 0);
@@ -176,6 +179,7 @@ test.each(['closed', 'away', 'lost'] as const)(
     fate = 'stored';
     // Windows take turns, and this one is gone.
     vi.stubGlobal('navigator', {});
+    vi.setSystemTime(Date.now() + 60_000);
     const next = await open();
     expect(next.service.count).toBe(4);
     await next.service.sendUnsent();
@@ -186,6 +190,24 @@ test.each(['closed', 'away', 'lost'] as const)(
     await answer;
   },
 );
+
+test('what a closed page has sent arrives late, and undoes no dose that was taken since', async () => {
+  const { service } = await open();
+  fate = 'closed';
+  void service.answer([service.doses[0]!], false);
+  await vi.waitFor(() => expect(persons.length).toBeGreaterThan(1));
+  fate = 'stored';
+  vi.stubGlobal('navigator', {});
+  const next = await open();
+  const answer = next.service.answer([next.service.doses[0]!], false);
+  for (let second = 0; second < 50; second++) {
+    await vi.advanceTimersByTimeAsync(1000);
+    await new Promise((resolve) => setImmediate(resolve));
+    if (second === 25) arriveLate();
+  }
+  await answer;
+  expect(taken(stored.items[0]!)).toEqual([5, 4].map(hour));
+});
 
 test('a script may take over how answers are recorded, and pass them on', async () => {
   const { service, services } = await open();

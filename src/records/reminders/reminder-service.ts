@@ -2,8 +2,9 @@ import { calendar, texts } from '../../localization';
 import { InOrder } from '../../shell/helpers/in-order';
 import { untilIdle } from '../../shell/helpers/later';
 import { wait } from '../../shell/helpers/wait';
-import { isDenied, isSignedOut, RequestError } from '../../shell/requests/request-error';
+import { isDenied, isSignedOut, LATEST_ARRIVAL, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
+import { REQUEST_TIMEOUT } from '../../shell/requests/time-limit';
 import type { Services } from '../../shell/services';
 import { isSameRecord } from '../../shell/storage/is-same-record';
 import { personShown } from '../../shell/storage/person-shown';
@@ -32,6 +33,8 @@ type Needs = Pick<
 >;
 
 const MINUTE = 60_000;
+/** from the moment a change leaves the device */
+const LONGEST_WORK = REQUEST_TIMEOUT + LATEST_ARRIVAL;
 /** milliseconds that nobody notices */
 const PIECE = 30;
 
@@ -184,12 +187,14 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const isKept = this.#unsent.has(answer);
     const server = serverOf(answer.person, this.services);
     try {
+      await this.#untilSettled(treatmentId);
       const stored = await readItem(server, answer).catch((error) => {
         if (!isDenied(error) || !known) throw error;
         return known;
       });
       const wanted = withAnswers(stored, answer);
       const dateUpdated = this.services.serviceClock.now().toISOString();
+      if (isKept) this.#unsent.add({ ...answer, sent: Date.now() });
       if (wanted !== stored)
         await server.treatmentItem.updateOne(treatmentId, itemId, { pastTimes: wanted.pastTimes, dateUpdated });
       this.#unsent.remove(answer);
@@ -200,6 +205,16 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
       throw error;
     }
+  }
+
+  /** A slow service may still be at what this page or another one has sent, and its list lacks what comes next. */
+  async #untilSettled(treatmentId: string): Promise<void> {
+    const sent = this.#unsent.all
+      .filter((answer) => answer.treatmentId === treatmentId)
+      .map((answer) => answer.sent ?? 0);
+    const passed = Date.now() - Math.max(...sent, 0);
+    // The device's clock may have been put back.
+    if (passed >= 0 && passed < LONGEST_WORK) await wait(LONGEST_WORK - passed);
   }
 }
 

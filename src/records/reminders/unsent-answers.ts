@@ -11,6 +11,8 @@ export interface UnsentAnswer extends GivenAnswers {
   conditionId: string;
   treatmentId: string;
   itemId: string;
+  /** when it left the device last, perhaps from a page that is gone */
+  sent?: number;
 }
 
 /** What the patient took stays known to the device until the service has it: the page may be closed within a moment. Each

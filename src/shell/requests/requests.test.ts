@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { config } from '../../config';
 import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
+import { wait } from '../helpers/wait';
 import type { Address, ApiRoot } from './operations';
 import { untilSettled } from './request-error';
 import { type RequestOptions, Requests } from './requests';
@@ -41,14 +42,15 @@ interface Setting {
   /** the family member shown */
   member?: string;
   catchUp?: () => Promise<void>;
+  onConnected?: () => Promise<void>;
 }
 
-function requests({ catchUp, isNativeShell = false, member }: Setting = {}): Requests {
+function requests({ catchUp, isNativeShell = false, member, onConnected }: Setting = {}): Requests {
   const apiRoot: ApiRoot = `${isNativeShell ? 'https://service.example' : ''}/api/v1/`;
   return new Requests(
     fakeServices({
       page: { isNativeShell },
-      pageLife: { catchUp },
+      pageLife: { catchUp, onConnected },
       site: { root: 'https://service.example', apiRoot, apiUrl: (path) => (apiRoot + path) as Address },
       user: { getUserPrivateKey: () => 'secret', recognized: () => confirmed },
       activeProfileService: { getId: () => member ?? null, isMainProfileActive: () => !member },
@@ -187,7 +189,7 @@ test.each<[string, () => Promise<Response>, number, number]>([
   fetched.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 25_000)).then(answer));
   const [failed, settled, catchUp] = [vi.fn(), vi.fn(), vi.fn()];
   requests({ catchUp })
-    .postJSON('condition', {})
+    .ajax('condition', { method: 'POST', person: 'u1' })
     .catch((error) => {
       failed(String(error));
       return untilSettled(error).then(settled);
@@ -198,6 +200,16 @@ test.each<[string, () => Promise<Response>, number, number]>([
   expect(settled).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);
   expect([settled.mock.calls.length, catchUp.mock.calls.length]).toEqual([1, news]);
+});
+
+test('a slow question is no news: a screen that asks again with each would do so for ever', async () => {
+  fetched.mockImplementation(() => wait(12_000).then(() => new Response('{}')));
+  const [catchUp, onConnected] = [vi.fn(), vi.fn()];
+  requests({ catchUp, onConnected })
+    .postJSON('searchDoctors', {})
+    .catch(() => {});
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect([catchUp.mock.calls.length, onConnected.mock.calls.length]).toEqual([0, 1]);
 });
 
 test('a large file has as long as it needs, until nothing arrives any more', async () => {

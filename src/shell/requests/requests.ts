@@ -77,7 +77,7 @@ export class Requests {
         limit.clear();
       }
     };
-    return isRead ? exchange() : this.#tellInTime(exchange(), timeout);
+    return isRead ? exchange() : this.#tellInTime(exchange(), timeout, options.person);
   }
 
   getJSON<Reply = unknown>(url: Address, options?: RequestOptions): Promise<Reply> {
@@ -107,12 +107,14 @@ export class Requests {
 
   /** A slow service does a change all the same. The user is told in time, but only an answer says that nothing arrives any
    *  more; what was done after all is shown then. */
-  async #tellInTime<Reply>(exchange: Promise<Reply>, timeout: number): Promise<Reply> {
+  async #tellInTime<Reply>(exchange: Promise<Reply>, timeout: number, person?: string): Promise<Reply> {
     const slow = Symbol();
     const reply = await Promise.race([exchange, wait(timeout).then(() => slow)]);
     if (reply !== slow) return reply as Reply;
+    const { pageLife } = this.services;
     const answered = exchange.then(
-      () => void this.services.pageLife.catchUp(),
+      // The dates tell a change from a question, which screens may ask again at each news. Those of the family have none.
+      () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
       ({ status }: RequestError) => status || new Promise(() => {}),
     );
     const settled = Promise.race([answered, wait(LATEST_ARRIVAL)]);
