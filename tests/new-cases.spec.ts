@@ -22,7 +22,7 @@ async function openSpecialties(page: Page, person: RegExp) {
 }
 
 async function choose(page: Page, specialty: string) {
-  await view(page, 'select-specialty').getByText(specialty).click();
+  await view(page, 'select-specialty').getByText(specialty, { exact: true }).click();
   await press(page, 'select-specialty', 'Start consultation');
 }
 
@@ -129,6 +129,12 @@ test('a case that is corrected after a lost answer is there once, and opens', as
   await expect(thread(page).getByText('My heart beets fast')).toBeVisible();
   await expect(thread(page).getByRole('heading', { name: 'Pending payment' })).toBeVisible();
   expect(await control.received('newMessage')).toHaveLength(1);
+  // The next case doesn't begin with its text.
+  await page.goBack();
+  await openSpecialties(page, /Martha/);
+  await choose(page, 'Cardiology');
+  await press(page, 'additional-question-askingfor', 'Myself');
+  await expect(view(page, 'new-message').getByRole('textbox')).toHaveValue('');
 });
 
 test('a case whose answer was lost is stored as it is paid, and shared as it was chosen last', async ({

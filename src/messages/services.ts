@@ -20,9 +20,6 @@ export function createMessageServices(services: Services): void {
   const messageService = new MessageDataService(new ShareThreadService(services), services);
   services.messageController = new MessageController(services, messageService);
   services.newMessageDraft = new MessageDraftStore(services);
-  services.messageController.bind('messageSent', ({ sentFromNewMessage }) => {
-    if (sentFromNewMessage) services.newMessageDraft.forget();
-  });
   services.groupChatManage = new GroupChatManager(services);
   services.outbox = new Outbox(services);
   Object.assign(services.moduleService.getModuleByName('messages')!, moduleNames(services));

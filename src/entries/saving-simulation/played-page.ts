@@ -29,6 +29,7 @@ export function openPage(service: PlayedService, showMessage: (error: unknown) =
     imageFileUpload: { getUploadData: () => new FormData() },
     loadingTool: { guardSlowSave: guard, tellSaved() {} },
     page: { storage: new FakeStorage() },
+    owedPayments: { ask: async ({ shareId }) => service.shares.find(({ _id }) => _id === shareId)!.waitPaymentCase },
     profileService: {
       get current() {
         return { labResults: labResults[personShown(services)] ?? [] };

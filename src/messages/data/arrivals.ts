@@ -74,10 +74,13 @@ export class Arrivals {
   /** A case is a conversation that begins with its message. */
   async #findCase(sent: NewMessageBody, ids: Set<string>, given: ReadonlySet<string>): Promise<Arrival | undefined> {
     const { server } = this.services;
+    const { specialty } = sent.caseData ?? {};
     const person = personOf(sent.caseData ?? {}, this.services);
     const isWanted = (thread: StoredShare) =>
       (thread.isVemoraRequest || thread.isCustomRequest) &&
       !ids.has(thread._id) &&
+      // Who asks two kinds of doctors may say the same to both. A case of a link names none.
+      (!specialty || `${specialty}` === `${thread.requestData?.specialty}`) &&
       personOf(thread, this.services) === person;
     for (const thread of ((await server.share.getAll()) as StoredShare[]).filter(isWanted)) {
       const messages = await this.#read({ shareId: thread._id });

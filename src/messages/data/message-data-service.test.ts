@@ -49,7 +49,7 @@ const getWhere = vi.fn(
 );
 const postJSON = vi.fn();
 const trackError = vi.fn();
-const choose = vi.fn();
+const choose = vi.fn(async () => true);
 
 const WAITING = 1;
 /** of the connections */
@@ -211,10 +211,11 @@ test.each<[string, SendCase]>([
 ])('%s without a clear answer reaches the doctor once', async (_case, { what, first, isSaidElsewhere, isUnknown }) => {
   let service = open();
   await service.getNewThreadMessages(thread);
-  const store = (_path: string, { caseData, ...fields }: { caseData?: object; shareId?: string; message: string }) => {
-    const shareId = caseData ? `case${shares.length}` : fields.shareId!;
+  const store = (_path: string, { caseData: requestData, ...fields }: { caseData?: object; shareId?: string }) => {
+    const shareId = requestData ? `case${shares.length}` : fields.shareId!;
     const sent = { ...message(stored.length + 1), ...fields, shareId, isOutgoing: true };
-    if (caseData) shares.push({ _id: shareId, isVemoraRequest: true, associatedDoctor: {} } as StoredShare);
+    const share = { _id: shareId, isVemoraRequest: true, requestData, associatedDoctor: {} };
+    if (requestData) shares.push(share as StoredShare);
     stored.push(sent);
     return { message: sent, thread: shares.find(({ _id }) => _id === shareId)! };
   };
@@ -249,6 +250,14 @@ const free = { isFreeCase: true, isPaymentOrder: false, promoCode: 'FRIEND', urg
 test.each<[string, Partial<MessageData>, object, object, object | undefined, boolean]>([
   ['nothing', {}, paid, {}, paid, false],
   ['the response time', {}, paid, { urgent: true }, { ...paid, urgent: true }, false],
+  [
+    'the response time, in a form that was opened anew',
+    { form: {} },
+    paid,
+    { urgent: true },
+    { ...paid, urgent: true },
+    false,
+  ],
   ['a code that pays all', {}, paid, free, free, false],
   ['what the doctors see', {}, paid, none, paid, false],
   ['the text, and what the doctors see', { messageText: 'My leg hurts' }, paid, none, paid, true],
@@ -265,7 +274,7 @@ test.each<[string, Partial<MessageData>, object, object, object | undefined, boo
   await expect(service.addNewMessage(first)).rejects.toThrow();
   const isWaiting = before === paid;
   const share = { _id: 'case', isVemoraRequest: true, waitPaymentCase: isWaiting, requestUrgent: false, ...all };
-  shares.push(Object.assign(share, { associatedDoctor: {} }) as never as StoredShare);
+  shares.push(Object.assign(share, { associatedDoctor: {}, requestData: { specialty: 3 } }) as never as StoredShare);
   stored.push({ ...message(302), shareId: 'case', message: newCase.messageText });
   const again = service.addNewMessage({ ...first, ...text, caseData: { ...first.caseData, ...after } });
   const result = await again.catch((error) => error);
@@ -273,6 +282,16 @@ test.each<[string, Partial<MessageData>, object, object, object | undefined, boo
   expect(postJSON).toHaveBeenCalledOnce();
   expect(choose.mock.calls).toEqual(chosen ? [[share, chosen]] : []);
   expect(share).toMatchObject('profileVisible' in after ? none : all);
+});
+
+test('a late case for another specialty isn’t taken for the one that was sent since', async () => {
+  postJSON.mockImplementationOnce(async () => {
+    const late = { _id: 'case', isVemoraRequest: true, requestData: { specialty: 4 }, associatedDoctor: {} };
+    shares.push(late as StoredShare);
+    stored.push({ ...message(302), shareId: 'case', message: newCase.messageText });
+    throw new RequestError('no answer', 502);
+  });
+  await expect(open().addNewMessage(newCase)).rejects.toThrow('no answer');
 });
 
 test('a draft that a page before has sent isn’t sent again', async () => {

@@ -190,6 +190,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const { recordSender, requests } = this.services;
     const body = newMessageBody(data);
     const { caseData } = body;
+    const { additionalData, childId, language, specialty, ...choices } = caseData ?? {};
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       this.addDbThread(thread);
@@ -197,7 +198,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     };
     const { shown } = this.#arrivals;
     const message = await recordSender.send({
-      what: body,
+      // Whoever has left a case and comes back to it may choose another price.
+      what: { ...body, caseData: { additionalData, childId, language, specialty } },
       form: data.form,
       isRepeated: data.isDraft,
       before: () => this.#arrivals.before(body, data.isDraft),
@@ -209,8 +211,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
       // Nobody is to pay for two cases, however late the next press comes, or the first one.
       ...(caseData && {
         lasts: Number.POSITIVE_INFINITY,
-        fixed: [body.message, body.images?.map(({ _id }) => _id), caseData.language, caseData.additionalData],
-        correct: (arrived: ThreadMessage) => this.#correctCase(arrived, caseData),
+        fixed: [body.message, body.images?.map(({ _id }) => _id), language, additionalData],
+        correct: (arrived: ThreadMessage) => this.#correctCase(arrived, choices),
       }),
     });
     if (caseData || isSentMessage(message, body)) return message;
@@ -251,15 +253,14 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
 
   /** What the doctors see, by when they answer and what that costs is what the patient has chosen last. Nothing when that needs a
    *  payment, and the case no longer waits for one. */
-  async #correctCase(message: ThreadMessage, caseData: CaseData): Promise<ThreadMessage | undefined> {
+  async #correctCase(message: ThreadMessage, choices: CaseData): Promise<ThreadMessage | undefined> {
     const { casePayments, shareService } = this.services;
-    const { additionalData, childId, language, specialty, ...choices } = caseData;
     const { dataVisibilityType, endDate = null, profileVisible, startDate = null, ...payment } = choices;
     const shared = { dataVisibilityType, endDate, profileVisible, startDate };
     const share = await shareService.updateShare(message.shareId, shared);
-    if (share.waitPaymentCase) await casePayments.choose(share, payment);
-    else if (payment.isPaymentOrder || Boolean(payment.urgent) !== Boolean(share.requestUrgent)) return;
-    return message;
+    const isChosen = share.waitPaymentCase && (await casePayments.choose(share, payment));
+    const isOther = payment.isPaymentOrder || Boolean(payment.urgent) !== Boolean(share.requestUrgent);
+    return isChosen || !isOther ? message : undefined;
   }
 
   async #readThreads(): Promise<ThreadRecord[]> {

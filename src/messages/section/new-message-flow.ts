@@ -52,7 +52,7 @@ export class NewMessageFlow {
   async #finish(context: NewMessageContext): Promise<void> {
     if (this.#isFinishing) return;
     this.#isFinishing = true;
-    const { dialogs, navigation, viewService } = this.services;
+    const { dialogs, navigation, newMessageDraft, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
     const { otherRecipient, hasNewMessage, hasNewMessageImages } = context;
     try {
@@ -61,6 +61,7 @@ export class NewMessageFlow {
       const written = isWritten
         ? await takeEarlierTry(this.controller.sendNewMessage(context), this.services)
         : undefined;
+      if (written) newMessageDraft.forget();
       const thread = await this.controller.messageService.findOrOpenThread(
         written ?? (recipient as { shareId?: string }),
       );

@@ -18,7 +18,7 @@ const services = fakeServices({
   dialogs: { showMessage },
   loadingTool: { guardSlowRead() {} },
   moduleService: { getModuleByName: () => ({ refreshThreadView: refresh }) as never },
-  owedPayments: { follow: () => () => {}, followWindow() {}, isOwed: async () => true },
+  owedPayments: { follow: () => () => {}, followWindow() {}, ask: async () => true },
   page: { isNativeShell: false },
   paymentService: {
     getAllowedProviders: (location) => getAllowedProviders(location, {}),
@@ -184,27 +184,32 @@ test.each([
   if (!code) expect(start.mock.lastCall![1]).toMatchObject({ price: 30, currency: 'EUR', shareId: 's1' });
 });
 
-test('another response time goes out when the first can’t arrive any more, and only then it is paid', async () => {
-  const casePayments = new CasePayments(services);
-  const step = casePayments.createStep();
-  vi.spyOn(casePayments, 'createStep').mockReturnValue(step);
-  casePayments.payWaiting({ _id: 's2', currency: 'EUR', requestData: { specialty: 4, language: 'en' } } as never);
-  await settled();
-  let arrive = () => {};
-  const arrival = new Promise<void>((resolve) => {
-    arrive = resolve;
-  });
-  post.mockRejectedValueOnce(new RequestError('too slow', 0, '', true, arrival));
-  step.continueToPay();
-  await settled();
-  step.selectResponseTime(true);
-  step.continueToPay();
-  await settled();
-  expect([post.mock.lastCall![1].urgent, start.mock.calls]).toEqual([false, []]);
-  arrive();
-  await settled();
-  expect([post.mock.lastCall![1].urgent, start.mock.calls.length]).toEqual([true, 1]);
-});
+test.each([false, true])(
+  'another response time goes out when the first can’t arrive any more, and only then it is paid; the first came with a new case: %s',
+  async (isNew) => {
+    const casePayments = new CasePayments(services);
+    const step = casePayments.createStep();
+    vi.spyOn(casePayments, 'createStep').mockReturnValue(step);
+    const share = { _id: 's2', currency: 'EUR', requestData: { specialty: 4, language: 'en' } } as never;
+    casePayments.payWaiting(share);
+    await settled();
+    let arrive = () => {};
+    const arrival = new Promise<void>((resolve) => {
+      arrive = resolve;
+    });
+    post.mockRejectedValueOnce(new RequestError('too slow', 0, '', true, arrival));
+    if (isNew) await expect(casePayments.choose(share, { urgent: false })).rejects.toThrow('too slow');
+    else step.continueToPay();
+    await settled();
+    step.selectResponseTime(true);
+    step.continueToPay();
+    await settled();
+    expect([post.mock.lastCall![1].urgent, start.mock.calls]).toEqual([false, []]);
+    arrive();
+    await settled();
+    expect([post.mock.lastCall![1].urgent, start.mock.calls.length]).toEqual([true, 1]);
+  },
+);
 
 test('a case that waits for its payment has its own price on each device, until the patient removes the code', async () => {
   const casePayments = new CasePayments(services);

@@ -1,4 +1,5 @@
 import type { Share } from '../../doctors';
+import { texts } from '../../localization';
 import { InOrder } from '../../shell/helpers/in-order';
 import type { Services } from '../../shell/services';
 import type { CasePayment, CasePaymentResult } from '../model/case-payment';
@@ -51,22 +52,28 @@ export class CasePayments {
     step.loadForShare(askPaymentView, share);
   }
 
-  /** The case keeps the promo code and the response time: without them the patient would pay another price than was shown. */
-  async choose({ _id, requestData }: Share, result: Partial<CasePaymentResult>): Promise<void> {
+  /** The case keeps the promo code and the response time: without them the patient would pay another price than was shown.
+   *  Answers false for one that no longer waits for its payment. */
+  choose({ _id, requestData }: Share, result: Partial<CasePaymentResult>): Promise<boolean> {
+    const { owedPayments, requests } = this.services;
     const { promoCode = '', urgent } = result;
     const body = { ...result, promoCode, shareId: _id, requestData: { ...requestData, urgent } };
-    await this.services.requests.postJSON('updateCasePaid', body);
+    return this.#choices.do(_id!, async () => {
+      const isOwed = await owedPayments.ask({ isWaitingCase: true, shareId: _id });
+      if (isOwed) await requests.postJSON('updateCasePaid', body);
+      return isOwed;
+    });
   }
 
   /** The choice stays open until the service has it. */
   async #payWaiting(step: AskPaymentViewModel, share: Share, result: CasePaymentResult): Promise<void> {
-    const { dialogs, loadingTool, moduleService, owedPayments, viewService } = this.services;
+    const { dialogs, loadingTool, moduleService, viewService } = this.services;
     const { _id } = share;
     const payment = this.prepare(result);
     let isStarted = false;
     const update = async () => {
-      const isOwed = await owedPayments.isOwed({ isWaitingCase: true, shareId: _id });
-      if (isOwed) await this.choose(share, result);
+      const isOwed = await this.choose(share, result);
+      if (!isOwed) void dialogs.showMessage(texts.nothingToPay);
       return () => {
         viewService.leave(step);
         isStarted = isOwed;
@@ -75,7 +82,7 @@ export class CasePayments {
       };
     };
     await step.submit(() => {
-      const updating = this.#choices.do(_id!, update);
+      const updating = update();
       loadingTool.guardSlowRead(updating);
       return updating.catch((error) => void dialogs.showMessage(error));
     });
