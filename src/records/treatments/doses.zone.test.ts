@@ -246,6 +246,7 @@ async function changeDates(item: Schedule, change: (form: TreatmentSetDatesViewM
   const form = new TreatmentSetDatesViewModel(services, item, {
     setRepeat: () => {},
     read: async () => stored,
+    readTakenLate: async () => (item as { takenLate?: string }).takenLate,
     change: async (changes) => Object.assign(changed, changes, { dateUpdated: calendar.now().toISOString() }),
   });
   change(form);
