@@ -235,7 +235,9 @@ test.each<[string, number | object[], number | undefined]>([
   };
   elsewhere = [{ ...treatment, items: [{ ...item, pastTimes: [] }] }];
   // On a slow line the answer is still on its way when the form is saved.
-  const sendUnsent = async () => void (elsewhere = [{ ...treatment, items: [item] }]);
+  const sendUnsent = async () => {
+    elsewhere = [{ ...treatment, items: [item] }];
+  };
   services.reminderService = { sendUnsent } as never;
   services.viewService.navigateToView = ((_view: unknown, form: TreatmentSetDatesViewModel) => {
     form.recurrence.weeklyDays = [2];
