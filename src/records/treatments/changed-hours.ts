@@ -104,7 +104,7 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   // What is overdue stays so. A day that stands, or of which something is left, may be as near as it was.
   const isTooSoon = (dose: number) =>
     (Math.max(dose, now) < next && dose < far.time) ||
-    (dose < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
+    (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;

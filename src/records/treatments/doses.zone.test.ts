@@ -528,6 +528,13 @@ test.each<
     ['10 20:00', '17 20:00'],
   ],
   [
+    'Tuesdays, after the last one was taken on Saturday and this Monday’s forgotten',
+    { ...weekly, weeklyDays: [1], endAfter: 3 },
+    { taken: atEight('03'), given: '06-08T10:00' },
+    [['06-12T10:00', onDays(2)]],
+    atEight('11', '18'),
+  ],
+  [
     'Thursdays, after this Monday’s was forgotten and the next one skipped',
     { ...weekly, weeklyDays: [1], endAfter: 4 },
     { taken: atEight('03'), skipped: atEight('17') },
