@@ -209,6 +209,13 @@ test('what a closed page has sent arrives late, and undoes no dose that was take
   expect(taken(stored.items[0]!)).toEqual([5, 4].map(hour));
 });
 
+test('who changes the dates of a medicine waits for what was just taken of it', async () => {
+  const { service } = await open();
+  void service.answer([service.doses[0]!], false);
+  await service.sendUnsent('Aspirin');
+  expect(taken(stored.items[0]!)).toEqual([hour(5)]);
+});
+
 test('a script may take over how answers are recorded, and pass them on', async () => {
   const { service, services } = await open();
   const module: { completeTodo?(...facts: unknown[]): Promise<void> } = {};

@@ -126,9 +126,10 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     if (isSkipped && stored && isTaken(stored, answer)) throw new RequestError(texts.doseTakenBefore, 409);
   }
 
-  /** What an earlier page couldn't send any more. */
-  async sendUnsent(): Promise<void> {
-    for (const answer of this.#unsent.all.filter(({ id }) => !this.#onTheirWay.has(id)))
+  /** What an earlier page couldn't send any more. Of one item, this also waits for what is on its way. */
+  async sendUnsent(ofItem?: string): Promise<void> {
+    const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
+    for (const answer of this.#unsent.all.filter(isMeant))
       await this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
   }
 
@@ -203,6 +204,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       if (isDenied(error)) this.#unsent.remove(answer);
       // Another window has sent it meanwhile.
       else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
+      // Only a service that was too slow may still be at it.
+      else if (isKept && !(error instanceof RequestError && error.isTimeout)) this.#unsent.add(answer);
       throw error;
     }
   }

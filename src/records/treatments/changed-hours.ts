@@ -1,8 +1,8 @@
 import { calendar, scheduledDatesHelper } from '../../localization';
-import type { TreatmentPastTime, TreatmentRecurrence } from '../model/treatment';
+import type { IsoDate } from '../../shell/requests/wire-types';
+import type { TreatmentItem, TreatmentPastTime, TreatmentRecurrence } from '../model/treatment';
 import { asEntered, endOfCourse, onDay } from './as-entered';
 import { findAnswers } from './open-doses';
-import type { StoredItem } from './read-item';
 import { countDays, dueTimes, firstDose, intervalOf } from './recurrence';
 import { sameHour } from './same-hour';
 import { isRecurring, type Schedule } from './schedule';
@@ -10,7 +10,8 @@ import { byHour } from './schedule-text';
 
 const DAY = 86_400_000;
 
-type Stored = Schedule & Pick<StoredItem, 'dateUpdated' | 'takenLate'>;
+/** `takenLate`: when the last dose was taken, if that was on a later day */
+type Stored = Schedule & Pick<TreatmentItem, 'dateUpdated'> & { takenLate?: IsoDate };
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
 /** **Changing hours or days changes neither how many days a course has nor how far apart two doses must be.** It is a row of days:
@@ -103,7 +104,7 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   // What is overdue stays so. A day that stands, or of which something is left, may be as near as it was.
   const isTooSoon = (dose: number) =>
     (Math.max(dose, now) < next && dose < far.time) ||
-    (dose < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
+    (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;

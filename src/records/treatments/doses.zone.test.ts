@@ -246,6 +246,7 @@ async function changeDates(item: Schedule, change: (form: TreatmentSetDatesViewM
   const form = new TreatmentSetDatesViewModel(services, item, {
     setRepeat: () => {},
     read: async () => stored,
+    readTakenLate: async () => (item as { takenLate?: string }).takenLate,
     change: async (changes) => Object.assign(changed, changes, { dateUpdated: calendar.now().toISOString() }),
   });
   change(form);
@@ -525,6 +526,13 @@ test.each<
     { taken: atEight('03') },
     [['06-11T10:00', atHour(20)]],
     ['10 20:00', '17 20:00'],
+  ],
+  [
+    'Tuesdays, after the last one was taken on Saturday and this Monday’s forgotten',
+    { ...weekly, weeklyDays: [1], endAfter: 3 },
+    { taken: atEight('03'), given: '06-08T10:00' },
+    [['06-12T10:00', onDays(2)]],
+    atEight('11', '18'),
   ],
   [
     'Thursdays, after this Monday’s was forgotten and the next one skipped',

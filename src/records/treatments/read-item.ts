@@ -17,18 +17,15 @@ export async function readItem(
   return item;
 }
 
-/** `takenLate`: when the last dose was taken, if that was after the day for which it was planned */
-export type StoredItem = TreatmentItem & { takenLate?: IsoDate };
-
 const TAKEN = 120;
 
-/** An answer names the hour for which a dose was planned; when it was given only the history tells. For who may not read that, it
- *  was on its day. Rejects with what the user may read. */
+/** When the last dose was taken, if that was after the day for which it was planned. An answer names only the planned hour; when it
+ *  was given the history tells. For who may not read that, it was on its day. Rejects with what the user may read. */
 export async function readTakenLate(
   { action }: Pick<RestServices, 'action'>,
   conditionId: string,
   { name, pastTimes = [] }: TreatmentItem,
-): Promise<StoredItem['takenLate']> {
+): Promise<IsoDate | undefined> {
   const taken = pastTimes.filter(({ isSkipped }) => !isSkipped).map(({ assignedDate }) => assignedDate);
   if (!taken.length) return undefined;
   const date = { $gt: endOfDay(new Date(taken.sort().at(-1)!)).toISOString() };

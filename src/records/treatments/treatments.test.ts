@@ -233,7 +233,12 @@ test.each<[string, number | object[], number | undefined]>([
     dateUpdated: new Date(2024, 0, 6, 10).toISOString(),
     pastTimes: [{ isOnTime: true, isSkipped: false, assignedDate: first }],
   };
-  elsewhere = [{ ...treatment, items: [item] }];
+  elsewhere = [{ ...treatment, items: [{ ...item, pastTimes: [] }] }];
+  // On a slow line the answer is still on its way when the form is saved.
+  const sendUnsent = async () => {
+    elsewhere = [{ ...treatment, items: [item] }];
+  };
+  services.reminderService = { sendUnsent } as never;
   services.viewService.navigateToView = ((_view: unknown, form: TreatmentSetDatesViewModel) => {
     form.recurrence.weeklyDays = [2];
     void form.onDone();
@@ -250,6 +255,19 @@ test.each<[string, number | object[], number | undefined]>([
     },
     { sort: { field: 'date', order: -1 } },
   );
+});
+
+test('the type of a medicine is corrected while nobody tells when it was taken', async () => {
+  const { module, sent, services } = await open();
+  const getWhere = () => Promise.reject(new RequestError('no', 503));
+  Object.assign(services.server, { action: { getWhere } });
+  services.reminderService = { sendUnsent: async () => {} } as never;
+  services.viewService.navigateToView = ((_view: unknown, form: TreatmentDetailsViewModel) => {
+    form.type = 2;
+    void form.onDone();
+  }) as never;
+  module.creatorService.editTreatment(tablets, [], []);
+  await vi.waitFor(() => expect(sent).toEqual([{ type: 2 }]));
 });
 
 test('other hours hold from today, and the hour that stays is still the same instant', async () => {

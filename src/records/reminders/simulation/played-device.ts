@@ -20,8 +20,6 @@ import { TreatmentRecords } from '../../treatments/treatment-records';
 import { RemindersMainViewModel } from '../main/reminders-main-view-model';
 import { ReminderService } from '../reminder-service';
 
-const MINUTE = 60_000;
-
 export type Place = 'Europe/Sofia' | 'America/New_York' | 'Europe/Istanbul' | 'Pacific/Auckland';
 
 /** What the service has of one medicine, and how the next change ends there. */
@@ -54,11 +52,6 @@ export class PlayedService {
     if (method === 'GET') return structuredClone([this.treatment]);
     const { fate } = this;
     this.fate = 'stored';
-    if (fate !== 'stored') {
-      // Nothing follows while the service may still be at it.
-      this.now += MINUTE;
-      vi.setSystemTime(Date.now() + MINUTE);
-    }
     if (fate === 'away') throw new RequestError('offline', 0);
     const before = this.#taken;
     const date = new Date(this.now).toISOString();

@@ -251,7 +251,7 @@ export class PlayedPlan {
     const now = calendar.now().getTime();
     return (time) =>
       (isOnly && Math.max(time, now) < next && time < taken + DAY / 2) ||
-      (dayOf(time) <= far && ![time, latest].map(dayOf).includes(dayOf(next)));
+      (dayOf(Math.max(time, now)) <= far && ![time, latest].map(dayOf).includes(dayOf(next)));
   }
 
   /** When the last dose was really taken, if that was on a later day. */

@@ -75,9 +75,11 @@ export class TreatmentCreatorService {
     return {
       setRepeat: this.#setRepeat,
       read: async () => {
-        const stored = await module.readItem(item);
-        return { ...stored, takenLate: await readTakenLate(server, treatment!.conditionId, stored) };
+        // What was taken a moment ago counts.
+        await this.services.reminderService.sendUnsent(item._id);
+        return module.readItem(item);
       },
+      readTakenLate: (stored) => readTakenLate(server, treatment!.conditionId, stored),
       change: (changes, stored) => module.changeItem(changes, item, stored),
     };
   }

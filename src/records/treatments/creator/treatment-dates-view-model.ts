@@ -9,7 +9,6 @@ import { plainCopy } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
 import { asEntered, onDay } from '../as-entered';
 import { goOn } from '../changed-hours';
-import type { StoredItem } from '../read-item';
 import { countDays } from '../recurrence';
 import { isRecurring } from '../schedule';
 import { endOfDay } from '../schedule-place';
@@ -40,13 +39,15 @@ export interface DateSteps {
   /** Stores a new item, and answers what follows. */
   create?(form: TreatmentDatesViewModel): unknown;
   /** One that is stored, as the service has it now. */
-  read?(): Promise<StoredItem>;
+  read?(): Promise<TreatmentItem>;
+  /** When its last dose was taken, if that was on a later day. */
+  readTakenLate?(stored: TreatmentItem): Promise<IsoDate | undefined>;
   /** `stored`: what the changes are made onto */
-  change?(changes: TreatmentChanges, stored: StoredItem): Promise<unknown>;
+  change?(changes: TreatmentChanges, stored: TreatmentItem): Promise<unknown>;
 }
 
 /** When something is taken: on single dates, or again and again at the same hours. */
-export abstract class TreatmentDatesViewModel extends ScreenForm implements RecordForm<Entries, StoredItem> {
+export abstract class TreatmentDatesViewModel extends ScreenForm implements RecordForm<Entries, TreatmentItem> {
   name: string;
   /** 1 on specific dates, 2 recurring */
   treatmentDateType: 1 | 2;
@@ -86,21 +87,22 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...others, ...datesOf({ recurrence, scheduledTimes }) };
   }
 
-  entriesOf(item: StoredItem): Entries {
+  entriesOf(item: TreatmentItem): Entries {
     const { recurrence: _, scheduledTimes: __, ...others } = ownChanges(this.item, item).changes;
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  readStored(): Promise<StoredItem> {
+  readStored(): Promise<TreatmentItem> {
     return this.steps.read!();
   }
 
-  async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: StoredItem): Promise<void> {
+  async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
     // It would say that something else was taken than was.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
     const isChanged = dates !== undefined || start !== undefined;
-    const changed = isChanged && goOn(schedule, stored, start !== undefined);
+    const takenLate = isChanged ? await this.steps.readTakenLate?.(stored) : undefined;
+    const changed = isChanged && goOn(schedule, { ...stored, takenLate }, start !== undefined);
     await this.steps.change!(plainCopy({ ...others, ...changed }), stored);
   }
 
