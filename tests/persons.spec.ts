@@ -69,6 +69,13 @@ async function openNote(page: Page) {
   await page.getByLabel('Type your note...').fill('Worse at night');
 }
 
+async function enterPressure(page: Page) {
+  await press(page, '#tabstrip-profile', /^Blood pressure diary/);
+  await press(page, '#show-protocol', 'Add a measurement');
+  await page.locator('#protocol-pages').getByLabel('Upper value').fill('133');
+  await page.locator('#protocol-pages').getByLabel('Lower value').fill('81');
+}
+
 const screens: Screen[] = [
   {
     what: 'her profile',
@@ -122,8 +129,6 @@ const screens: Screen[] = [
     open: openDocuments,
     meanwhile: async (page) => {
       await comeBack(page, 'image/where');
-      // The doctor answers, and the notice of it would lie over the next button.
-      await page.addLocatorHandler(page.locator('.popup-close'), (button) => button.click());
       await choosePhoto(page, '#doctor-thread', 'Upload from device', 'Upload image', 'Send');
       await expect(page.locator('#doctor-thread .is-mine .message-documents')).toBeVisible();
       // All that follows from it has happened then.
@@ -159,12 +164,7 @@ const screens: Screen[] = [
   {
     what: 'a blood pressure half entered',
     id: '#protocol-pages',
-    open: async (page) => {
-      await press(page, '#tabstrip-profile', /^Blood pressure diary/);
-      await press(page, '#show-protocol', 'Add a measurement');
-      await page.locator('#protocol-pages').getByLabel('Upper value').fill('133');
-      await page.locator('#protocol-pages').getByLabel('Lower value').fill('81');
-    },
+    open: enterPressure,
     add: async (page) => {
       await press(page, '#protocol-pages', 'Next');
       await press(page, '#protocol-pages', 'Save');
@@ -203,6 +203,8 @@ for (const { what, id, open, meanwhile, add, stores } of screens)
     control,
     openHome,
   }) => {
+    // The notice of an answer would lie over the next button.
+    await control.change({ answerTime: 0 });
     await openHome(page, { hash: '#tabstrip-profile' });
     await expect(page.locator('#tabstrip-profile').getByText('Penicillin')).toBeVisible();
     await open(page);
@@ -227,6 +229,23 @@ for (const { what, id, open, meanwhile, add, stores } of screens)
     await expect.poll(async () => (await stored()).length).toBe(earlier + 1);
     expect(isOf(control, (await stored()).at(-1)!)).toBe(true);
   });
+
+test('a blood pressure that the diary stores late is in a mother’s record while that conversation is still open', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(!isMobile, 'The size of the page makes no difference.');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await enterPressure(page);
+  await press(page, '#protocol-pages', 'Next');
+  await control.disturb('addProtocolItems', { delay: 3000 });
+  await press(page, '#protocol-pages', 'Save');
+  await openChildConversation(page, control);
+  const pressures = async () => (await control.records('profile')).map(({ bloodPressure }) => bloodPressure);
+  await expect.poll(pressures).toEqual([{ systolic: 133, diastolic: 81 }]);
+});
 
 test('the code for a mother’s large pictures stays hers, also when it is renewed beneath that conversation', async ({
   page,

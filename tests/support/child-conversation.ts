@@ -10,4 +10,5 @@ export async function openChildConversation(page: Page, control: Control): Promi
     return $ms.getModuleByName('messages')!.openThreadView(shareId);
   }, String(shareId));
   await expect(page.locator('#doctor-thread').getByRole('textbox')).toBeVisible();
+  await expect(page.locator('#doctor-thread header')).toContainText('Sofie Jensen');
 }

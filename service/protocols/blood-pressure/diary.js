@@ -13,14 +13,13 @@ exports.default = class Diary {
     const [systolic, diastolic] = [Number(pressure.systolic), Number(pressure.diastolic)];
     const isLikely = isBetween(systolic, 55, 250) && isBetween(diastolic, 30, systolic - 1);
     if (!isLikely || (pulse && !isBetween(Number(pulse), 30, 350))) throw this.texts.unlikely;
-    // Both at once: after the first answer somebody else may be shown.
-    const addVitals = () =>
+    const addVitals = (record) =>
       Promise.all([
-        $ps.updateProfile('bloodPressure', { systolic, diastolic }, true),
-        pulse && $ps.updateProfile('pulseRate', Number(pulse), true),
+        $ps.updateProfile('bloodPressure', { systolic, diastolic }, true, record),
+        pulse && $ps.updateProfile('pulseRate', Number(pulse), true, record),
       ]);
     const explain = () => Promise.reject(this.texts.onlyHere);
-    return [...items, () => addVitals().catch(explain)];
+    return [...items, (record) => addVitals(record).catch(explain)];
   }
 
   entries() {

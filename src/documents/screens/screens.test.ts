@@ -86,6 +86,22 @@ test('the filter, and what an upload does to it', async () => {
   expect([shown(), list.currentFilter]).toEqual([['a1', 'b2', 'c3'], 'All items']);
 });
 
+test('who left before the documents were there sees on the way back that they are being read', () => {
+  const showLoading = vi.fn();
+  let images: ImageRecord[] | undefined;
+  const services = fakeServices({
+    activeProfileService: { isMainProfileActive: () => true },
+    imageService: { getImages: async () => [], imagesOf: () => images },
+    page: {},
+    viewService: { showLoading },
+  });
+  const list = new ImagesViewModel(services, config.featuresConfig.patientImagesCategories[0]!);
+  list.onViewShown();
+  images = [];
+  list.onViewShown();
+  expect(showLoading).toHaveBeenCalledOnce();
+});
+
 const hostile = record({
   description: `it's "small" \\ </script>\n\u2028`,
   images: [{ _id: 'f1', name: "o'hara.jpg" }],

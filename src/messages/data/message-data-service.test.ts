@@ -124,17 +124,17 @@ test('a conversation begins with its newest messages, and catches up after a lon
   expect(await open().getNewThreadMessages(thread)).toEqual([]);
 });
 
-test.each([
-  ['of different names', 'Max', 'Leo Jensen, Max Jensen'],
-  ['of one name', 'Leo', 'Leo Jensen (2015), Leo Jensen (2018)'],
-])('conversations about relatives %s say whom they are about', async (_, firstName, names) => {
+test('conversations about relatives of one name say which of them, until one gets another name', async () => {
+  const service = open();
   const share = { associatedDoctor: {}, lastName: 'Jensen' };
-  shares = [
-    { ...share, _id: 's1', childId: 'c1', firstName: 'Leo' },
-    { ...share, _id: 's2', childId: 'c2', firstName },
-  ] as StoredShare[];
-  const threads = await open().getAllThreads();
-  expect(threads.map(({ patientName }) => patientName).join(', ')).toBe(names);
+  const first = { ...share, _id: 's1', childId: 'c1', firstName: 'Leo' };
+  const names = [];
+  for (const firstName of ['Leo', 'Max']) {
+    shares = [first, { ...share, _id: 's2', childId: 'c2', firstName }] as StoredShare[];
+    service.invalidateThreads();
+    names.push(...(await service.getAllThreads()).map(({ patientName }) => patientName));
+  }
+  expect(names).toEqual(['Leo Jensen (2015)', 'Leo Jensen (2018)', 'Leo Jensen', 'Max Jensen']);
 });
 
 test('a message stored while the conversation is being read is found by who was told of it', async () => {

@@ -24,7 +24,7 @@ export class ShareThreadService {
   /** of the connections that the conversations were last made of */
   #version?: string;
   /** Where relatives have one name: how the profile tells them apart. */
-  readonly #names = new Map<string, string>();
+  #names = new Map<string, string>();
 
   constructor(private readonly services: Needs) {}
 
@@ -128,10 +128,11 @@ export class ShareThreadService {
 
   async #readNames(shares: Share[]): Promise<void> {
     const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
+    this.#names = new Map();
     if (new Set(people.values()).size === people.size) return;
     await this.services.featureParts.ready('profile');
     const family = await this.services.profileService.getAllFamilyMembers();
-    for (const { _id, displayName } of family) this.#names.set(_id, displayName);
+    this.#names = new Map(family.map(({ _id, displayName }) => [_id, displayName]));
   }
 
   #nextEnd(thread: ThreadRecord): number | undefined {

@@ -59,17 +59,6 @@ export class ActiveProfileService extends RawService<{
     if (profileId) this.show(profileId);
   }
 
-  /** What can only be done for whoever is shown waits until they are, now or again. */
-  async untilShown(profileId: string): Promise<void> {
-    while (profileId !== String(this.getId() ?? this.services.user.id))
-      await new Promise<void>((resolve) => {
-        const end = this.bind('activeProfileChanged', () => {
-          end();
-          resolve();
-        });
-      });
-  }
-
   isMainProfileActive(): boolean {
     const id = this.getId();
     return !id || String(id) === String(this.services.user.id);

@@ -1,5 +1,6 @@
 import { markRaw } from 'vue';
 import { calendar, format, getLanguageText, texts } from '../../../localization';
+import type { PatientProfile } from '../../../profile';
 import { wait } from '../../../shell/helpers/wait';
 import { personShown } from '../../../shell/storage/person-shown';
 import { type SheetAction, ViewModel } from '../../../toolkit';
@@ -32,8 +33,8 @@ interface Startable {
   start(): unknown;
 }
 
-/** What an app writes elsewhere about its record, such as a vital sign. */
-const isFollowing = (result: unknown): result is () => unknown => typeof result === 'function';
+/** What an app writes elsewhere, such as a vital sign: into the record that it is given, whoever is shown by then. */
+const isFollowing = (result: unknown): result is (record: PatientProfile) => unknown => typeof result === 'function';
 
 /** Code that never says that it is ready, and pictures that don't come, don't keep the patient out. */
 const PATIENCE = 10_000;
@@ -221,7 +222,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
   /** Carries out the actions, keeps what they answer and starts the component that they name. Functions among the answers
    *  follow once the rest is kept. False: it couldn't be, and the patient has read why. */
   async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<boolean> {
-    const { activeProfileService, dialogs, navigation, recordSender } = this.services;
+    const { dialogs, navigation, profileService, recordSender } = this.services;
     const { _id: id, clientItems = [] } = this.protocol;
     const person = personShown(this.services);
     const recording = recordSender.send({
@@ -244,10 +245,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.dataChanged = crypto.randomUUID();
     const results = await recording;
     try {
-      for (const follow of (results as unknown[]).filter(isFollowing)) {
-        await activeProfileService.untilShown(person);
-        await navigation.guardSlowPromise(Promise.resolve(follow()));
-      }
+      for (const follow of (results as unknown[]).filter(isFollowing))
+        await navigation.guardSlowPromise(Promise.resolve(follow(profileService.lastKnown(person))));
     } catch (error) {
       await dialogs.showMessage(error);
     }

@@ -2,15 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { computed, nextTick } from 'vue';
 import { calendar, texts } from '../../../localization';
 import { fakeServices } from '../../../shell/fake-services';
-import { ActiveProfileService } from '../../../shell/storage/active-profile-service';
-import { FakeStorage } from '../../../shell/storage/fake-storage';
 import type { BaseProtocolService } from '../base-protocol-service';
 import type { InstalledProtocol, ProtocolComponent } from '../model/installed-protocol';
 import { BaseShowProtocolViewModel } from './base-show-protocol-view-model';
 import { localsOf } from './component-code';
 
 beforeEach(() => {
-  for (const storage of ['localStorage', 'sessionStorage']) vi.stubGlobal(storage, new FakeStorage());
   texts._language = 'de';
 });
 afterEach(() => vi.restoreAllMocks());
@@ -37,18 +34,18 @@ function open(component: Partial<ProtocolComponent>, more: ProtocolComponent[] =
   const recordItems = vi.fn(async (_id: string, _items: object[]) => {});
   const removeProtocol = vi.fn(async () => {});
   const [showConfirm, showMessage] = [vi.fn(async (_question: string) => false), vi.fn()];
+  const state = { person: 'martha' };
   const services = fakeServices({
-    user: { id: 'martha' },
+    activeProfileService: { getId: () => state.person },
     dialogs: { showConfirm, showMessage },
     navigation: { guardSlowPromise: async (work) => void (await work) },
+    profileService: { lastKnown: (userId) => ({ userId }) },
     site: { root: 'https://care.example' },
   });
-  const people = new ActiveProfileService(services);
-  services.activeProfileService = people;
   const service = { recordItems, removeProtocol } as Partial<BaseProtocolService> as BaseProtocolService;
   const locals = localsOf({ de: "exports.default = { hello: 'Hallo' }", default: 'none' });
   const vm = new BaseShowProtocolViewModel(service, services, protocol, locals);
-  return { people, recordItems, removeProtocol, showConfirm, showMessage, vm };
+  return { recordItems, removeProtocol, showConfirm, showMessage, state, vm };
 }
 
 test.each([
@@ -173,9 +170,9 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
   const steps: string[] = [];
   Object.assign(globalThis, { steps });
   const expressions = `exports.default = class {
-    keep(items) { steps.push('code'); return [...items, () => { steps.push('vital sign') }] }
+    keep(items) { steps.push('code'); return [...items, (record) => { steps.push('vital sign of ' + record.userId) }] }
   }`;
-  const { people, recordItems, showMessage, vm } = open({ expressions });
+  const { recordItems, showMessage, state, vm } = open({ expressions });
   recordItems.mockImplementation(async () => void steps.push('record'));
   const save = (systolic: number) =>
     vm.recordData({
@@ -185,17 +182,15 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
     });
   recordItems.mockRejectedValueOnce('offline');
   expect([await save(163), steps.splice(0)]).toEqual([false, ['code']]);
-  expect([await save(163), steps.splice(0)]).toEqual([true, ['record', 'vital sign']]);
-  expect([await save(163), steps.splice(0)]).toEqual([true, ['code', 'record', 'vital sign']]);
+  expect([await save(163), steps.splice(0)]).toEqual([true, ['record', 'vital sign of martha']]);
+  expect([await save(163), steps.splice(0)]).toEqual([true, ['code', 'record', 'vital sign of martha']]);
   expect(recordItems.mock.lastCall![1]).toEqual([{ type: 'data', systolic: 163 }]);
 
-  // Nobody gets the reading of another member of the family, and it isn't lost.
-  recordItems.mockImplementation(async () => void people.show('sofie'));
-  const saving = save(120);
-  await new Promise((resolve) => setTimeout(resolve));
-  expect(steps.splice(0)).toEqual(['code']);
-  people.show('martha');
-  expect([await saving, steps.splice(0)]).toEqual([true, ['vital sign']]);
+  // It is of who has entered it, also when somebody else is shown by then.
+  recordItems.mockImplementation(async () => {
+    state.person = 'sofie';
+  });
+  expect([await save(120), steps.splice(0)]).toEqual([true, ['code', 'vital sign of martha']]);
   expect(showMessage).toHaveBeenCalledOnce();
 });
 

@@ -33,7 +33,7 @@ export class ProtocolTabViewModel extends ViewModel {
 
   /** Installs the protocol when the patient doesn't have it yet. Another member of the family has one of their own. */
   async load(): Promise<void> {
-    const { activeProfileService, protocolService, reports } = this.services;
+    const { protocolService, reports } = this.services;
     const owner = personShown(this.services);
     if (owner === this.#loadingFor) return;
     if (owner !== this.#owner) this.#show(undefined);
@@ -54,23 +54,19 @@ export class ProtocolTabViewModel extends ViewModel {
       // What is open stays readable.
       if (isWanted()) this.hasLoadingError = !this.open;
     }
-    if (owner !== this.#loadingFor) return;
-    this.#loadingFor = undefined;
-    if (owner === personShown(this.services)) {
-      if (this.open) this.onOpened();
-      return;
-    }
-    // The patient has left before it was there, and finds it when they come back.
-    await activeProfileService.untilShown(owner);
-    if (owner === this.#owner) await this.load();
+    const isOpened = isWanted() && this.open;
+    if (owner === this.#loadingFor) this.#loadingFor = undefined;
+    if (isOpened) this.onOpened();
   }
 
   onViewBound(): void {
     void this.load();
   }
 
+  /** Whoever comes back may have left before it was there. */
   onViewShown(): void {
-    this.open?.onViewShown();
+    if (this.open) this.open.onViewShown();
+    else if (!this.hasLoadingError) void this.load();
   }
 
   override dispose(): void {

@@ -14,8 +14,6 @@ export class ImagesViewModel extends ViewModel {
   readonly title: string;
   readonly appearHereText: string;
   readonly disableFileUpload: boolean;
-  /** On a computer the upload page opens at once, and knows only the account holder. A phone's code says whose it is. */
-  readonly allowsLargeFiles: boolean;
   readonly filters = [texts.imagesAllItems, texts.imagesMyUploads, texts.imagesFromProvider];
   currentFilter = texts.imagesAllItems;
   readonly #shown = computed(() => {
@@ -29,11 +27,15 @@ export class ImagesViewModel extends ViewModel {
     readonly category: DocumentCategory,
   ) {
     super();
-    const { activeProfileService, page } = services;
     this.title = textOf(category.titleKey);
     this.appearHereText = textOf(category.appearHereKey);
     this.disableFileUpload = category.disableFileUpload ?? false;
-    this.allowsLargeFiles = !page.isDesktopApp || activeProfileService.isMainProfileActive();
+  }
+
+  /** On a computer the upload page opens at once, and knows only the account holder. A phone's code says whose it is. */
+  get allowsLargeFiles(): boolean {
+    const { activeProfileService, page } = this.services;
+    return !page.isDesktopApp || activeProfileService.isMainProfileActive();
   }
 
   /** nothing before the first answer */
@@ -57,6 +59,11 @@ export class ImagesViewModel extends ViewModel {
   read(): void {
     const { imageService, viewService } = this.services;
     viewService.showLoading(imagesView, imageService.getImages());
+  }
+
+  /** Whoever comes back may have left before they were there. */
+  onViewShown(): void {
+    if (!this.images) this.read();
   }
 
   async onFileUploadAction({ action: { mimeType } }: { action: Pick<UploadAction, 'mimeType'> }): Promise<void> {
