@@ -18,6 +18,9 @@ const CONVERSATION = /\/(ThreadScreen\.vue|patient-thread-view-model\.ts|([a-z]+
 /** Sections that share parts with conversations, and don't wait for them. */
 const SECTIONS = /\/(MessagesScreen|ProfileHomeScreen)\.vue$/;
 
+/** Where whoever isn't signed in begins: it doesn't wait for the home page's features. */
+const SIGN_IN = /\/LoginMainScreen\.vue$/;
+
 const helperOfControls: Name = (id, modules) =>
   id.includes('@ionic/core') && modules.getModuleInfo(id)?.dynamicImporters.length ? basename(id, '.js') : null;
 
@@ -47,6 +50,9 @@ function findPlaces(pages: Record<string, string>, firstScreen: string, modules:
     elsewhere: everythingIn(others),
     inSections: everythingIn([...everSeenAtHome].filter((id) => SECTIONS.test(id))),
     onFirstScreen: everythingIn([firstScreen]),
+    atSignIn: everythingIn(
+      Object.values(pages).flatMap((page) => [...everythingIn([page], true)].filter((id) => SIGN_IN.test(id))),
+    ),
     features,
   };
 }
@@ -73,9 +79,10 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
 
   /** The first screen has its own. The home page fetches the services of all features soon after. */
   const soonAfter: Name = (id, modules) => {
-    const { features, onFirstScreen } = placesIn(modules);
+    const { atSignIn, features, onFirstScreen } = placesIn(modules);
     if (!isOurs(id) || id === firstScreen) return null;
     if (onFirstScreen.has(id)) return 'first-screen';
+    if (atSignIn.has(id)) return null;
     const [feature = null, ...others] = namesOf(id, features);
     return others.length ? 'features' : feature;
   };

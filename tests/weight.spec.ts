@@ -32,7 +32,7 @@ test('the home page is light', async ({ page, openHome }) => {
 
 test('the sign-in page is light', async ({ page }) => {
   await page.goto('m/login.bg.html');
-  await expectAtMost(252, page);
+  await expectAtMost(235, page);
 });
 
 test('on a slow line a section or a conversation that is pressed waits neither for many files nor for what is fetched ahead', async ({
