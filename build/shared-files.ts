@@ -50,9 +50,7 @@ function findPlaces(pages: Record<string, string>, firstScreen: string, modules:
     elsewhere: everythingIn(others),
     inSections: everythingIn([...everSeenAtHome].filter((id) => SECTIONS.test(id))),
     onFirstScreen: everythingIn([firstScreen]),
-    atSignIn: everythingIn(
-      Object.values(pages).flatMap((page) => [...everythingIn([page], true)].filter((id) => SIGN_IN.test(id))),
-    ),
+    atSignIn: everythingIn([...everythingIn(Object.values(pages), true)].filter((id) => SIGN_IN.test(id))),
     features,
   };
 }
