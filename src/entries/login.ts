@@ -17,7 +17,7 @@ import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
 import { publishSignInNames } from './public-names/sign-in';
-import { fetchFont, reportFonts, startOverlay, wholePage } from './start-overlay';
+import { fetchFont, startOverlay, wholePage } from './start-overlay';
 
 await wholePage();
 const isStorageKept = openStorage();
@@ -54,7 +54,6 @@ const element = document.querySelector('#app')!;
 drawApplication(services.app, element, [() => h(SiteHeader, { services }), () => h(MessageHost, { services })]);
 await startPage(services, element);
 startOverlay.appLoaded();
-reportFonts();
 if (!isStorageKept) services.messages.showMessage(texts.keyNotKeptMessage);
 
 // No first screen needs them, and scripts may ask for them.

@@ -21,20 +21,19 @@ const FONT = '1em "Inter Variable"';
 /** Texts may change their look later, but shouldn't jump right after they appeared. */
 const FONT_PATIENCE = 500;
 
-/** The file of the font that has the letters of `sample`. On a first visit it comes after the first screen, which has a
- *  better use for the line: until then a font of the device stands in, also when the file can't be had. */
+/** The files of the font that have the letters of `sample`, and digits. On a first visit they come after the first screen,
+ *  which has a better use for the line: until then a font of the device stands in, also when they can't be had. */
 export async function fetchFont(sample: string): Promise<void> {
   const { classList, lang } = document.documentElement;
   if (stored.fontLanguage.read() !== lang) {
     classList.add('is-font-late');
+    startOverlay.fontsLoaded();
     await untilStartIsOver();
   }
-  const files = await document.fonts.load(FONT, sample).catch(() => []);
+  void wait(FONT_PATIENCE).then(startOverlay.fontsLoaded);
+  // `document.fonts.ready` would say it as well, but has the browser lay out the page first.
+  const files = await document.fonts.load(FONT, `${sample} 1`).catch(() => []);
   if (files.length) stored.fontLanguage.write(lang);
   classList.remove('is-font-late');
-}
-
-/** The first screen is drawn: the browser now loads the fonts that it needs. */
-export function reportFonts(): void {
-  void Promise.race([document.fonts.ready, wait(FONT_PATIENCE)]).then(startOverlay.fontsLoaded);
+  startOverlay.fontsLoaded();
 }

@@ -42,7 +42,8 @@ async function answer(browser: CDPSession, address: string, page: string): Promi
   await browser.send('Fetch.enable', { patterns: [{ urlPattern: `*${address}` }] });
 }
 
-/** Milliseconds from the page's address to its first screen. */
+/** Milliseconds from the page's address to its first screen, the floor's as well. Some 80 of them are a script with which
+ *  Playwright waits in the page. */
 async function start(context: BrowserContext, address: string, sign: string, floor: string): Promise<number> {
   const page = await context.newPage();
   const browser = await context.newCDPSession(page);
