@@ -78,6 +78,16 @@ const notes = `
   note(Object.getPrototypeOf(list), 'prepareThreadModel');
 `;
 
+test('a clinic’s script finds the tabs on the page, also where it decides what is seen first', async ({
+  openHome,
+  page,
+}) => {
+  const link = '<a href="/diary">Diary</a>';
+  await useEdition(page, `document.getElementById('sectionTabStrip').insertAdjacentHTML('beforeend', '${link}');`);
+  await openHome(page);
+  await expect(page.getByRole('link', { name: 'Diary' })).toBeVisible();
+});
+
 test('functions that a clinic puts in place are asked by our own screens, at their moment', async ({
   isMobile,
   openHome,
