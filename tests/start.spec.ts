@@ -58,6 +58,18 @@ for (const [what, files] of parts)
     await expect(page.locator('#app-starting')).toBeHidden();
   });
 
+test('a page that can’t be drawn says so', async ({ page, openHome }) => {
+  await page.addInitScript(() => {
+    const { createElement } = Document.prototype;
+    Document.prototype.createElement = function (this: Document, name: string) {
+      if (name === 'ion-app') throw new Error('Not here');
+      return createElement.call(this, name);
+    } as typeof createElement;
+  });
+  await openHome(page);
+  await expect(page.getByRole('alert')).toContainText('Something went wrong.');
+});
+
 test('a damaged file, which the browser keeps, comes anew at the next try', async ({ context, page, openHome }) => {
   const script = /assets\/home\.en-/;
   let isKept = true;

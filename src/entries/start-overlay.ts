@@ -1,5 +1,4 @@
 import { untilStartIsOver } from '../shell/helpers/later';
-import { wait } from '../shell/helpers/wait';
 import { stored } from '../shell/storage/keys';
 
 /** The overlay that covers the page until it can be used. It is part of the page's markup and works before any script
@@ -18,8 +17,6 @@ export const startOverlay = (globalThis as unknown as { appStarting: StartOverla
 export const wholePage = (): Promise<void> => (startOverlay.isWhole ? Promise.resolve() : new Promise(() => {}));
 
 const FONT = '1em "Inter Variable"';
-/** Texts may change their look later, but shouldn't jump right after they appeared. */
-const FONT_PATIENCE = 500;
 
 /** The files of the font that have the letters of `sample`, and digits. On a first visit they come after the first screen,
  *  which has a better use for the line: until then a font of the device stands in, also when they can't be had. */
@@ -30,7 +27,6 @@ export async function fetchFont(sample: string): Promise<void> {
     startOverlay.fontsLoaded();
     await untilStartIsOver();
   }
-  void wait(FONT_PATIENCE).then(startOverlay.fontsLoaded);
   // `document.fonts.ready` would say it as well, but has the browser lay out the page first.
   const files = await document.fonts.load(FONT, `${sample} 1`).catch(() => []);
   if (files.length) stored.fontLanguage.write(lang);
