@@ -31,7 +31,7 @@ import { ThreadReader } from './thread-reader';
 type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 
 /** messages that are drawn in the first frame */
-const FILLS_SCREEN = 20;
+const FILLS_SCREEN = 15;
 
 /** Runs the section: opens its list and its conversations, and keeps them up to date. Others do the rest. */
 export class MessageController extends RawService<MessageEvents> {
