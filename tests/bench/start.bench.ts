@@ -5,7 +5,7 @@ import { slowDown } from './old-phone';
 
 /** how much longer than its floor a start may take */
 const GOAL = 1.8;
-const STARTS = 9;
+const STARTS = 25;
 
 const HOME = 'm/?desktop=1';
 const FLOOR = 'm/floor.html';
