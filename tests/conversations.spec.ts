@@ -244,6 +244,26 @@ test('after a day without a connection all is there, in order, and the place of 
   await expect(messages(page, /^Overnight 249/)).toHaveCount(1);
 });
 
+test('a tall window leaves out no message of a conversation that is opened again', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(!isMobile, 'Beside the list, nothing is opened again.');
+  await page.setViewportSize({ width: 390, height: 1700 });
+  const share = (await control.records('share')).find((record) => JSON.stringify(record).includes('Rossi'));
+  const [oldest] = await control.doctorWrites({ shareId: share!._id, count: 18, isSilent: true });
+  await openHome(page, LIST);
+  const card = view(page).locator(`[data-message="${oldest!._id}"]`);
+  for (let time = 0; time < 4; time++) {
+    await rows(page).filter({ hasText: 'Rossi' }).click();
+    await expect(card).toBeVisible();
+    await page.goBack();
+    await expect(card).toBeHidden();
+  }
+});
+
 test('whatever a message holds, the conversation lives and nothing runs', async ({ page, control, openHome }) => {
   const hostile = [
     { message: '<img src=x onerror="document.title = 1"> {{ 1 }}' },
