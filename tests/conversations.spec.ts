@@ -250,7 +250,7 @@ test('a tall window leaves out no message of a conversation that is opened again
   isMobile,
   openHome,
 }) => {
-  test.skip(!isMobile, 'Beside the list, nothing is opened again.');
+  test.skip(!isMobile, 'The height is what matters.');
   await page.setViewportSize({ width: 390, height: 1700 });
   const share = (await control.records('share')).find((record) => JSON.stringify(record).includes('Rossi'));
   const [oldest] = await control.doctorWrites({ shareId: share!._id, count: 18, isSilent: true });
