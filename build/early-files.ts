@@ -2,10 +2,6 @@ import type { IndexHtmlTransformContext } from 'vite';
 
 type Bundle = NonNullable<IndexHtmlTransformContext['bundle']>;
 
-/** Tells the browser to compile the whole file in the background while it arrives. It would otherwise stop at each
- *  function that is called for the first time, at every visit: what runs later than the file itself isn't kept. */
-const HINT = '//# allFunctionsCalledOnLoad\n';
-
 /** Puts the files of a module that the page imports as soon as it runs beside those of its start: the browser needn't
  *  find them one after the other. */
 export function addEarlyFiles(html: string, bundle: Bundle, module: string): string {
@@ -19,11 +15,4 @@ export function addEarlyFiles(html: string, bundle: Bundle, module: string): str
     ...[...styles].map((fileName) => `<link rel="stylesheet" crossorigin href="./${fileName}">`),
   ].filter((tag) => !html.includes(tag));
   return html.replace('</head>', (end) => `${tags.map((tag) => `  ${tag}\n  `).join('')}${end}`);
-}
-
-/** Has the files that a page names compiled ahead. The hint counts only at their very beginning. */
-export function compileAhead(html: string, bundle: Bundle): void {
-  for (const file of Object.values(bundle))
-    if (file.type === 'chunk' && html.includes(file.fileName) && !file.code.startsWith(HINT))
-      file.code = HINT + file.code;
 }

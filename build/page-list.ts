@@ -51,7 +51,6 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
     file,
     scriptHosts,
     place: isForPhone ? './' : '/m/',
-    compilesAhead: template === 'application.html' || template === 'pdf-frame.html',
     render: () =>
       fillIn(read(`pages/${template}`), {
         TITLE: 'Vemora Telehealth App',
