@@ -1,7 +1,7 @@
 import { texts } from '../localization';
 import { checkIsGroupChat } from '../messages';
 import type { DoctorPrepayment } from '../payments';
-import { InOrder } from '../shell/helpers/in-order';
+import { InOrder } from '../shell/requests/in-order';
 import type { Services } from '../shell/services';
 import { RawService } from '../toolkit';
 import type { DirectoryDoctor } from './model/directory-doctor';

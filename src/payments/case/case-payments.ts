@@ -1,6 +1,6 @@
 import type { Share } from '../../doctors';
 import { texts } from '../../localization';
-import { InOrder } from '../../shell/helpers/in-order';
+import { InOrder } from '../../shell/requests/in-order';
 import type { Services } from '../../shell/services';
 import type { CasePayment, CasePaymentResult } from '../model/case-payment';
 import { AskPaymentViewModel } from './ask-payment-view-model';

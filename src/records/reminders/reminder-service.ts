@@ -1,7 +1,7 @@
 import { calendar, texts } from '../../localization';
-import { InOrder } from '../../shell/helpers/in-order';
 import { untilIdle } from '../../shell/helpers/later';
 import { wait } from '../../shell/helpers/wait';
+import { InOrder } from '../../shell/requests/in-order';
 import { isDenied, isSignedOut, LATEST_ARRIVAL, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import { REQUEST_TIMEOUT } from '../../shell/requests/time-limit';

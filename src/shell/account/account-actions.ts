@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
 import { getUserEmail } from '../helpers/email';
-import { InOrder } from '../helpers/in-order';
+import { InOrder } from '../requests/in-order';
 import { asOffline, isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';

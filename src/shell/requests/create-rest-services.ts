@@ -1,6 +1,6 @@
-import { InOrder } from '../helpers/in-order';
 import { withoutSecrets } from '../reports/error-text';
 import { deleteOnce, type Operation, type Operations, updateOnce } from './change-once';
+import { InOrder } from './in-order';
 import { listReply } from './list-reply';
 import type { Address, OperationName } from './operations';
 import type { RequestError } from './request-error';

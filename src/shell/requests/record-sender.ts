@@ -1,7 +1,7 @@
-import { InOrder } from '../helpers/in-order';
 import { wait } from '../helpers/wait';
 import { isSameRecord } from '../storage/is-same-record';
 import { EarlierTry } from './earlier-try';
+import { InOrder } from './in-order';
 import { isDenied, isRefused, LATEST_ARRIVAL, untilSettled } from './request-error';
 
 interface NewRecord<Before, Result> {

@@ -1,6 +1,6 @@
 import { texts } from '../../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../../../messages';
-import { InOrder } from '../../../shell/helpers/in-order';
+import { InOrder } from '../../../shell/requests/in-order';
 import type { Services } from '../../../shell/services';
 import type { CompletedMedicalForm } from '../../model/completed-form';
 import type { MedicalFormDefinition } from '../../model/medical-form';

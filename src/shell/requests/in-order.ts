@@ -1,4 +1,4 @@
-import { untilSettled } from '../requests/request-error';
+import { untilSettled } from './request-error';
 
 /** Work on one thing begins when nothing of the work before it can arrive any more: a slow service does it after the time-out.
  *  Whoever has asked for that learns of the failure at once. Different things wait for nobody. */
