@@ -151,7 +151,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     const { requests, shareService } = this.services;
     const connection = { ...originalShare, ...fields };
     const { associatedDoctor, childId } = connection;
-    const share = await this.#connecting.do(`${associatedDoctor?.doctorId} ${childId}`, () =>
+    const share = await this.#connecting.do([`${associatedDoctor?.doctorId} ${childId}`], () =>
       requests.postJSON<StoredShare>('connectDoctorForShare', connection),
     );
     const isOnlyPrepared = fields.delayedConnect && !shareService.getShare(share._id);

@@ -50,7 +50,7 @@ function creator(start: (service: ConditionCreatorService) => void) {
   const opened: object[] = [];
   const open = (_view: object, viewModel: object) => void opened.push(viewModel);
   const viewService = { bindView: open as never, navigateToView: open as never };
-  start(new ConditionCreatorService(fakeServices({ viewService }), {} as never));
+  start(new ConditionCreatorService(fakeServices({ viewService }), { entities: [] } as never));
   const [first] = opened as [NameSearchViewModel];
   first.addSelectedName({ name: 'Asthma' });
   return { viewModel: first, enter: () => Object.assign(opened[1]!, { severity: 5 }) };

@@ -121,9 +121,9 @@ export abstract class ProtocolRecords extends RawService {
     return this.leaveAfter(1, async () => {
       const owner = this.#activeId;
       const { recordSender, requests } = this.services;
-      await recordSender.send({
-        what: ['removed app', owner, protocolKey],
-        before: () => undefined,
+      await recordSender.change({
+        about: `${owner}/${protocolKey}`,
+        what: 'removed',
         send: () => requests.postJSON(`removeProtocol/${encodeURIComponent(protocolKey)}`, {}, { person: owner }),
         find: async () => ((await this.#findStored((app) => app.protocolKey === protocolKey, owner)) ? undefined : {}),
       });
@@ -248,6 +248,7 @@ export abstract class ProtocolRecords extends RawService {
     const { recordSender, requests } = this.services;
     const path = `installProtocol/${encodeURIComponent(key)}` as const;
     const added = await recordSender.send({
+      about: `${owner}/${key}`,
       what: ['app', owner, key],
       before: () => undefined,
       send: () => requests.postJSON<InstalledProtocol>(path, provider, { person: owner }),

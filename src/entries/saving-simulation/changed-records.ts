@@ -7,6 +7,7 @@ import { ReminderService } from '../../records/reminders/reminder-service';
 import { dice } from '../../records/reminders/simulation/dice';
 import { isConflict } from '../../shell/requests/request-error';
 import type { RequestOptions } from '../../shell/requests/requests';
+import { FakeStorage } from '../../shell/storage/fake-storage';
 import { fates, PlayedLine, press } from './played-line';
 import { openPage } from './played-page';
 import { PlayedService, type Stored } from './played-service';
@@ -15,7 +16,7 @@ const STEPS = 8;
 /** It takes so long to read what went wrong, and to press again. */
 const READING = 3000;
 /** After this what the device has kept has gone out again. */
-const MINUTES = 5 * 60_000;
+const MINUTES = 10 * 60_000;
 
 /** It has ratings and connections as well. */
 class ChangedService extends PlayedService {
@@ -176,8 +177,9 @@ export class ChangedRecords {
     this.steps.push(kind.name);
     const line = new PlayedLine(this.#roll);
     const service = new ChangedService(line);
+    const storage = new FakeStorage();
     const open = async () => {
-      const page = openPage(service, async (error) => void this.steps.push(`reads: ${error}`));
+      const page = openPage(service, async (error) => void this.steps.push(`reads: ${error}`), storage);
       const { activeProfileService, conditionRecords, treatmentRecords } = page.services;
       activeProfileService.setId('martha');
       await Promise.all([conditionRecords.active.refresh(), treatmentRecords.active.refresh()]);

@@ -20,15 +20,19 @@ import type { PlayedService, Stored } from './played-service';
 
 const guard = <Reply>(work: Promise<Reply>) => work;
 
-/** The services of one page, as far as they make records. */
-export function openPage(service: PlayedService, showMessage: (error: unknown) => Promise<void>) {
+/** The services of one page, as far as they make records. Windows of one browser have one storage. */
+export function openPage(
+  service: PlayedService,
+  showMessage: (error: unknown) => Promise<void>,
+  storage = new FakeStorage(),
+) {
   const labResults: Record<string, []> = {};
   const ajax = service.ajax.bind(service) as never;
   const services = fakeServices({
     dialogs: { showMessage },
     imageFileUpload: { getUploadData: () => new FormData() },
     loadingTool: { guardSlowSave: guard, tellSaved() {} },
-    page: { storage: new FakeStorage() },
+    page: { storage },
     owedPayments: { ask: async ({ shareId }) => service.shares.find(({ _id }) => _id === shareId)!.waitPaymentCase },
     profileService: {
       get current() {

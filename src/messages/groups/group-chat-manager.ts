@@ -36,10 +36,9 @@ export class GroupChatManager extends RawService {
       title: texts.confirm,
     });
     if (!isConfirmed) return null;
-    const muting = recordSender.send<void, MuteReply>({
-      what: ['muted group', _id, isMuted],
-      thing: `muted group ${_id}`,
-      before: () => {},
+    const muting = recordSender.change<MuteReply>({
+      about: _id!,
+      what: isMuted,
       send: () => requests.postJSON('groupChat/toggleMute', { threadId: _id, isMuted }),
       find: async () => {
         const share = await shareService.readShare(_id!);

@@ -133,10 +133,9 @@ export class PatientReferralService implements ThreadPart {
     const post = <Reply>(path: OwnOperation, body: object) =>
       requests.postJSON<Reply>(path, body, { addPrivateKey: true });
     const statusNow = async () => referralOf(await server.message.getOne(_id)).status;
-    return recordSender.send({
-      what: [_id, status],
-      thing: _id,
-      before: () => undefined,
+    return recordSender.change<AnsweredThread[]>({
+      about: _id,
+      what: status,
       send: async () => {
         if ((await statusNow()) !== ReferralStatus.Pending) throw new RequestError(texts.answeredElsewhere, 400);
         if (message.systemMessageType !== CONSENT)

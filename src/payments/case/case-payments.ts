@@ -58,7 +58,7 @@ export class CasePayments {
     const { owedPayments, requests } = this.services;
     const { promoCode = '', urgent } = result;
     const body = { ...result, promoCode, shareId: _id, requestData: { ...requestData, urgent } };
-    return this.#choices.do(_id!, async () => {
+    return this.#choices.do([_id], async () => {
       const isOwed = await owedPayments.ask({ isWaitingCase: true, shareId: _id });
       if (isOwed) await requests.postJSON('updateCasePaid', body);
       return isOwed;

@@ -32,9 +32,9 @@ export class SubscriptionsService {
 
   /** Answers it as it is now. */
   cancelSubscription(id: string): Promise<CardSubscription> {
-    return this.services.recordSender.send<void, CardSubscription>({
-      what: ['cancelled subscription', id],
-      before: () => {},
+    return this.services.recordSender.change<CardSubscription>({
+      about: id,
+      what: 'cancelled',
       send: () => this.services.requests.postJSON('cancelSubscription', { id }),
       find: async () => {
         const { subscriptions = [] } = await this.getSubscriptions();

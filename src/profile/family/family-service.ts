@@ -146,9 +146,9 @@ export class FamilyService extends RawService {
 
   #edit(member: FamilyMember): Promise<Answer> {
     const inOrder = (one: Partial<FamilyMember>) => JSON.stringify(makeFamilyMemberFromObj(one));
-    return this.services.recordSender.send<void, Answer>({
-      what: ['changed member', member],
-      before: () => {},
+    return this.services.recordSender.change<Answer>({
+      about: member._id!,
+      what: member,
       send: () => this.#post('editFamilyMember', member),
       find: async () => (inOrder((await this.readMember(member._id!)) ?? {}) === inOrder(member) ? {} : undefined),
     });

@@ -1,10 +1,12 @@
 import { type FormServices, ScreenForm } from '../../shell/forms/screen-form';
+import { takeEarlierTry } from '../../shell/requests/earlier-try';
 
 type Used = 'labCatalogue' | 'profileService' | 'user';
 export type LabFormServices = FormServices<Used>;
 
-export async function addResult({ loadingTool }: LabFormServices, adding: Promise<unknown>) {
-  await loadingTool.guardSlowSave(adding);
+export async function addResult(services: LabFormServices, adding: Promise<unknown>) {
+  const { loadingTool } = services;
+  await takeEarlierTry(loadingTool.guardSlowSave(adding), services);
   loadingTool.tellSaved();
   return true;
 }

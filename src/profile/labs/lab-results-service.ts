@@ -1,5 +1,7 @@
 import { texts } from '../../localization';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
+import { hasAll } from '../../shell/requests/change-once';
+import type { NewItem } from '../../shell/requests/record-sender';
 import { asOffline, conflictError, offlineError } from '../../shell/requests/request-error';
 import type { RestServices } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
@@ -9,6 +11,9 @@ import type { PatientProfile } from '../model/patient-profile';
 import { explain } from './lab-catalogue';
 
 type Sent = Pick<LabResult, 'id' | 'name'> & Partial<Pick<LabResult, 'dateCreated' | 'values'>>;
+
+/** what another try goes by */
+type Again = Pick<NewItem<LabResult>, 'correct' | 'fixed' | 'form'>;
 
 const SCAN_TIMEOUT = 40_000;
 
@@ -65,7 +70,7 @@ export class LabResultsService extends RawService {
     const fields = { ...test, isActive: true, isPanel: false, dateCreated };
     return this.#write(async (profileId) => {
       const known = this.#made.get(test);
-      const _id = known ?? (await this.#sendNew(fields, () => labResult.add(profileId, fields), test))._id;
+      const _id = known ?? (await this.#sendNew(fields, () => labResult.add(profileId, fields), { form: test }))._id;
       this.#made.set(test, _id);
       return labResult.updateOne(profileId, _id, { values: [plainCopy(value)], dateCreated });
     });
@@ -84,11 +89,24 @@ export class LabResultsService extends RawService {
     );
   }
 
-  addCustomPanel(values: LabResultValue[], date: Date, panel: LabSheetScan & { panel: string }): Promise<LabResult> {
+  /** `form`: see `RecordSender`. The service changes only the values of a sheet. */
+  addCustomPanel(
+    values: LabResultValue[],
+    date: Date,
+    panel: LabSheetScan & { panel: string },
+    form?: object,
+  ): Promise<LabResult> {
     const fields = { values: plainCopy(values), dateCreated: date.toISOString(), panel: plainCopy(panel) };
     const result = { ...fields, id: 0, name: panel.panel };
     return this.#write((profile) =>
-      this.#sendNew(result, () => this.#post('addCustomLabResult', { profile, ...fields })),
+      this.#sendNew(result, () => this.#post('addCustomLabResult', { profile, ...fields }), {
+        form,
+        fixed: [result.name, date],
+        correct: async (sheet) =>
+          hasAll(sheet, { values })
+            ? sheet
+            : this.#post('updateCustomPanel', { profile, values: fields.values, panelId: sheet._id }),
+      }),
     );
   }
 
@@ -122,14 +140,13 @@ export class LabResultsService extends RawService {
     return (await this.server.profile.getAll())[0]?.labResults ?? [];
   }
 
-  /** `form`: of a test, whose day and value are sent once it is there */
-  #sendNew(result: Sent, send: () => Promise<LabResult>, form?: object): Promise<LabResult> {
+  #sendNew(result: Sent, send: () => Promise<LabResult>, again: Again = {}): Promise<LabResult> {
     const { recordSender } = this.services;
     const [content, day] = [contentOf(result), result.dateCreated?.slice(0, 10) ?? ''];
     const isWanted = (one: LabResult) => contentOf(one) === content && one.dateCreated.startsWith(day);
     return recordSender.addToList({
       what: ['lab result', this.#profileId, content, day],
-      form,
+      ...again,
       known: () => (this.isOfActivePerson ? this.getLabResults() : this.#readAll()),
       send,
       read: () => this.#readAll(),

@@ -1,6 +1,7 @@
 import { readDirectory, takesCases } from '../../doctors';
 import { parseDate, texts } from '../../localization';
 import type { SectionModule } from '../../shell/navigation/module-service';
+import { takeEarlierTry } from '../../shell/requests/earlier-try';
 import type { Services } from '../../shell/services';
 import { personShown } from '../../shell/storage/person-shown';
 import { overlays } from '../../toolkit';
@@ -277,10 +278,11 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   /** Answers nothing when it couldn't be stored. `seen`: see the records. */
   async createEntity(condition: NewCondition, seen?: readonly Condition[]): Promise<Condition | undefined> {
-    const { conditionRecords, dialogs, navigation } = this.services;
+    const { conditionRecords, dialogs, loadingTool } = this.services;
     if (dialogs.checkForOffline()) return;
-    const creating = conditionRecords.create(condition, seen);
-    return (await this.saves(navigation.guardSlowPromise(creating))) ? creating : undefined;
+    const sending = loadingTool.guardSlowSave(conditionRecords.create(condition, seen));
+    const creating = takeEarlierTry(sending, this.services);
+    return (await this.saves(creating)) ? creating : undefined;
   }
 
   /** Closes the steps of the creation and shows what they made. */

@@ -120,8 +120,8 @@ export class ConditionRecords extends RawService<ConditionEvents> {
   }
 
   /** Several conditions may have one name, but not because two devices were used. `seen`: those that the patient knew of when
-   *  they began to enter this one. */
-  async create(condition: NewCondition, seen = this.active.items): Promise<Condition> {
+   *  they began to enter this one, as a list of its own: it stands for the form, too. */
+  async create(condition: NewCondition, seen: readonly Condition[] = [...this.active.items]): Promise<Condition> {
     const { recordSender, requests } = this.services;
     const { startDate: _, ...what } = condition;
     const isNamedSo = ({ name }: Condition) => name.toLowerCase() === condition.name.toLowerCase();
@@ -130,6 +130,8 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     const added = await this.active.add((server) =>
       recordSender.addToList({
         what: [server.person, what],
+        form: seen,
+        fixed: what,
         known: async () => {
           const stored = await this.active.readNow(server, readActive);
           if (condition.name && stored.some((one) => isNews(one) && isNamedSo(one)))

@@ -114,7 +114,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
       // Who has left a form and fills in another one may mean the same: what is there by then tells.
-      thing: parentId,
+      about: parentId,
       form,
       known: compare,
       send: async () => {

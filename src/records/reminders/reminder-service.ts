@@ -151,9 +151,11 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const save = async () => {
       // The row comes first.
       await untilIdle();
-      return this.#saving.doAmongWindows(`treatment-answers/${treatmentId}`, async () =>
-        // Another window may have sent it meanwhile.
-        !isRepeated || this.#unsent.has(answer) ? this.#save(answer, known) : undefined,
+      return inTurn(`treatment-answers/${treatmentId}`, () =>
+        this.#saving.do([treatmentId], async () =>
+          // Another window may have sent it meanwhile.
+          !isRepeated || this.#unsent.has(answer) ? this.#save(answer, known) : undefined,
+        ),
       );
     };
     this.#onTheirWay.add(answer.id);
@@ -204,8 +206,6 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       if (isDenied(error)) this.#unsent.remove(answer);
       // Another window has sent it meanwhile.
       else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
-      // Only a service that was too slow may still be at it.
-      else if (isKept && !(error instanceof RequestError && error.isTimeout)) this.#unsent.add(answer);
       throw error;
     }
   }
@@ -219,6 +219,12 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     // The device's clock may have been put back.
     if (passed >= 0 && passed < LONGEST_WORK) await wait(LONGEST_WORK - passed);
   }
+}
+
+/** Windows of one browser take turns, unless it is too old for that; without https there are no locks either. */
+async function inTurn<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
+  const { locks } = navigator as { locks?: LockManager };
+  return locks ? locks.request(thing, work) : work();
 }
 
 const withItems = (treatment: Treatment, change: (item: TreatmentItem) => TreatmentItem): Treatment => ({

@@ -120,7 +120,7 @@ export class AccountActions {
     try {
       const sendNotifications = checked;
       const path = `${site.apiRoot}notifications` as const;
-      await this.#switching.do(path, () => requests.postJSON(path, { sendNotifications }, { reply: 'text' }));
+      await this.#switching.do([path], () => requests.postJSON(path, { sendNotifications }, { reply: 'text' }));
     } catch (error) {
       if (await this.#isStored(error, ({ sendNotifications }) => sendNotifications === checked)) return;
       this.#keepSendNotifications(!checked);

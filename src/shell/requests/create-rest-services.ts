@@ -42,12 +42,11 @@ export function createRestServices(services: { requests: Pick<Requests, 'ajax' |
       },
     ]);
     const service = Object.fromEntries(operations);
-    const deletion = (...ids: unknown[]) => deleteOnce(server, info.name, ids, service.deleteOne!);
     // On a bad line the first of two changes could otherwise arrive last, and stay.
+    const inOrder = (ids: unknown[], work: () => Promise<unknown>) => changes.do([[info.name, ...ids].join('/')], work);
+    const deletion = (...ids: unknown[]) => inOrder(ids, () => deleteOnce(server, info.name, ids, service.deleteOne!));
     const update = (...values: unknown[]) =>
-      changes.do([info.name, ...values.slice(0, -1)].join('/'), () =>
-        updateOnce(server, info.name, values, service.updateOne!),
-      );
+      inOrder(values.slice(0, -1), () => updateOnce(server, info.name, values, service.updateOne!));
     server[info.name] = { ...service, deleteOne: deletion, updateOne: update };
   }
   // Features type the services that they use.

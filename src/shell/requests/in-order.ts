@@ -1,32 +1,20 @@
 import { untilSettled } from './request-error';
 
-/** Work on one thing begins when nothing of the work before it can arrive any more: a slow service does it after the time-out.
- *  Whoever has asked for that learns of the failure at once. Different things wait for nobody. */
+/** The one place that knows when something has settled: what comes next about a thing begins when nothing of the last try can
+ *  arrive any more, since a slow service does its work after the time-out. Whoever has asked learns of the failure at once, and
+ *  different things wait for nobody. Work that asks for a turn of its own about the same thing would wait for itself. */
 export class InOrder {
-  readonly #last = new Map<string, Promise<unknown>>();
+  readonly #last = new Map<unknown, Promise<void>>();
 
-  do<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
-    const before = this.#last.get(thing);
-    const result = before ? before.then(work) : work();
-    const end = result.catch(untilSettled).then(() => {
-      if (this.#last.get(thing) === end) this.#last.delete(thing);
+  /** `about`: things of any kind, such as an id, a text or a form. */
+  do<Result>(about: readonly unknown[], work: () => Promise<Result>): Promise<Result> {
+    const before = about.flatMap((thing) => this.#last.get(thing) ?? []);
+    const result = before.length ? Promise.all(before).then(work) : work();
+    const end = result.then(() => {}, untilSettled);
+    for (const thing of about) this.#last.set(thing, end);
+    void end.then(() => {
+      for (const thing of about) if (this.#last.get(thing) === end) this.#last.delete(thing);
     });
-    this.#last.set(thing, end);
     return result;
-  }
-
-  /** The same among all windows of the browser, unless it is too old for that. */
-  doAmongWindows<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
-    // Without https there are no locks.
-    const { locks } = navigator as { locks?: LockManager };
-    if (!locks) return this.do(thing, work);
-    return new Promise((resolve, reject) => {
-      const hold = () => {
-        const result = work();
-        resolve(result);
-        return result.catch(untilSettled);
-      };
-      locks.request(thing, hold).catch(reject);
-    });
   }
 }

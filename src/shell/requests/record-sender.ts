@@ -2,15 +2,14 @@ import { wait } from '../helpers/wait';
 import { isSameRecord } from '../storage/is-same-record';
 import { EarlierTry } from './earlier-try';
 import { InOrder } from './in-order';
-import { isDenied, isRefused, LATEST_ARRIVAL, untilSettled } from './request-error';
+import { isDenied, isRefused, LATEST_ARRIVAL } from './request-error';
 
 interface NewRecord<Before, Result> {
   /** What is made, and for whom, as plain data. The same again is another try and not another record, so no time of the press
    *  belongs in it. */
   what: unknown;
-  /** What it is about, such as the message that is rated: of two the second goes out when nothing of the first can arrive any
-   *  more, whatever they say. */
-  thing?: string;
+  /** The id of what it is about, such as the illness of a note: of two the second waits for the first, whatever they say. */
+  about?: string;
   /** The form that makes it: what it says after a correction is still the same record. */
   form?: object;
   /** For how many milliseconds that holds, else an hour: whoever measures or says the same later means it as something new. A
@@ -33,7 +32,14 @@ interface NewRecord<Before, Result> {
   correct?: (arrived: Result) => Promise<Result | undefined>;
 }
 
-interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'correct' | 'form' | 'thing' | 'what'> {
+/** A change of what is there already, by a request of its own. */
+interface Change<Result> extends Pick<NewRecord<void, Result>, 'send' | 'what'> {
+  about: string;
+  /** Nothing as long as the service doesn't say what was chosen. */
+  find: () => Promise<Result | undefined>;
+}
+
+export interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'about' | 'correct' | 'fixed' | 'form' | 'what'> {
   /** The list before it. Rejects when the record doesn't go with what is there. */
   known: () => readonly Item[] | Promise<readonly Item[]>;
   send: () => Promise<Item>;
@@ -64,8 +70,6 @@ interface OpenTry {
   time: number;
   lasts: number;
   looks: Look[];
-  /** Nothing arrives any more. */
-  isSettled: Promise<void>;
 }
 
 const HOUR = 60 * 60_000;
@@ -103,7 +107,8 @@ async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefi
 /** Sends what makes a record, and makes it once. The service knows no second try: when its answer gets lost, comes from a
  *  gateway or can't be read, it may have the record all the same. So the maker looks before it sends again. */
 export class RecordSender {
-  readonly #running = new Map<string, Promise<unknown>>();
+  /** by what is made, or by the thing that is changed */
+  readonly #running = new Map<string, { key: string; work: Promise<unknown> }>();
   readonly #inOrder = new InOrder();
   readonly #open = new Set<OpenTry>();
   /** What one try was answered can't be what another one looks for. */
@@ -123,16 +128,12 @@ export class RecordSender {
 
   /** Rejects when the record isn't there, or when nobody knows. */
   send<Before, Result>(record: NewRecord<Before, Result>): Promise<Result> {
-    const key = JSON.stringify(record.what);
-    // Who has left a slow screen and comes back to it may press again.
-    const running = this.#running.get(key) as Promise<Result> | undefined;
-    if (running) return running;
-    const make = () => this.#make(key, record);
-    const work = (record.thing ? this.#inOrder.do(record.thing, make) : make()).finally(() =>
-      this.#running.delete(key),
-    );
-    this.#running.set(key, work);
-    return work;
+    return this.#sendOnce(record, JSON.stringify(record.what));
+  }
+
+  /** The last choice counts, however late the one before it arrives. */
+  change<Result>({ about, what, ...change }: Change<Result>): Promise<Result> {
+    return this.#sendOnce({ ...change, about, what: [about, what], before: () => {} }, about);
   }
 
   /** Whether the service may have a record that names this one, such as the photo of a message: it must stay then. After a
@@ -146,11 +147,24 @@ export class RecordSender {
     return false;
   }
 
+  #sendOnce<Before, Result>(record: NewRecord<Before, Result>, place: string): Promise<Result> {
+    const key = JSON.stringify(record.what);
+    // Who has left a slow screen and comes back to it may press again.
+    const running = this.#running.get(place);
+    if (running?.key === key) return running.work as Promise<Result>;
+    const things = [key, record.form, record.about].filter((thing) => thing !== undefined);
+    const work = this.#inOrder
+      .do(things, () => this.#make(key, record))
+      .finally(() => {
+        if (this.#running.get(place)?.work === work) this.#running.delete(place);
+      });
+    this.#running.set(place, { key, work });
+    return work;
+  }
+
   async #make<Before, Result>(key: string, record: NewRecord<Before, Result>): Promise<Result> {
     const { correct = async (arrived) => arrived, fixed, form, lasts = HOUR, send } = record;
     const earlier = this.#earlierTry(key, form);
-    // What is late must not land after what comes next.
-    await earlier?.isSettled;
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
     const own: Look = { key, fixed, find: () => record.find(before, this.#given) };
     // Only what was sent can have arrived. The newest is looked for first: an older one may be another form's.
@@ -166,14 +180,11 @@ export class RecordSender {
       if (isRefused(error)) throw error;
       this.#open.delete(ended!);
       const tried = [{ ...own, fixed: arrival ? arrival.fixed : fixed }, ...looks.filter((one) => one.key !== key)];
-      const open = { key, form, before, time: Date.now(), lasts, looks: tried, isSettled: untilSettled(error) };
+      const open = { key, form, before, time: Date.now(), lasts, looks: tried };
       this.#open.add(open);
       arrival = await findSoon(tried);
       if (!arrival) throw error;
-      result = await correct(arrival.record).catch((problem) => {
-        open.isSettled = untilSettled(problem);
-        throw problem;
-      });
+      result = await correct(arrival.record);
       this.#open.delete(open);
     }
     this.#open.delete(ended!);

@@ -6,7 +6,7 @@ import { stored } from '../storage/keys';
 import { personShown } from '../storage/person-shown';
 import { fetchFirst } from './first-answers';
 import type { Address, ApiPath, OwnAddress, PathOfPerson, WholeAddress } from './operations';
-import { isPage, LATEST_ARRIVAL, RequestError } from './request-error';
+import { isPage, isRefused, LATEST_ARRIVAL, RequestError } from './request-error';
 import { type HeaderServices, isOfUser, isOwnSite, redirectOf, requestHeaders } from './request-headers';
 import { REQUEST_TIMEOUT, TimeLimit } from './time-limit';
 
@@ -105,8 +105,8 @@ export class Requests {
     return requestHeaders(url, this.services, addPrivateKey, person);
   }
 
-  /** A slow service does a change all the same. The user is told in time, but only an answer says that nothing arrives any
-   *  more; what was done after all is shown then. */
+  /** A slow service does a change all the same. The user is told in time, but only the service's answer says that nothing
+   *  arrives any more; what was done after all is shown then. */
   async #tellInTime<Reply>(exchange: Promise<Reply>, timeout: number, person?: string): Promise<Reply> {
     const slow = Symbol();
     const reply = await Promise.race([exchange, wait(timeout).then(() => slow)]);
@@ -115,7 +115,8 @@ export class Requests {
     const answered = exchange.then(
       // The dates tell a change from a question, which screens may ask again at each news. Those of the family have none.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
-      ({ status }: RequestError) => status || new Promise(() => {}),
+      // A gateway's 502 or 504 says nothing of the service's work.
+      (error) => (isRefused(error) ? undefined : new Promise(() => {})),
     );
     const settled = Promise.race([answered, wait(LATEST_ARRIVAL)]);
     throw RequestError.of({ status: 0, isTimeout: true, settled });

@@ -33,7 +33,7 @@ export class RequestedForms {
     this.#isStarting = true;
     // Answers that seemed lost may still arrive. Meanwhile one can write, or leave.
     this.thread.sends++;
-    await answers.do(request._id, async () => {});
+    await answers.do([request._id], async () => {});
     this.thread.sends--;
     if (this.thread.isInFront()) await this.#begin(request, progress);
     this.#isStarting = false;
@@ -94,7 +94,7 @@ export class RequestedForms {
       images: form.formImages,
     };
     try {
-      await answers.do(request._id, () => this.thread.getMessageController().sendMessage(message));
+      await answers.do([request._id], () => this.thread.getMessageController().sendMessage(message));
     } catch (error) {
       void dialogs.showMessage(error);
       reports.trackEvent('medicalFormEvent', 'SendError', `Error: ${error}`);

@@ -126,10 +126,9 @@ export class RatingService implements ThreadPart {
     const change = { rated: true, rating, ratingText };
     card.ratingSending = true;
     try {
-      await recordSender.send<void, unknown>({
-        what: [messageId, change],
-        thing: messageId,
-        before: () => {},
+      await recordSender.change<unknown>({
+        about: messageId,
+        what: change,
         send: () => requests.postJSON('giveRating', { doctorId, shareId, rating, text: ratingText, messageId }),
         find: async () => {
           const stored = await server.message.getOne(messageId);

@@ -39,6 +39,6 @@ export class ScannedPanelViewModel extends LabPanelViewModel {
   protected save(): Promise<boolean> {
     const values = valuesOfCustomRows(this.items.filter(({ selected }) => selected));
     const panel = { ...this.#scan, panel: this.title.trim() };
-    return addResult(this.services, this.labs.addCustomPanel(values, this.dateCreated, panel));
+    return addResult(this.services, this.labs.addCustomPanel(values, this.dateCreated, panel, this));
   }
 }

@@ -34,7 +34,7 @@ export class ConditionCreatorService {
   /** The search for a name is on the screen already. */
   start(): void {
     const run: Run = {
-      seen: this.module.entities,
+      seen: [...this.module.entities],
       symptoms: new NameListViewModel('symptom'),
       treatments: new NameListViewModel('treatment'),
     };

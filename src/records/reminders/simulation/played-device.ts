@@ -66,6 +66,8 @@ export class PlayedService {
   }
 }
 
+const MINUTE = 60_000;
+
 /** A phone or a computer on which the reminders are open. Each has a place, a clock and a list of its own. */
 export class PlayedDevice {
   /** how far its clock is wrong, in milliseconds */
@@ -101,7 +103,9 @@ export class PlayedDevice {
     vi.stubGlobal('sessionStorage', this.#storage);
     vi.stubGlobal('setInterval', (work: () => void) => this.#everyMinute.push(work));
     vi.stubGlobal('clearInterval', () => {});
-    vi.stubGlobal('setTimeout', (work: () => void) => this.#later.push(work));
+    // What is shorter than the steps of the game ends by itself.
+    const wait = (work: () => void, time = 0) => (time < MINUTE ? setImmediate(work) : this.#later.push(work));
+    vi.stubGlobal('setTimeout', wait);
     const result = await this.#scope.run(work);
     await new Promise((resolve) => setImmediate(resolve));
     return result as Result;
