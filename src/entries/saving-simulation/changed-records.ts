@@ -3,9 +3,10 @@ import { DoctorService } from '../../doctors/doctor-service';
 import { ShareService } from '../../doctors/share-service';
 import { RatingService } from '../../messages/cards/rating/rating-service';
 import { LabResultsService } from '../../profile/labs/lab-results-service';
+import { ProfileService } from '../../profile/profile-service';
 import { ReminderService } from '../../records/reminders/reminder-service';
 import { dice } from '../../records/reminders/simulation/dice';
-import { isConflict } from '../../shell/requests/request-error';
+import { isConflict, isDenied } from '../../shell/requests/request-error';
 import type { RequestOptions } from '../../shell/requests/requests';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { fates, PlayedLine, press } from './played-line';
@@ -114,6 +115,35 @@ const kinds: Kind[] = [
       return (value) => labs.updatePanelValues('l1', { id: 21, value: String(value) }, new Date('2026-03-05'));
     },
     stored: (service) => Number(martha(service).profile.labResults[0].values.value),
+  },
+  {
+    name: 'where mails go',
+    begin: ({ services }) => {
+      const profile = new ProfileService(services);
+      return (choice) => profile.updateParentProfileEntity({ notificationEmail: String(choice) });
+    },
+    stored: (service) => Number(martha(service).profile.notificationEmail),
+  },
+  {
+    name: 'a medicine that is deleted and then kept after all',
+    begin:
+      ({ service, services }) =>
+      async (choice) => {
+        const { items } = services.treatmentRecords;
+        if (choice === STEPS / 2) return items.remove('t-martha', 'i1');
+        const name = String(choice);
+        const isKept = await items.change('t-martha', 'i1', { name }).then(
+          () => true,
+          (error) => {
+            if (!isDenied(error)) throw error;
+            return false;
+          },
+        );
+        martha(service).told = isKept ? name : 'gone';
+      },
+    // What the patient has read last is true.
+    stored: (service) => (martha(service).treatment.items[0]?.name ?? 'gone') === martha(service).told,
+    wanted: () => true,
   },
   {
     name: 'a rating',

@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Line } from './played-forms';
 
@@ -7,7 +8,7 @@ import type { Line } from './played-forms';
 export const fates = ['stored', 'lost', 'cut', 'cut', 'away', 'away', 'late', 'refused'] as const;
 export type Fate = (typeof fates)[number];
 
-const LATEST = 20_000;
+const LATEST = 29_000;
 
 /** A bad line: `fate` is that of the next press. */
 export class PlayedLine implements Line {
@@ -32,7 +33,8 @@ export class PlayedLine implements Line {
   write(store: () => void): void {
     const { fate } = this;
     if (this.#isCut) throw RequestError.of({ status: 0 });
-    if (fate === 'late') setTimeout(store, this.roll(LATEST));
+    // Nobody hears any more that it was refused.
+    if (fate === 'late') void wait(this.roll(LATEST)).then(store).catch(() => {});
     if (fate === 'stored' || fate === 'lost' || fate === 'cut') store();
     this.#isCut = fate === 'cut';
     const failure = { stored: undefined, lost: 504, cut: 0, away: 0, late: 0, refused: 400 }[fate];

@@ -1,3 +1,4 @@
+import { vi } from 'vitest';
 import { ImageUploadClient } from '../../documents/upload/image-upload-client';
 import { MessageDataService } from '../../messages/data/message-data-service';
 import { SendToPharmacyFlow } from '../../messages/diagnosis/pharmacy/send-to-pharmacy-flow';
@@ -7,8 +8,9 @@ import { LabResultsService } from '../../profile/labs/lab-results-service';
 import { ConditionRecords } from '../../records/conditions/condition-records';
 import { TreatmentRecords } from '../../records/treatments/treatment-records';
 import { fakeServices } from '../../shell/fake-services';
+import { takeEarlierTry } from '../../shell/requests/earlier-try';
+import { Requests } from '../../shell/requests/requests';
 import { serveWhoIsShown } from '../../shell/requests/server-of';
-import type { Services } from '../../shell/services';
 import { ActiveProfileService } from '../../shell/storage/active-profile-service';
 import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
@@ -27,12 +29,14 @@ export function openPage(
   storage = new FakeStorage(),
 ) {
   const labResults: Record<string, []> = {};
-  const ajax = service.ajax.bind(service) as never;
+  vi.stubGlobal('fetch', service.fetch);
+  vi.stubGlobal('location', new URL('https://app.example/m/'));
   const services = fakeServices({
     dialogs: { showMessage },
     imageFileUpload: { getUploadData: () => new FormData() },
     loadingTool: { guardSlowSave: guard, tellSaved() {} },
-    page: { storage },
+    page: { isNativeShell: false, storage },
+    pageLife: { catchUp: async () => {}, onConnected: async () => {} },
     owedPayments: { ask: async ({ shareId }) => service.shares.find(({ _id }) => _id === shareId)!.waitPaymentCase },
     profileService: {
       get current() {
@@ -45,30 +49,29 @@ export function openPage(
       updateProfileObject() {},
     },
     reports: { trackError() {} },
-    requests: {
-      ajax,
-      apiUrl: ((path: string) => path) as never,
-      getJSON: ajax,
-      postJSON: (path, body, options) =>
-        (ajax as Services['requests']['ajax'])(path, { ...options, method: 'POST', body }),
-      headersFor: (_url, _key, person) => ({ person: person! }),
-    },
     shareService: {
       getKnownShares: async () => service.shares.slice() as never,
       updateShare: (id, fields) => services.server.share.updateOne(id, fields) as never,
     },
-    site: { isOnLine: () => true },
+    site: {
+      apiRoot: '/api/v1/',
+      apiUrl: (path) => `/api/v1/${path}`,
+      isOnLine: () => true,
+      root: 'https://app.example',
+    },
     user: {
       id: 'martha',
       dates: {},
+      getUserPrivateKey: () => 'key',
       recognized: async () => {},
       get data() {
-        const { condition, treatment } = service.people[personShown(services)]!;
+        const { condition, treatment } = structuredClone(service.people[personShown(services)]!);
         return { activeConditions: Promise.resolve([condition]), activeTreatments: Promise.resolve([treatment]) };
       },
     },
     viewService: { getViewModel: () => undefined },
   });
+  services.requests = new Requests(services);
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
@@ -132,6 +135,34 @@ export const kinds: Kind[] = [
       const [treatment, name] = [`t-${personShown(services)}`, `Tablets ${number}`];
       return (text) =>
         services.treatmentRecords.items.add(treatment, { name, scheduledTimes: [text], isActive: true }, form);
+    },
+  },
+  {
+    name: 'illness',
+    stored: ofAll(({ news }) => news.map(({ name, severity }: Stored) => [name, severity].join())),
+    begin({ services }, number) {
+      const seen = [...services.conditionRecords.active.items];
+      const fields = { name: `Gout ${number}`, startDate: '', symptoms: [], treatments: [] };
+      return async (severity) => {
+        const creating = services.conditionRecords.create({ ...fields, severity: severity as never }, seen);
+        const stored = await takeEarlierTry(creating, services);
+        return [stored.name, stored.severity].join();
+      };
+    },
+  },
+  {
+    name: 'lab sheet',
+    stored: ofAll(({ profile }) =>
+      profile.labResults.map(({ name, values }: Stored) => [name, values[0].value].join()),
+    ),
+    begin({ services }, number) {
+      const labs = new LabResultsService(services, { _id: `p-${personShown(services)}` });
+      const form = {};
+      const sheet = { name: '', panel: `Sheet ${number}`, values: [] };
+      return async (value) => {
+        await labs.addCustomPanel([{ id: 1, value }], new Date('2026-03-05'), sheet, form);
+        return [sheet.panel, value].join();
+      };
     },
   },
   {

@@ -1,4 +1,5 @@
-import type { RequestError } from '../../shell/requests/request-error';
+import { wait } from '../../shell/helpers/wait';
+import { RequestError } from '../../shell/requests/request-error';
 import type { RequestOptions } from '../../shell/requests/requests';
 import type { Line } from './played-forms';
 
@@ -13,6 +14,8 @@ const person = (id: string) => ({
   treatment: { _id: `t-${id}`, conditionId: `c-${id}`, isActive: true, dateUpdated: now(), items: [] },
   profile: { _id: `p-${id}`, userId: id, labResults: [] },
   image: [],
+  /** other illnesses */
+  news: [],
 });
 
 /** in whose record the service keeps what belongs to it */
@@ -22,6 +25,12 @@ const CHILDREN: Record<string, [parent: string, list: string]> = {
   treatmentItem: ['treatment', 'items'],
   labResult: ['profile', 'labResults'],
 };
+
+const API = '/api/v1/';
+/** by whom of the family a request is about */
+const PERSON = 'X-Vemora-Profile';
+/** A gateway waits longer than the page, and not as long as the service may work. */
+const GATEWAY_PATIENCE = 15_000;
 
 /** A service that makes a record each time that it is asked to. */
 export class PlayedService {
@@ -34,8 +43,24 @@ export class PlayedService {
 
   constructor(private readonly line: Line) {}
 
+  /** The browser's own: what becomes of a slow or lost answer is the page's business. */
+  readonly fetch = async (address: string, { body, headers, method }: RequestInit): Promise<Response> => {
+    const person = new Headers(headers).get(PERSON) ?? undefined;
+    const options = { body: body && JSON.parse(body as string), method, person } as RequestOptions;
+    try {
+      const reply = await this.ajax(address.slice(API.length), options);
+      return reply instanceof Blob ? new Response(reply) : Response.json(reply ?? null);
+    } catch (error) {
+      const { isTimeout, status } = error as RequestError;
+      if (isTimeout) await wait(GATEWAY_PATIENCE);
+      if (!status && !isTimeout) throw error;
+      return new Response('', { status: status || 504 });
+    }
+  };
+
   async ajax(path: string, { body, method = 'GET', person = 'martha' }: RequestOptions = {}): Promise<unknown> {
     const [name = '', ...values] = path.split('/').map(decodeURIComponent);
+    if (method === 'DELETE') return this.#write(() => this.#remove(name, values, person));
     if (method !== 'GET') return this.#write(() => this.#change(name, values, structuredClone(body), person));
     this.line.read();
     return structuredClone(this.#read(name, values, person));
@@ -49,12 +74,12 @@ export class PlayedService {
       status = 0;
       responseText = '';
       onloadend = () => {};
-      #person = '';
+      #person = 'martha';
 
       open(): void {}
 
-      setRequestHeader(_name: string, person: string): void {
-        this.#person = person;
+      setRequestHeader(name: string, person: string): void {
+        if (name === PERSON) this.#person = person;
       }
 
       async send(form: FormData): Promise<void> {
@@ -99,7 +124,23 @@ export class PlayedService {
     if (name === 'getFamilyMembers') return { subAccounts: this.family, individualAccounts: this.invitations };
     if (name === 'message') return this.messages.filter(({ shareId }) => shareId === JSON.parse(values[0]!).shareId);
     if (name === 'share') return kind === 'one' ? this.shares.find(({ _id }) => _id === values[0]) : this.shares;
+    if (name === 'parentProfile') return { profile: this.people.martha!.profile };
+    if (name === 'condition') return [own.condition, ...own.news];
     return name === 'image' ? own.image : [own[name]];
+  }
+
+  #remove(name: string, [first, id]: string[], person: string): unknown {
+    const [parent, list] = CHILDREN[name]!;
+    const records: Stored[] = this.people[person]![parent][list!];
+    records.splice(records.indexOf(this.#known(records, id ?? first)), 1);
+    return now();
+  }
+
+  /** What was deleted can be changed no more. */
+  #known(records: Stored[], id?: string): Stored {
+    const record = records.find(({ _id }) => _id === id);
+    if (!record) throw RequestError.of({ status: 404 });
+    return record;
   }
 
   #change(name: string, [first, id]: string[], body: unknown, person: string): unknown {
@@ -113,10 +154,20 @@ export class PlayedService {
     }
     if (name === 'share') return Object.assign(this.#share(first!), fields);
     if (name === 'updateCasePaid') return Object.assign(this.#share(fields.shareId), { requestUrgent: fields.urgent });
+    const own = this.people[person]!;
+    if (name === 'updateParentProfile') return Object.assign(this.people.martha!.profile, fields);
+    if (name === 'createFullCondition') {
+      const condition = { ...fields, _id: this.#newId(), isActive: true, dateUpdated: now() };
+      own.news.push(condition);
+      return { condition };
+    }
+    if (name === 'addCustomLabResult')
+      return this.#change('labResult', ['p'], { ...fields, id: 0, name: fields.panel.panel }, person);
+    if (name === 'updateCustomPanel') return this.#change('labResult', ['p', fields.panelId], fields, person);
     const [parent, list] = CHILDREN[name] ?? [];
-    const records: Stored[] = parent ? this.people[person]![parent][list!] : this.family;
-    const known = records.find(({ _id }) => _id === (id ?? fields._id));
-    const record = known ?? { _id: this.#newId() };
+    const records: Stored[] = parent ? own[parent][list!] : this.family;
+    const known = id ?? fields._id;
+    const record = known ? this.#known(records, known) : { _id: this.#newId() };
     if (!known) records.push(record);
     Object.assign(record, fields, { dateUpdated: now() });
     return parent ? record : { profile: { familyMembers: this.family } };
