@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { formatDate, texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { AppState } from '../../shell/hooks/app-state';
@@ -139,6 +139,9 @@ beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2024, 0, 10, 12), toFake: ['Date'] });
   elsewhere = [treatment];
 });
+
+// The next form waits for the end of this one's save.
+afterEach(() => answer?.());
 
 test('a new name reaches the service with the schedule as it is, and nothing of what was taken', async () => {
   const { items, module, sent, services } = await open();

@@ -1,6 +1,7 @@
 import { format, texts } from '../../localization';
 import { plainCopy, type Step, type ViewModel } from '../../toolkit';
-import { isRefused, untilSettled } from '../requests/request-error';
+import { InOrder } from '../requests/in-order';
+import { isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { ownChanges } from './own-changes';
 
@@ -27,9 +28,8 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   unanswered?: Partial<Entries>[];
 }
 
-/** By the kind of form: nothing arrives any more. What was sent may outlast its form, and the next one is about the same record
- *  as a rule. */
-const settled = new WeakMap<object, Promise<void>>();
+/** By the kind of form: what was sent may outlast its form, and the next one is about the same record as a rule. */
+const saves = new InOrder();
 
 /** For a text that was only chosen: nobody asks before it is replaced. */
 export const chosen = () => '';
@@ -49,7 +49,7 @@ export async function saveOwnChanges<Entries extends object, Item>(
 ): Promise<boolean> {
   const { dialogs, loadingTool } = services;
   if (hasOwnChanges(form)) {
-    const record = await loadingTool.guardSlowSave(readSettled(form));
+    const record = await loadingTool.guardSlowSave(saves.do([form.constructor], () => form.readStored()));
     const stored = form.entriesOf?.(record) ?? (record as unknown as Entries);
     const entered = plainCopy(form.entered);
     const isMissing = (name: keyof Entries) => form.isMissing?.(name) ?? false;
@@ -76,11 +76,6 @@ export const saveAndLeave = async <Entries extends object, Item>(
   services: Pick<ShellServices, 'dialogs' | 'loadingTool' | 'viewService'>,
 ): Promise<Step | false> => (await saveOwnChanges(form, services)) && (() => services.viewService.leave(form));
 
-async function readSettled<Entries extends object, Item>(form: RecordForm<Entries, Item>): Promise<Item> {
-  await settled.get(form.constructor);
-  return form.readStored();
-}
-
 async function send<Entries extends object, Item>(
   form: RecordForm<Entries, Item>,
   changes: Partial<Entries>,
@@ -88,14 +83,11 @@ async function send<Entries extends object, Item>(
   record: Item,
 ): Promise<void> {
   try {
-    await form.saveChanges(changes, record);
+    await saves.do([form.constructor], () => form.saveChanges(changes, record));
   } catch (error) {
     const isSent = ([name]: [string, unknown]) => name in changes;
     const entries = Object.fromEntries(Object.entries(entered).filter(isSent)) as Partial<Entries>;
-    if (!isRefused(error)) {
-      form.unanswered = [...(form.unanswered ?? []), entries];
-      settled.set(form.constructor, untilSettled(error));
-    }
+    if (!isRefused(error)) form.unanswered = [...(form.unanswered ?? []), entries];
     throw error;
   }
 }
