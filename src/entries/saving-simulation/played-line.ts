@@ -34,7 +34,10 @@ export class PlayedLine implements Line {
     const { fate } = this;
     if (this.#isCut) throw RequestError.of({ status: 0 });
     // Nobody hears any more that it was refused.
-    if (fate === 'late') void wait(this.roll(LATEST)).then(store).catch(() => {});
+    if (fate === 'late')
+      void wait(this.roll(LATEST))
+        .then(store)
+        .catch(() => {});
     if (fate === 'stored' || fate === 'lost' || fate === 'cut') store();
     this.#isCut = fate === 'cut';
     const failure = { stored: undefined, lost: 504, cut: 0, away: 0, late: 0, refused: 400 }[fate];

@@ -1,8 +1,7 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
 import { getUserEmail } from '../helpers/email';
-import { InOrder } from '../requests/in-order';
-import { asOffline, isRefused } from '../requests/request-error';
+import { asOffline } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
@@ -22,6 +21,7 @@ export type AccountServices = Pick<
   | 'moduleService'
   | 'navigation'
   | 'page'
+  | 'recordSender'
   | 'reports'
   | 'requests'
   | 'server'
@@ -59,7 +59,6 @@ export class AccountActions {
     { group: 'info', text: texts.accountData, open: () => this.exportPersonalData(), id: 'info-account-data' },
   ];
   readonly #signOut: SignOut;
-  readonly #switching = new InOrder();
 
   constructor(private readonly services: AccountServices) {
     this.#signOut = new SignOut(services);
@@ -118,11 +117,10 @@ export class AccountActions {
     }
     this.#keepSendNotifications(checked);
     try {
-      const sendNotifications = checked;
-      const path = `${site.apiRoot}notifications` as const;
-      await this.#switching.do([path], () => requests.postJSON(path, { sendNotifications }, { reply: 'text' }));
+      const body = { sendNotifications: checked };
+      const send = () => requests.postJSON(`${site.apiRoot}notifications`, body, { reply: 'text' });
+      await this.#change('sendNotifications', checked, send);
     } catch (error) {
-      if (await this.#isStored(error, ({ sendNotifications }) => sendNotifications === checked)) return;
       this.#keepSendNotifications(!checked);
       sender.checked = !checked;
       void dialogs.showMessage(asOffline(error));
@@ -167,15 +165,14 @@ export class AccountActions {
   async #changeLanguage(language: string): Promise<boolean> {
     const { dialogs, page, requests } = this.services;
     try {
-      const isSaved = await requests.postJSON<boolean>(`language/${language}`);
+      const send = () => requests.postJSON<boolean>(`language/${language}`);
+      const isSaved = Boolean(await this.#change('language', language, send));
       if (isSaved) this.#openPageIn(language);
       else if (!page.isNativeShell) void dialogs.showMessage(texts.offlineModeMessage);
       return isSaved;
     } catch (error) {
-      const isSaved = await this.#isStored(error, (data) => data.language === language);
-      if (isSaved) this.#openPageIn(language);
-      else void dialogs.showMessage(asOffline(error));
-      return isSaved;
+      void dialogs.showMessage(asOffline(error));
+      return false;
     }
   }
 
@@ -188,11 +185,10 @@ export class AccountActions {
     } else page.reload();
   }
 
-  /** Whether a change without a clear answer was made, as far as the service tells. */
-  async #isStored(error: unknown, hasIt: (data: UserData) => boolean): Promise<boolean> {
-    if (isRefused(error)) return false;
-    const data = await this.services.user.getRefreshPromise().catch(() => undefined);
-    return data !== undefined && hasIt(data);
+  /** The user's data tell whether it was made. */
+  #change<Name extends keyof UserData>(about: Name, what: UserData[Name], send: () => Promise<unknown>) {
+    const find = async () => (await this.services.user.getRefreshPromise())?.[about] === what || undefined;
+    return this.services.recordSender.change({ about, what, send, find });
   }
 
   #keepSendNotifications(isOn: boolean): void {
