@@ -8,8 +8,8 @@ export const aboutIllnesses: Record<string, Text> = {
     '<p>Щитовидната жлеза произвежда твърде малко хормон и целият организъм работи по-бавно.</p><ul><li>Появяват се умора, зиморничавост и наддаване на тегло.</li><li>Една таблетка на ден замества липсващия хормон.</li><li>Кръвно изследване веднъж или два пъти годишно показва дали дозата още е подходяща.</li></ul>',
   ),
   I10: text(
-    '<p>High blood pressure rarely hurts, but over the years it harms heart, brain and kidneys.</p><p>Moving more, less salt and tablets bring it down. <b>Go on with the tablets when the values are good:</b> they are good because of them.</p>',
-    '<p>Hoher Blutdruck tut selten weh, schadet aber über die Jahre Herz, Gehirn und Nieren.</p><p>Mehr Bewegung, weniger Salz und Tabletten senken ihn. <b>Nehmen Sie die Tabletten weiter, wenn die Werte gut sind:</b> Sie sind es ihretwegen.</p>',
+    '<p>High blood pressure rarely hurts, but over the years it harms heart, brain and kidneys.</p><p>Moving more, less salt and tablets bring it down. <b>Go on with the tablets even when the values are good:</b> they are good because of them.</p>',
+    '<p>Hoher Blutdruck tut selten weh, schadet aber über die Jahre Herz, Gehirn und Nieren.</p><p>Mehr Bewegung, weniger Salz und Tabletten senken ihn. <b>Nehmen Sie die Tabletten auch dann weiter, wenn die Werte gut sind:</b> Sie sind es ihretwegen.</p>',
     '<p>Високото кръвно рядко боли, но с годините уврежда сърцето, мозъка и бъбреците.</p><p>Повече движение, по-малко сол и таблетки го понижават. <b>Продължавайте с таблетките и когато стойностите са добри:</b> добри са заради тях.</p>',
   ),
   'I21.9': text(

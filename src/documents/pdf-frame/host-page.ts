@@ -88,5 +88,6 @@ export const hostPage = {
 
   report: (error: unknown): void => host().trackError(error),
 
-  showMessage: (text: string): void => void host().showMessage(text),
+  /** Resolves when the user has closed it. */
+  showMessage: async (text: string): Promise<void> => host().showMessage(text),
 };

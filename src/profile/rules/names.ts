@@ -50,8 +50,10 @@ export const firstNamesOf = (members: readonly Pick<FamilyMember, 'birthDate' | 
   distinctNames(members.map(({ birthDate, firstName }) => ({ name: firstName, birthDate })));
 
 /** The account holder, also while the record is that of a family member. */
-export const accountHolder = ({ parentFullName, firstName = '', lastName = '' }: PatientProfile) =>
-  getNames((parentFullName || `${firstName} ${lastName}`).trim());
+export function accountHolder({ parentFullName, firstName = '', lastName = '' }: PatientProfile) {
+  const names = getNames((parentFullName || `${firstName} ${lastName}`).trim());
+  return { ...names, initials: getInitialsFromName(names.firstName.trim(), names.lastName.trim()) };
+}
 
 /** A person whom the application can show the records of. */
 export interface FamilyEntry extends Partial<FamilyMember> {

@@ -192,7 +192,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     const { box, lines } = this.drawing!;
     const { size, strokes } = lines;
     if (!strokes.length && !isFilled(box)) {
-      hostPage.showMessage(texts.emptyMedicalFormSignature);
+      void hostPage.showMessage(texts.emptyMedicalFormSignature);
       return;
     }
     Object.assign(box, { signature: strokes, viewBox: strokes.length ? `0 0 ${size.width} ${size.height}` : '' });

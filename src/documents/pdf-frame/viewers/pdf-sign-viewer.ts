@@ -1,6 +1,7 @@
 import { fill, texts } from '../../../localization';
 import { isFilled } from '../boxes/placed-box';
 import { hostPage } from '../host-page';
+import { showPage } from '../screen/page-places';
 import { PdfDocumentViewer } from './pdf-document-viewer';
 
 /** Fills in and signs what somebody has prepared for the patient. Nothing may stay empty. */
@@ -19,7 +20,8 @@ export class PdfSignViewer extends PdfDocumentViewer {
     if (!this.isSaveEnabled) return;
     const { status, pages } = this.isFileFilled();
     if (status) return super.prepareAndSave();
-    hostPage.showMessage(fill(texts.viewerNotFilledFieldsMessage, { pages: pages.join(', ') }));
+    await hostPage.showMessage(fill(texts.viewerNotFilledFieldsMessage, { pages: pages.join(', ') }));
+    showPage(pages[0]! - 1);
   }
 
   protected override async save(): Promise<void> {
