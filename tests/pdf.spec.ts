@@ -44,9 +44,12 @@ test('a form is filled in, signed and sent with everything in its place', async 
   await page.keyboard.press('Tab');
   await page.keyboard.type('12.03.1966');
   await expect(field('Date of birth')).toHaveValue('12.03.1966');
+  await frame.getByRole('button', { name: 'Signature of the patient' }).scrollIntoViewIfNeeded();
+  await expect(field('Full name')).not.toBeInViewport();
   await save.click();
   await expect(page.getByText('Not all fields are filled on the pages: 1, 2')).toBeVisible();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(field('Full name')).toBeInViewport();
 
   await field('Known allergies').fill('Пеницилин');
   await field('Place and date').fill('Пловдив');

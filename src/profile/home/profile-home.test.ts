@@ -7,6 +7,7 @@ import { offlineError, RequestError } from '../../shell/requests/request-error';
 import { activePersonOf } from '../indicator/active-person';
 import type { FamilyMember } from '../model/family';
 import type { PatientProfile } from '../model/patient-profile';
+import { nameRules } from '../rules/names';
 import { ageOf, bloodTypeOf } from './person-facts';
 import { ProfileHomeViewModel } from './profile-home-view-model';
 
@@ -88,6 +89,13 @@ test('relatives of one first name are told apart, in the switcher and above thei
   expect(home.formattedFamilyMembers.map(({ name }) => name)).toEqual(['You', 'Ivan (1950)', 'Ivan (2015)']);
   const grandson = { userId: 'of 2015', firstName: 'Ivan', familyMembers };
   expect(activePersonOf(grandson, false, true)?.name).toBe('Ivan (2015)');
+});
+
+test('a clinic’s own letters stand for the account holder as for the family', async () => {
+  vi.spyOn(nameRules, 'getInitialsFromName').mockImplementation((_first, last = '') => last.slice(0, 2));
+  const { home } = open('sofie');
+  await home.load();
+  expect(home.formattedFamilyMembers.map(({ initials }) => initials)).toEqual(['Ho', sofie.lastName!.slice(0, 2)]);
 });
 
 test('the person already shown is not read again; another one is announced to all screens', async () => {
