@@ -97,8 +97,10 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const stands = keepsDays && leastTime(stored, entered) < 0;
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
-  const doseOn = (day: number, time: Date) =>
-    firstDose(begin, onDay(new Date(row[0] ?? begin), time), entered.recurrence, day);
+  // With nothing left, what is added goes on in the old rhythm, unless its next dose is over.
+  const following = new Date(last.planned).setHours((24 * intervalOf(entered.recurrence)) / DAY, 0, 0, 0);
+  const date = new Date(row[0] ?? Math.max(begin, following));
+  const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
   const far = farFrom(last, stored, entered);
   // What is overdue stays so. A day that stands, or of which something is left, may be as near as it was.

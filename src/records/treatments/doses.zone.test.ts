@@ -414,6 +414,8 @@ test.each<[string, number[], string[], Change[], string]>([
 });
 
 const everyOtherDay = (form: TreatmentSetDatesViewModel) => Object.assign(form.recurrence, { days: 2 });
+const endAfter = (count: number) => (form: TreatmentSetDatesViewModel) =>
+  Object.assign(form.recurrence, { endAfter: count });
 const startOn = (day: string) => (form: TreatmentSetDatesViewModel) =>
   form.setStartDate(new Date(`2030-06-${day}T12:00`));
 const atEight = (...days: string[]) => days.map((day) => `${day} 08:00`);
@@ -561,6 +563,21 @@ test.each<
     { taken: atEight('03') },
     [['06-05T07:00', atHour(20)]],
     ['05 20:00', '06 20:00'],
+  ],
+  // More of them, after the last one.
+  [
+    'more doses, before the next would have been due',
+    { days: 14, endAfter: 1 },
+    { taken: atEight('03') },
+    [['06-12T10:00', endAfter(2)]],
+    atEight('17'),
+  ],
+  [
+    'more doses, after the next would have been due',
+    { days: 14, endAfter: 1 },
+    { taken: atEight('03') },
+    [['06-20T10:00', endAfter(2)]],
+    atEight('20'),
   ],
   // Skipped ahead.
   [
