@@ -209,7 +209,10 @@ test('one question on each page: back through the pages, and no way out without 
   await expect(form.getByPlaceholder('Every hint helps…')).toBeVisible();
   if (isMobile) await page.goBack();
   else await form.getByRole('button', { name: 'Back' }).click();
-  await expect(form.getByLabel('The rooms')).toBeChecked();
+  await form.getByLabel('The doctor').check();
+  await form.getByRole('button', { name: 'Back' }).click();
+  await form.getByRole('button', { name: 'Next' }).click();
+  for (const name of ['The rooms', 'The doctor']) await expect(form.getByLabel(name)).toBeChecked();
   await form.getByRole('button', { name: 'Close' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Stay' }).click();
   await form.getByRole('button', { name: 'Next' }).click();

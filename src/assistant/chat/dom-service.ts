@@ -28,12 +28,15 @@ interface ButtonOptions {
   maxText?: string;
   /** place of an earlier choice, from 1 */
   chosen?: number;
+  /** A place is chosen, and the user hasn't gone on yet. */
+  onChange?(place: number): void;
 }
 
 interface MultiChoiceOptions {
   noneOfTheseText?: string;
   /** places of earlier choices, from 0 */
   chosen?: number[];
+  onChange?(places: number[]): void;
 }
 
 /** A suggestion and its place, from 1. */
@@ -68,20 +71,20 @@ export class DomService extends Chat {
   async createButtonSelector(
     question: { choices?: Choice[]; minText?: string; maxText?: string },
     isRange = false,
-    chosen?: number,
+    options: Pick<ButtonOptions, 'chosen' | 'onChange'> = {},
   ): Promise<{ res: number; text: string }> {
     const { choices = [], maxText, minText } = question;
-    const res = await this.createSelectButtons(choices, false, { chosen, ...(isRange && { maxText, minText }) });
+    const res = await this.createSelectButtons(choices, false, { ...options, ...(isRange && { maxText, minText }) });
     return { res, text: textOf(choices[res - 1]!) };
   }
 
   async askMultiChoice<Suggestion extends { name: string }>(
     suggestions: Suggestion[],
     doesEcho = true,
-    { chosen = [], noneOfTheseText = texts.noneOfThese }: MultiChoiceOptions = {},
+    { chosen = [], noneOfTheseText = texts.noneOfThese, onChange }: MultiChoiceOptions = {},
   ): Promise<{ positive: Answered<Suggestion>[]; negative: Answered<Suggestion>[] }> {
     const labels = suggestions.map(({ name }) => name);
-    const places = await this.ask<number[]>(MultiChoice, { chosen, labels, noneOfTheseText });
+    const places = await this.ask<number[]>(MultiChoice, { chosen, labels, noneOfTheseText, onChange });
     const answered = suggestions.map((suggestion, index) => ({ ...suggestion, res: index + 1 }));
     const positive = answered.filter((_, index) => places.includes(index));
     if (doesEcho) await this.userBubble(positive.map(({ name }) => name).join(', ') || texts.noneOfThese);
@@ -140,9 +143,9 @@ export class DomService extends Chat {
   }
 
   /** Answers a picture, as a data address. */
-  createSignatureField(signed?: string): Promise<string> {
+  createSignatureField(signed?: string, onChange?: (picture?: string) => void): Promise<string> {
     const onEmpty = () => void this.#services.dialogs.showMessage(texts.emptyMedicalFormSignature);
-    return this.ask(SignatureAnswer, { onEmpty, signed });
+    return this.ask(SignatureAnswer, { onEmpty, signed, onChange });
   }
 
   selectDoctor(chosen?: ChosenDoctor): Promise<ChosenDoctor> {
@@ -193,9 +196,12 @@ export class DomService extends Chat {
   }
 
   /** `initial`: a date as it was answered before. */
-  async selectDate(initial?: string): Promise<{ text: string; answerData: { date: string } }> {
+  async selectDate(
+    initial?: string,
+    onChange?: (date?: Date) => void,
+  ): Promise<{ text: string; answerData: { date: string } }> {
     const onInvalid = () => void this.#services.dialogs.showMessage(texts.enterValidDateValue);
-    const date = await this.ask<Date>(DateAnswer, { initial, onInvalid });
+    const date = await this.ask<Date>(DateAnswer, { initial, onInvalid, onChange });
     return { text: formatDate(date, scheduledDatesHelper.FORMAT7), answerData: { date: date.toISOString() } };
   }
 

@@ -209,6 +209,26 @@ test('whoever takes answers back and leaves finds them again, and what was uploa
   expect(last.chat.widget!.props).toMatchObject({ vm: { answerImages: [] } });
 });
 
+const signed = 'data:image/svg+xml,x';
+test.each<[FormQuestion, unknown, object]>([
+  [{ type: 'singlechoice', q: 'Smoker?', choices: ['Yes', 'No'] }, 2, { chosen: 2 }],
+  [{ type: 'multichoice', q: 'Ill?', choices: ['Flu', 'Cold', 'Asthma'] }, [0, 2], { chosen: [0, 2] }],
+  [{ type: 'form_select_date', q: 'When?' }, new Date(2020, 3, 3), { initial: new Date(2020, 3, 3).toISOString() }],
+  [{ type: 'signature', q: 'Sign' }, signed, { signed }],
+])('what is entered at $type is there again after a step back', async (question, entered, expected) => {
+  const { chat } = await device().open([{ type: 'freetext', q: 'Why?' }, question]);
+  const goOn = async () => {
+    chat.answer({ text: 'Pain' });
+    await isReady(chat);
+  };
+  await goOn();
+  (chat.widget!.props as { onChange(value: unknown): void }).onChange(entered);
+  chat.onUndo();
+  await isReady(chat);
+  await goOn();
+  expect(chat.widget!.props).toMatchObject(expected);
+});
+
 const choice = (id: string, more: Partial<FormQuestion> = {}): FormQuestion => ({
   type: 'singlechoice',
   id,

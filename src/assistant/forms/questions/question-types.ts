@@ -26,22 +26,24 @@ const textOf = (question: FormQuestion, key: unknown): string | undefined => {
 };
 
 const oneOf = (isRange: boolean): QuestionType => ({
-  async ask(chat, question, before) {
+  async ask(chat, question, before, keep) {
     const keys = choiceKeys(question);
     const chosen = keys.indexOf(before?.answerData as string) + 1 || undefined;
-    const { res } = await chat.createButtonSelector(question, isRange, chosen);
+    const onChange = (place: number) => keep?.({ answerData: keys[place - 1] });
+    const { res } = await chat.createButtonSelector(question, isRange, { chosen, onChange });
     return { answerData: keys[res - 1], answerAction: question.answer_action };
   },
   say: textOf,
 });
 
 const severalOf: QuestionType = {
-  async ask(chat, question, before) {
+  async ask(chat, question, before, keep) {
     const keys = choiceKeys(question);
     const { noneOfTheseText } = question;
     const chosen = ((before?.answerData ?? []) as string[]).map((key) => keys.indexOf(key));
     const suggestions = keys.map((key) => ({ name: textOf(question, key)! }));
-    const { positive } = await chat.askMultiChoice(suggestions, false, { chosen, noneOfTheseText });
+    const onChange = (places: number[]) => keep?.({ answerData: places.map((place) => keys[place]) });
+    const { positive } = await chat.askMultiChoice(suggestions, false, { chosen, noneOfTheseText, onChange });
     return { answerData: positive.map(({ res }) => keys[res - 1]), answerAction: question.answer_action };
   },
   say: (question, chosen: unknown[]) =>
@@ -76,9 +78,10 @@ const files: QuestionType = {
 };
 
 const date: QuestionType = {
-  async ask(chat, question, before) {
+  async ask(chat, question, before, keep) {
     const { date: initial } = (before?.answerData ?? {}) as { date?: string };
-    const { answerData } = await chat.selectDate(initial);
+    const onChange = (day?: Date) => keep?.({ answerData: { date: day?.toISOString() } });
+    const { answerData } = await chat.selectDate(initial, onChange);
     return { answerData, answerAction: question.answer_action };
   },
   say: (_, answer: { date: string }) =>
@@ -86,9 +89,10 @@ const date: QuestionType = {
 };
 
 const signature: QuestionType = {
-  async ask(chat, { answer_action: answerAction = 'attached_signature' }, before) {
+  async ask(chat, { answer_action: answerAction = 'attached_signature' }, before, keep) {
     const { signatureData } = (before?.answerData ?? {}) as { signatureData?: { signature: string } };
-    const signed = await chat.createSignatureField(signatureData?.signature);
+    const onChange = (signature?: string) => keep?.({ answerData: { signatureData: { signature } } });
+    const signed = await chat.createSignatureField(signatureData?.signature, onChange);
     return { answerData: { signatureData: { signature: signed } }, answerAction };
   },
   say: () => texts.attachedSignature,
