@@ -39,6 +39,13 @@ test('a form is filled in, signed and sent with everything in its place', async 
   const field = (name: string) => frame.getByRole('textbox', { name, exact: true });
   const save = page.getByRole('button', { name: 'Save and Send' });
 
+  // A step back would lose what is drawn.
+  await frame.getByRole('button', { name: 'Signature of the patient' }).click();
+  await draw(page, frame.locator('.surface'), [[0.5, 0.5]], isMobile);
+  await page.goBack();
+  await page.getByRole('button', { name: 'Stay' }).click();
+  await frame.getByRole('button', { name: 'Cancel' }).click();
+
   await field('Full name').focus();
   await page.keyboard.type('Мария Йенсен');
   await page.keyboard.press('Tab');

@@ -109,7 +109,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   }
 
   get hasEntries(): boolean {
-    return this.pages.length > 0 && this.#entries() !== this.#entriesAtStart;
+    const isSigning = Boolean(this.drawing?.lines.strokes.length);
+    return isSigning || (this.pages.length > 0 && this.#entries() !== this.#entriesAtStart);
   }
 
   /** The document itself, for whoever draws it. */
