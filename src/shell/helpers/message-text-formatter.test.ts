@@ -12,10 +12,10 @@ test('markup of a plan becomes text, and its addresses links', () => {
 });
 
 test('a text that was typed stays as it is', () => {
-  expect(new MessageTextFormatter('<b>1 & 2</b> (HTTPS://a-b.example/c), bye').replaceLinks().result()).toEqual([
-    { text: '<b>1 & 2</b> (' },
+  expect(new MessageTextFormatter('<b>1 & 2</b> (“HTTPS://a-b.example/c”), bye').replaceLinks().result()).toEqual([
+    { text: '<b>1 & 2</b> (“' },
     { text: 'HTTPS://a-b.example/c', isLink: true },
-    { text: '), bye' },
+    { text: '”), bye' },
   ]);
 });
 
