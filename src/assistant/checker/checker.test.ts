@@ -202,10 +202,20 @@ test('the newest condition without a name can be checked: with each symptom that
   expect(sent()[0]).toMatchObject({ data: { symptoms: ['Headache', 'Fever', 'Cough', 'Chills'] } });
 });
 
+const { tests, options } = commonLabTests();
+const [{ name, tests: measured }] = tests as [(typeof tests)[0]];
+const haemoglobin = { name, loinc: measured[0]!.loinc, options };
+
+test.each([
+  ['Add symptom', [undefined, haemoglobin], ['Add lab result', 'High'], 'Do you want to add more symptoms?'],
+  ['Add lab result', [undefined, 'Headache'], ['Add symptom'], 'Do you want to add lab results?'],
+])('whoever cancels "%s" and adds something else can still do it', async (cancelled, finds, added, question) => {
+  const { patient } = start({ finds });
+  await patient.answer('Myself', cancelled, ...added, "I'm done adding");
+  expect([patient.heard.at(-1), patient.choices]).toEqual([question, [cancelled, 'No, proceed forward']]);
+});
+
 test('from a condition: symptoms first, then results of the laboratory, of which the last one counts', async () => {
-  const { tests, options } = commonLabTests();
-  const [{ name, tests: measured }] = tests as [(typeof tests)[0]];
-  const haemoglobin = { name, loinc: measured[0]!.loinc, options };
   const { patient, sent } = start({
     purpose: { condition: condition({}) },
     finds: ['Fatigue', haemoglobin, undefined, haemoglobin],

@@ -4,7 +4,6 @@ import { addLabResult } from '../labs/add-lab-result';
 import { chooseSymptom } from '../symptoms/choose-symptom';
 
 const PAUSE = 1000;
-const SYMPTOM = 1;
 const DONE = 2;
 const CONTINUE = 3;
 
@@ -21,11 +20,9 @@ export const symptomsOrLabsStep: BotStep = async (run) => {
   };
 
   await chat.botBubble(texts.addSymptomOrTest, PAUSE);
-  let first = 0;
   for (;;) {
     const hasAny = tests.length + symptoms.length > 0;
     const choice = await choose(firstChoices(run, symptoms, tests));
-    first ||= choice;
     if (choice === CONTINUE) {
       state.initialSymptoms = conditionSymptoms ?? [];
       return;
@@ -35,13 +32,14 @@ export const symptomsOrLabsStep: BotStep = async (run) => {
     else await chooseSymptom(run, symptoms);
   }
 
-  await chat.botBubble(symptoms.length ? texts.doYouWantToAddLabResults : texts.doYouWantToAddSymptoms, PAUSE);
+  const areLabsLeft = symptoms.length > 0;
+  await chat.botBubble(areLabsLeft ? texts.doYouWantToAddLabResults : texts.doYouWantToAddSymptoms, PAUSE);
   for (;;) {
     const addLab = tests.length ? texts.addMoreLabResults : texts.addLabResult;
     const addSymptom = symptoms.length ? texts.addAnotherSymp : texts.addSymptom;
-    const add = first === SYMPTOM ? addLab : addSymptom;
+    const add = areLabsLeft ? addLab : addSymptom;
     if ((await choose([add, { text: texts.noProceedForward, keep: true }])) === DONE) break;
-    if (first === SYMPTOM) await addLabResult(run, tests);
+    if (areLabsLeft) await addLabResult(run, tests);
     else await chooseSymptom(run, symptoms);
   }
   state.initialSymptoms = [...symptoms, ...(conditionSymptoms ?? [])];
