@@ -6,6 +6,7 @@ import { RequestError } from '../../shell/requests/request-error';
 import { ActiveProfileService } from '../../shell/storage/active-profile-service';
 import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
+import { personShown } from '../../shell/storage/person-shown';
 import { StorageService } from '../../shell/storage/storage-service';
 import type { User } from '../../shell/user/user';
 import type { ImageRecord } from '../model/image-record';
@@ -38,7 +39,12 @@ function openPage(user: Partial<User> = {}) {
       },
     },
     requests: { ajax, apiUrl: (path) => `/api/v1/${path}` },
-    server: { image: { getWhere, deleteOne, updateOne } as never },
+    server: {
+      get person(): string {
+        return personShown(services);
+      },
+      image: { getWhere, deleteOne, updateOne } as never,
+    },
     dialogs: { showMessage },
     loadingTool: { guardSlowDelete: (work) => work, guardSlowSave: (work) => work },
     pageLife: {

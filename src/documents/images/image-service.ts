@@ -135,7 +135,9 @@ export class ImageService extends RawService<ImageEvents> {
   markImagesSent(records?: readonly Pick<ImageRecord, '_id'>[]): void {
     if (!records?.length) return;
     const ids = new Set(records.map(({ _id }) => _id));
-    this.#records.take((images) => images.map((image) => (ids.has(image._id) ? { ...image, sent: true } : image)));
+    this.#records.takeChange((images) =>
+      images.map((image) => (ids.has(image._id) ? { ...image, sent: true } : image)),
+    );
   }
 
   /** The file that stands for the document. */
@@ -215,8 +217,8 @@ export class ImageService extends RawService<ImageEvents> {
     return this.addNewImages(await this.#client.saveRawImageData(file, extraFields), server);
   }
 
-  #take(...change: Parameters<PersonRecords<ImageRecord>['take']>): void {
-    this.#records.take(...change);
+  #take(...change: Parameters<PersonRecords<ImageRecord>['takeChange']>): void {
+    this.#records.takeChange(...change);
     this.#announce();
   }
 

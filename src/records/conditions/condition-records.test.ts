@@ -9,6 +9,7 @@ import { ActiveProfileService } from '../../shell/storage/active-profile-service
 import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { isFilterMatchingEntity } from '../../shell/storage/filter-matcher';
+import { personShown } from '../../shell/storage/person-shown';
 import { StorageService } from '../../shell/storage/storage-service';
 import type { Condition, ConditionNote } from '../model/condition';
 import { ConditionRecords } from './condition-records';
@@ -53,7 +54,14 @@ async function open() {
     appState: new AppState(),
     page: { storage },
     requests: { postJSON: answer as never },
-    server: { condition: { updateOne: answer, deleteOne: answer, getWhere }, symptom: child, note: child } as never,
+    server: {
+      get person(): string {
+        return personShown(services);
+      },
+      condition: { updateOne: answer, deleteOne: answer, getWhere } as never,
+      symptom: child as never,
+      note: child as never,
+    },
     site: { isOnLine: () => isOnLine },
     user: { id: 'u1', dates: {} },
   });

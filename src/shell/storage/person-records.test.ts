@@ -4,10 +4,12 @@ import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
 import { AppState } from '../hooks/app-state';
 import { RequestError } from '../requests/request-error';
+import type { RestServices } from '../requests/rest-service';
 import { ActiveProfileService } from './active-profile-service';
 import { CacheService } from './cache-service';
 import { FakeStorage } from './fake-storage';
 import { PersonRecords, type RecordKind } from './person-records';
+import { personShown } from './person-shown';
 import { StorageService } from './storage-service';
 
 interface Illness {
@@ -29,6 +31,11 @@ function page(kind: Partial<RecordKind<Illness>> = {}) {
     appState: new AppState(),
     page: { storage },
     reports: { trackError: (error) => expect.unreachable(String(error)) },
+    server: {
+      get person(): string {
+        return personShown(services);
+      },
+    },
     site: { isOnLine: () => isOnLine },
     user: { id: 'mother', dates: { illnesses: NOON } },
   });
@@ -100,6 +107,15 @@ test('a change of one person is never shown under another, and is there when the
   expect(namesOf()).toEqual(['Angina4']);
   await settled();
   expect(namesOf()).toEqual(['Angina4']);
+});
+
+test('what comes for somebody who was never shown is theirs', async () => {
+  const { choose, namesOf, records } = page();
+  await records.refresh();
+  records.takeChange((illnesses) => [...illnesses, { _id: 'c2', name: 'Fever' }], { person: 'child' } as RestServices);
+  expect(namesOf()).toEqual(['Angina']);
+  choose('child');
+  expect(namesOf()).toEqual(['Fever']);
 });
 
 test.each([

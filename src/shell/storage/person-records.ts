@@ -8,7 +8,6 @@ import type { RestServices } from '../requests/rest-service';
 import type { ShellServices } from '../services';
 import { isHidden } from '../user/is-hidden';
 import { isSameRecord } from './is-same-record';
-import { personShown } from './person-shown';
 
 interface Entity {
   _id: string;
@@ -106,10 +105,10 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     private readonly kind: RecordKind<Item>,
   ) {
     super();
-    this.#known = this.#ofActivePerson();
+    this.#known = this.#of();
     const follow = () => {
       const before = this.#known;
-      this.#known = this.#ofActivePerson();
+      this.#known = this.#of();
       this.#settle(before);
       this.#draw();
       void this.refresh();
@@ -206,7 +205,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   }
 
   /** What the service has answered to somebody else. `server`: that of the person whose records these are. */
-  take(change: Edit<Item>['apply'], server = this.#known.server): void {
+  takeChange(change: Edit<Item>['apply'], server = this.#known.server): void {
     const known = this.#of(server);
     known.edits.push({ apply: change, isAnswered: true });
     this.#settle(known);
@@ -358,14 +357,9 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.trigger('changed', {});
   }
 
-  #of(server: RestServices): Known<Item> {
-    return this.#people.get(server.person) ?? this.#known;
-  }
-
-  #ofActivePerson(): Known<Item> {
-    const id = personShown(this.services);
-    const known = this.#people.get(id) ?? {
-      server: this.services.server,
+  #of(server = this.services.server): Known<Item> {
+    const known = this.#people.get(server.person) ?? {
+      server,
       confirmed: [],
       date: null,
       isRead: false,
@@ -375,7 +369,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
       edits: [],
       reads: 0,
     };
-    this.#people.set(id, known);
+    this.#people.set(server.person, known);
     return known;
   }
 
