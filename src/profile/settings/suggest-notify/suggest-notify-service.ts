@@ -37,6 +37,8 @@ export class SuggestNotifyService implements ThreadPart {
   };
   #isOffered = false;
   #isSaving = false;
+  /** addresses that went out from here: one of them may have arrived after all, however late */
+  readonly #sent = new Set<string | undefined>();
 
   constructor(
     private readonly thread: Thread,
@@ -81,8 +83,9 @@ export class SuggestNotifyService implements ThreadPart {
   /** Another device may have turned them on, to another address. */
   async #save(notificationEmail: string): Promise<void> {
     const stored = await this.services.profileService.readParentProfile();
-    if (!stored.notifyByEmail)
-      await saveNotifications(this.services, { notifyByEmail: true, notificationEmail }, stored);
+    if (stored.notifyByEmail && !this.#sent.has(stored.notificationEmail)) return;
+    this.#sent.add(notificationEmail);
+    await saveNotifications(this.services, { notifyByEmail: true, notificationEmail }, stored);
   }
 
   #hide(): void {

@@ -54,6 +54,23 @@ test('who gets no mails is offered them, and keeps the offer until they are turn
   expect(thread.showSuggestNotifyByEmail).toBe(false);
 });
 
+test('a mistyped address that has arrived late is corrected, and that of another device stays', async () => {
+  for (const [stored, sent] of [
+    ['anna@example.com', 2],
+    ['other@example.com', 1],
+  ] as const) {
+    const profile: PatientProfile = { _id: '1' };
+    const { thread, update } = await open(profile);
+    thread.suggestNotify_email = 'anna@example.com';
+    update.mockRejectedValueOnce(new RequestError('too slow', 0));
+    await thread.suggestNotify_set();
+    Object.assign(profile, { notifyByEmail: true, notificationEmail: stored });
+    thread.suggestNotify_email = 'ana@example.com';
+    await thread.suggestNotify_set();
+    expect(update).toHaveBeenCalledTimes(sent);
+  }
+});
+
 test('"Later" counts for this visit, the close button for good', async () => {
   const first = await open();
   first.thread.suggestNotify_later();
