@@ -15,6 +15,7 @@ import VoiceButton from './VoiceButton.vue';
 const OF_RECORDING = [
   'isAudioAllowed',
   'isRecordingAudio',
+  'loading',
   'recordingTime',
   'audioProgressWidth',
   'audioTime',
@@ -71,7 +72,7 @@ export const voiceMessages: ThreadExtension = {
       isFocusLost: false,
       members: { onAudioAttached },
       blocksWriting: () => audio.recording.isRecordingAudio,
-      hasUnsavedChanges: () => audio.recording.isRecordingAudio,
+      hasUnsavedChanges: () => audio.recording.isUnsent,
       holdLeaving: (leave) => audio.recording.holdLeaving(leave),
       afterNew(cards) {
         for (const card of cards) if (card.audio) audio.recording.onArrived(card.audio);

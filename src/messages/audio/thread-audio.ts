@@ -2,7 +2,6 @@ import { watch } from 'vue';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import { isCovered } from '../../toolkit/covered';
-import { askToStay } from '../ask-to-stay';
 import type { VoiceMessage } from '../model/thread-message';
 import { AudioFiles } from './audio-files';
 import { VoicePlayback } from './playback/voice-playback';
@@ -31,16 +30,6 @@ export class ThreadAudio extends ViewModel {
     this.playback = new VoicePlayback(services, files, () => !this.recording.isListening);
     this.recording = new VoiceRecording(services, files, (audio) => conversation.onAudioAttached(audio));
     this.track(() => this.recording.bind('starting', () => this.playback.stopCurrentAudio()));
-    this.track(() =>
-      watch(
-        () => this.recording.isUnsent,
-        (isUnsent, _before, onCleanup) => {
-          if (!isUnsent) return;
-          addEventListener('beforeunload', askToStay);
-          onCleanup(() => removeEventListener('beforeunload', askToStay));
-        },
-      ),
-    );
     // Another view, such as a call, has the ear of the user.
     this.track(() => services.app.router.bind('change', () => this.#beQuiet()));
     // Whoever is signed out is neither heard nor recorded.

@@ -65,7 +65,12 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
 
   /** What was said is only here. */
   get isUnsent(): boolean {
-    return this.isRecordingAudio || this.stage === 'sending';
+    return this.isRecordingAudio || this.loading;
+  }
+
+  /** The outcome decides whether something would be lost. */
+  get loading(): boolean {
+    return this.stage === 'sending';
   }
 
   /** The microphone is on, or about to be. */
