@@ -5,7 +5,7 @@ import { onPhone, startOnPhone } from '../support/phone-buttons';
 import { press, view } from '../support/steps';
 
 /** Begins something, and answers how it must look after the call. */
-type Begin = (page: Page) => Promise<() => Promise<void>>;
+type Begin = (page: Page, control: Control) => Promise<() => Promise<void>>;
 
 const openSection = (page: Page, name: string) => page.locator(`#sectionTabStrip [data-section=${name}]`).click();
 
@@ -13,6 +13,29 @@ async function openThread(page: Page) {
   await openSection(page, 'messages');
   await press(page, 'tabstrip-messages', /Paul Martin/);
   return view(page, 'doctor-thread');
+}
+
+const findShare = async (control: Control) =>
+  (await control.records('share')).find((share) => /Paul Martin/.test(JSON.stringify(share)))!;
+
+async function waitForCall(page: Page, control: Control) {
+  // The doctor calls when the test says so.
+  await control.change({ answerTime: 0 });
+  const { _id: shareId } = await findShare(control);
+  const aptDate = new Date(Date.now() + 5 * 60_000).toISOString();
+  await control.changeRecord('share', shareId, { ordavioAppointments: [{ aptId: '1', od_id: '1', aptDate }] });
+  await (await openThread(page)).getByRole('button', { name: 'Join', exact: true }).click();
+  const room = view(page, 'waiting-room');
+  await expect(room).toBeVisible();
+  return () => expect(room).toBeVisible();
+}
+
+async function recordVoice(page: Page) {
+  await (await openThread(page)).getByRole('button', { name: 'Voice message', exact: true }).click();
+  await page.getByRole('button', { name: 'I got it' }).click();
+  const bar = page.getByRole('group', { name: 'Voice message', exact: true });
+  await expect(bar.getByRole('timer')).not.toHaveText('00:00');
+  return () => expect(bar.getByRole('status')).toHaveText('Not sent yet');
 }
 
 async function write(field: Locator) {
@@ -33,13 +56,16 @@ const begun: Record<string, Begin> = {
   async 'a message to another doctor'(page) {
     return write((await openThread(page)).getByRole('textbox'));
   },
-  async 'a voice message'(page) {
-    await (await openThread(page)).getByRole('button', { name: 'Voice message', exact: true }).click();
-    await page.getByRole('button', { name: 'I got it' }).click();
-    const bar = page.getByRole('group', { name: 'Voice message', exact: true });
-    await expect(bar.getByRole('timer')).not.toHaveText('00:00');
-    return () => expect(bar.getByRole('status')).toHaveText('Not sent yet');
+  'a voice message': recordVoice,
+  async 'a voice message that is on its way and gets lost'(page, control) {
+    const expectEntry = await recordVoice(page);
+    await control.disturb('saveAudio', { delay: 3000, drop: true });
+    const problem = page.getByRole('alertdialog').filter({ hasText: 'You are currently offline' });
+    await page.addLocatorHandler(problem, () => problem.getByRole('button').click());
+    await page.getByRole('button', { name: 'Send', exact: true }).click();
+    return expectEntry;
   },
+  'the room in which the patient waits for another doctor': waitForCall,
   async 'a questionnaire'(page) {
     await (await openThread(page)).getByRole('button', { name: 'Start now' }).last().click();
     const form = view(page, 'fill-typeform');
@@ -61,17 +87,23 @@ const begun: Record<string, Begin> = {
   },
 };
 
-/** Begins it in a conversation with one doctor, and accepts the call of another. */
-async function acceptOver(begin: Begin, page: Page, control: Control) {
-  const { _id: shareId } = (await control.records('share')).find((share) => /Paul Martin/.test(JSON.stringify(share)))!;
+/** Begins it in a conversation with one doctor, and accepts the call of another, or of the same. */
+async function acceptOver(begin: Begin, page: Page, control: Control, isSame = false) {
+  const { _id: shareId } = await findShare(control);
   for (const kind of ['documentToSign', 'pagedQuestionnaire'] as const)
     await control.doctorWrites({ shareId, kind, isSilent: true });
   await startOnPhone(page, 'ios', control);
-  const expectEntry = await begin(page);
-  const [message] = await control.doctorWrites({ kind: 'call', isSilent: true });
+  const expectEntry = await begin(page, control);
+  const [message] = await control.doctorWrites({ kind: 'call', isSilent: true, ...(isSame && { shareId }) });
   const notice = { type: 'message', shareId: message!.shareId, messageId: message!._id };
   await onPhone(page, 'pressNotice', notice, 'acceptCall');
   return { call: view(page, 'video-call'), expectEntry };
+}
+
+async function leave(call: Locator) {
+  await call.getByRole('button', { name: 'Leave call' }).click();
+  await call.page().getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await expect(call).toBeHidden();
 }
 
 for (const [what, begin] of Object.entries(begun))
@@ -80,11 +112,16 @@ for (const [what, begin] of Object.entries(begun))
     page,
   }) => {
     const { call, expectEntry } = await acceptOver(begin, page, control);
-    await call.getByRole('button', { name: 'Leave call' }).click();
-    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
-    await expect(call).toBeHidden();
+    await leave(call);
     await expectEntry();
   });
+
+test('the room in which the patient has waited for a call is left with it', async ({ control, page }) => {
+  const { call } = await acceptOver(waitForCall, page, control, true);
+  await leave(call);
+  await expect(view(page, 'doctor-thread')).toBeVisible();
+  await expect(view(page, 'waiting-room')).toBeHidden();
+});
 
 for (const what of ['a paper', 'a questionnaire'])
   test(`"Chat" in a call over ${what} asks first, and nothing changes for whoever stays`, async ({ control, page }) => {

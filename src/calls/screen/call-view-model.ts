@@ -196,11 +196,17 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     });
   }
 
+  /** The room in which the user has waited for this call is left with it. In another doctor's they wait on. */
+  get stepsBack(): number {
+    const { messageController, sectionService } = this.services;
+    const isAwaited = () => messageController.getThreadViewModel()?.thread?.shareId === this.thread.shareId;
+    return sectionService.getPreviousView() === WAITING_ROOM && isAwaited() ? 2 : 1;
+  }
+
   /** To the conversation of the call. The user may have come from another one, and would write there to somebody else. */
   async minimizeCall(): Promise<void> {
-    const { messageController, moduleService, navigation, sectionService } = this.services;
-    // Nobody waits any more.
-    await navigation.goBackAndWait(sectionService.getPreviousView() === WAITING_ROOM ? 2 : 1);
+    const { messageController, moduleService, navigation } = this.services;
+    await navigation.goBackAndWait(this.stepsBack);
     const isShown = moduleService.getModuleByName('messages')?.isThreadShown(this.thread.shareId);
     if (!isShown) await messageController.openThread(this.thread);
   }
@@ -240,7 +246,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     const { viewService } = this.services;
     this.callClosed = true;
     this.isMinimized = false;
-    viewService.leave(this);
+    viewService.leave(this, this.stepsBack);
     this.#end();
     viewService.closeView(videoCallView, true);
   }
