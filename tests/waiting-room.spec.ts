@@ -29,4 +29,7 @@ test('the patient waits for an appointment that is moved ahead meanwhile, and th
   await expect(room.getByRole('button', { name: 'Start video call' })).toBeVisible();
   await room.getByText('Close').click();
   await expect(page.locator('#doctor-thread')).toBeVisible();
+  // No notice tells of the call again.
+  await page.reload();
+  await expect(page.locator('.join-call').getByRole('button', { name: 'Start video call' })).toBeVisible();
 });

@@ -15,10 +15,16 @@ export function registerCalls(services: Services): void {
   returnToCall(services).catch((error) => services.reports.trackError(error));
 }
 
-/** The page was loaded anew in the middle of a call: the conversation offers to join again, for as long as the call runs. */
-async function returnToCall({ moduleService, user }: Services): Promise<void> {
+/** The page was loaded anew in the middle of a call, or while somebody calls: the conversation offers to join, for as long as
+ *  the call runs. */
+async function returnToCall(services: Services): Promise<void> {
+  const { moduleService, user, userStart } = services;
   const call = stored.runningCall.read();
-  if (!call || call.userId !== user.id) return;
+  await userStart.ready;
   await moduleService.defaultViewReady;
-  await moduleService.getModuleByName('messages')?.openThreadView(call.shareId);
+  if (call && call.userId === user.id) await moduleService.getModuleByName('messages')?.openThreadView(call.shareId);
+  else if (moduleService.currentModuleName === 'messages') {
+    const { returnToCaller } = await import('./entry/return-to-caller');
+    await returnToCaller(services);
+  }
 }
