@@ -110,6 +110,19 @@ test.describe('signed in', () => {
     await expect(profileButton(page)).toHaveCount(0);
   });
 
+  test('who has signed out leaves no messages to read, also when the service can’t say that nobody is signed in', async ({
+    page,
+    openHome,
+  }) => {
+    await openHome(page, { hash: '#tabstrip-messages' });
+    await expect(page.locator('#tabstrip-messages').getByText('Dr. Paul Martin')).toBeVisible();
+    await page.route('**/user-data?*', (route) => route.fulfill({ status: 503 }));
+    await page.goto('site/');
+    await profileButton(page).click();
+    await item(page, 'Sign out').click();
+    await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  });
+
   test('without its data the page keeps its own entry', async ({ page, control }) => {
     await control.disturb('menu-data', { status: 500 });
     const problem = page.waitForEvent('console', (message) => message.text().startsWith('The header menu'));

@@ -1,3 +1,4 @@
+import { STORED_UNDER } from '../platform/private-key/stored-under';
 import { markLoading } from './loading-mark';
 import type { MenuData } from './menu-data';
 import { page } from './page';
@@ -22,6 +23,10 @@ export function logOut(event: MouseEvent, { isVemora }: MenuData): void {
   const form = document.querySelector<HTMLFormElement>('#custom-logout-form');
   if (isVemora && page.$ms) page.$ms.logout();
   else if (!isVemora && form) form.submit();
-  else return;
+  else {
+    // The application would still open, also while it can't ask the service who is signed in.
+    localStorage.removeItem(STORED_UNDER);
+    return;
+  }
   event.preventDefault();
 }

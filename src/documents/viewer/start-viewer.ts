@@ -2,7 +2,7 @@ import { createApp } from 'vue';
 import { config } from '../../config';
 import { texts } from '../../localization';
 import { startAnalyticsOnPhone } from '../../platform/page-analytics';
-import { STORED_UNDER } from '../../platform/private-key/private-key-store';
+import { STORED_UNDER } from '../../platform/private-key/stored-under';
 import { stored } from '../../shell/storage/keys';
 import { parseJson } from '../../shell/storage/stored-value';
 import { guardSecondPresses } from '../../toolkit/second-press';

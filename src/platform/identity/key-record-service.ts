@@ -1,6 +1,7 @@
 import type { Environment } from '../../config';
 import { AnonymousDataMissingError, InvalidTokenError, MissingLoginTokenError } from '../private-key/private-key-error';
-import { STORED_UNDER, type UserPrivateData } from '../private-key/private-key-store';
+import type { UserPrivateData } from '../private-key/private-key-store';
+import { STORED_UNDER } from '../private-key/stored-under';
 import { expectUpgrade, finishUpgrade, isUpgradeExpected } from './anonymous-upgrade';
 import { codeOf, OFFLINE } from './identity-error';
 import type { IdentityPage } from './identity-page';

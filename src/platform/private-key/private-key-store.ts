@@ -1,4 +1,5 @@
 import { deviceKey, seal, unseal } from './record-key';
+import { STORED_UNDER } from './stored-under';
 
 /** Binds the user's key pair to the user and to the identity under which the key table keeps it. */
 export interface UserPrivateData {
@@ -8,8 +9,6 @@ export interface UserPrivateData {
   privateKey: string;
   publicKey: string;
 }
-
-export const STORED_UNDER = 'securityKey';
 
 /** The device's copy of the private-key record. All pages share it; it lies encrypted in local storage.
  *  Await `open` before the page starts: from then on `read` answers at once. */
