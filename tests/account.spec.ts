@@ -137,6 +137,16 @@ test.describe('in a browser', () => {
     expect((await page.request.get('user-data')).status()).toBe(401);
   });
 
+  test('who signs out, and stays for what is unfinished, finds the page covered until they are back', async ({
+    page,
+  }) => {
+    await openSettings(page);
+    await page.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
+    page.on('dialog', (question) => question.dismiss());
+    await row(page, 'Sign out').click();
+    await expect(page.getByRole('main', { name: 'Session expired. Please sign in again.' })).toBeFocused();
+  });
+
   test('a sign-out without a connection says so, and the next start asks for a sign-in', async ({ page, context }) => {
     await openSettings(page);
     await context.setOffline(true);

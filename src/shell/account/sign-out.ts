@@ -54,7 +54,8 @@ export class SignOut {
       app.hideLoading();
       // Without a connection the browser would show a page of its own. The records are nobody's to read all the same.
       if (site.isOnLine()) page.openPage('/logout');
-      else void dialogs.showMessage(texts.offlineModeMessage, () => userStart.leaveIfReplaced());
+      else if (!userStart.isUserGone)
+        void dialogs.showMessage(texts.offlineModeMessage, () => userStart.leaveIfReplaced());
     }
   }
 

@@ -2,6 +2,7 @@ import { config } from '../../config';
 import type { PrivateKeyStore, UserPrivateData } from '../../platform/private-key/private-key-store';
 import { ObservableObject } from '../../toolkit';
 import { findFeatureFlag } from '../helpers/feature-flags';
+import { isPageHeld } from '../lifecycle/is-page-held';
 import type { Address } from '../requests/operations';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
@@ -119,6 +120,8 @@ export class User extends ObservableObject {
   clearUserPrivateData(): void {
     this.#keys.clear();
     stored.currentUserPrivateKey.remove();
+    // The browser will ask whether to leave. A page whose user stays waits for them as all their other windows do.
+    if (isPageHeld()) this.services.userStart.leaveIfReplaced();
   }
 
   async #load(site: string): Promise<UserData | undefined> {
