@@ -25,10 +25,13 @@ const offline = new RequestError('offline', 0);
 let log: string[];
 let userStart: UserStart;
 let onKeysChanged: () => void;
+/** Each sign-in brings one of its own. */
+let key: UserPrivateData;
 
 async function start(given: Given): Promise<string[]> {
   const { reply, known } = given;
   log = [];
+  key = {} as UserPrivateData;
   const services = fakeServices({
     pageLife: { catchUp: async () => void log.push('catch up') },
     user: {
@@ -42,7 +45,7 @@ async function start(given: Given): Promise<string[]> {
         return this.id === (given.keyOf ?? '1');
       },
       getUserPrivateData() {
-        return this.checkUserKeys!() ? ({} as UserPrivateData) : null;
+        return this.checkUserKeys!() ? key : null;
       },
       isReplaced: () => given.keyOf !== '',
       onKeysChanged(handler) {
@@ -99,6 +102,7 @@ const isCovered = () => document.documentElement.classList.contains('shows-nothi
 const change = async (given: Given, keyOf: string) => {
   log = [];
   given.keyOf = keyOf;
+  key = {} as UserPrivateData;
   onKeysChanged();
   await settled();
   return [...log, ...(isCovered() ? ['covered'] : [])];
@@ -176,6 +180,8 @@ test('a page in a call leaves when it is over, unless the same user is back by t
   expect(await change(given, '1')).toEqual(['catch up']);
 
   call();
+  // The service has said that the session is over.
+  void userStart.signInAgain();
   expect(await change(given, '')).toEqual([]);
   expect(await change(given, '1')).toEqual([]);
   endCall();

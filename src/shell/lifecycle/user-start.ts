@@ -80,8 +80,11 @@ export class UserStart {
    *  would end with it: its owner reads so first. Without a connection a browser can't open it yet. Resolves when they are
    *  back. */
   async signInAgain(openSignIn = () => this.services.site.redirectToLogin(true)): Promise<void> {
-    const { page, site } = this.services;
+    const { page, site, user } = this.services;
+    const key = user.getUserPrivateData();
     await this.untilFree();
+    // Somebody has signed in or out during the call: `leaveIfReplaced` sees to it.
+    if (user.getUserPrivateData() !== key) return;
     if (!this.#absence) {
       const stays = isPageHeld() || !(page.isNativeShell || site.isOnLine());
       this.#absence = this.#hide(stays ? this.#offer(openSignIn) : undefined);
