@@ -138,6 +138,24 @@ test.describe('links', () => {
     await page.waitForURL('**/terms/terms/en');
   });
 
+  test('the link of a partner leads home, and to what it is for once the session has ended', async ({
+    page,
+    control,
+    openHome,
+    patient,
+  }) => {
+    const link = `m-login/?target_page=${encodeURIComponent('/terms/terms/en')}`;
+    await openHome(page);
+    await page.goto(link);
+    await untilHome(page, patient.id);
+    // The home page would notice it, too.
+    await page.goto('site/');
+    await control.signOut();
+    await page.goto(link);
+    await enterPassword(page, patient);
+    await page.waitForURL('**/terms/terms/en');
+  });
+
   test('who comes for something special begins at the profile', async ({ page, patient }) => {
     await openSignIn(page, { query: 'startMode=book' });
     await enterEmail(page, patient);

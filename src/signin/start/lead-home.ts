@@ -14,7 +14,7 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
   });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   const isNew = !visit || visit.type === 'navigate';
-  if ((isNew && isByLink()) || !privateKeys.read()) return;
+  if (!privateKeys.read() || (isNew && (await isByLink()))) return;
   goHome();
   // Nothing more happens on this page.
   await new Promise(() => {});
@@ -24,13 +24,23 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
 const ONLY_HERE = /appRequest-(form-id|form-skip|new-registration)=/;
 
 /** Links are opened again after they have done their work, and bookmarks have what the application itself asks for. */
-function isByLink(): boolean {
+async function isByLink(): Promise<boolean> {
   if (location.pathname !== '/m-login/') return !isOldLink();
   const { noredirect, desktop, startMode, closes, ...asked } = getCurrentParams();
   const { familyInvitationCode, profileActivation, userId } = asked;
   if (familyInvitationCode && familyInvitationCode === storedHere.usedInvitation.read()) return false;
   if (profileActivation && userId === String(stored.vemo.read()?.id)) return false;
-  return Boolean(noredirect) && (Object.keys(asked).length > 0 || ONLY_HERE.test(document.cookie));
+  const asksForMore = Object.keys(asked).length > 0;
+  if (noredirect) return asksForMore || ONLY_HERE.test(document.cookie);
+  // Others write links, too. An old one signs nobody out.
+  return asksForMore && (await isSessionOver());
+}
+
+/** The service says so. Whoever can't ask it goes home, where the device has their records. */
+async function isSessionOver(): Promise<boolean> {
+  const request = { cache: 'no-store', signal: AbortSignal.timeout(10_000) } as const;
+  const answer = await fetch(`/user-data?tzOffset=${new Date().getTimezoneOffset()}`, request).catch(() => undefined);
+  return answer?.status === 401;
 }
 
 /** On a phone, the application's start page finds the way. */
