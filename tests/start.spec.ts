@@ -70,24 +70,38 @@ test('a page that can’t be drawn says so', async ({ page, openHome }) => {
   await expect(page.getByRole('alert')).toContainText('Something went wrong.');
 });
 
-test('a damaged file, which the browser keeps, comes anew at the next try', async ({ context, page, openHome }) => {
-  const script = /assets\/home\.en-/;
-  let isKept = true;
-  await page.route(script, async (route) => {
-    const response = await route.fetch();
-    if (route.request().resourceType() === 'fetch') isKept = false;
-    const body = await response.text();
-    await route.fulfill({ response, body: isKept ? body.slice(0, body.length / 2) : body });
+for (const [address, script] of [
+  ['/m/', /assets\/home\.en-/],
+  [SIGN_IN_LINK, /assets\/LoginMainScreen-.*js/],
+] as const)
+  test(`a damaged file of ${address}, which the browser keeps, comes anew at the next try`, async ({
+    context,
+    page,
+  }) => {
+    const overlay = page.locator('#app-starting');
+    let isKept = true;
+    // With a route the browser keeps nothing, so only the page can say that it wants the file anew.
+    await page.addInitScript(() => {
+      const { fetch } = window;
+      window.fetch = (file, request) =>
+        fetch(file, request?.cache === 'reload' ? { ...request, headers: { anew: 'yes' } } : request);
+    });
+    await page.route(script, async (route) => {
+      const response = await route.fetch();
+      if (route.request().headers().anew) isKept = false;
+      const body = await response.text();
+      await route.fulfill({ response, body: isKept ? body.slice(0, body.length / 2) : body });
+    });
+    await page.goto(address, { waitUntil: 'commit' });
+    await expect(overlay).toContainText('Something went wrong.');
+    await context.setOffline(true);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(overlay).toContainText('There is a problem with your internet connection.');
+    await context.setOffline(false);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(overlay).toBeHidden();
+    await expect(page.getByRole('heading', { level: 1 }).first()).toBeVisible();
   });
-  await openHome(page);
-  await expect(page.getByRole('alert')).toContainText('Something went wrong.');
-  await context.setOffline(true);
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(page.getByRole('alert')).toContainText('There is a problem with your internet connection.');
-  await context.setOffline(false);
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(page.locator('#tabstrip-search')).toBeVisible();
-});
 
 test('a fault in the settings of a clinic alarms nobody on a slow line', async ({ page, control }) => {
   await page.clock.install();
