@@ -10,6 +10,7 @@ import { personShown } from '../../shell/storage/person-shown';
 import { StorageService } from '../../shell/storage/storage-service';
 import type { User } from '../../shell/user/user';
 import type { ImageRecord } from '../model/image-record';
+import type { ImagePreviewViewModel } from '../upload/preview/image-preview-view-model';
 import { ImageService } from './image-service';
 
 let server: ImageRecord[];
@@ -28,7 +29,7 @@ const record = (_id: string, day: number, fields: Partial<ImageRecord> = {}): Im
 });
 
 /** A page that the user opens: what the one before has kept is there. */
-function openPage(user: Partial<User> = {}) {
+function openPage(user: Partial<User> = {}, fakes: Parameters<typeof fakeServices>[0] = {}) {
   const services = fakeServices({
     page: { storage: localStorage },
     site: { isOnLine: () => true },
@@ -52,6 +53,7 @@ function openPage(user: Partial<User> = {}) {
         dates.images = new Date(Date.now() + 1000).toISOString();
       },
     },
+    ...fakes,
   });
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
@@ -157,6 +159,38 @@ test('a new document takes the place of the one with its id; one made for signin
   expect(await images.addNewImages(added)).toBe(added);
   expect(idsOf(await images.getImages())).toBe('old new middle');
   expect(getWhere).toHaveBeenCalledTimes(1);
+});
+
+test('the files in the preview are saved, also when others were chosen over it', async () => {
+  const input = { files: [new File([''], 'knee.pdf')] };
+  const send = vi.fn(async () => []);
+  let preview: ImagePreviewViewModel | undefined;
+  const { images } = openPage(undefined, {
+    dialogs: { checkForOffline: () => false },
+    imageFileUpload: {
+      fileUploadElement: input as never,
+      selectUploadImages: async () => {},
+      getUploadData() {
+        const form = new FormData();
+        for (const file of input.files) form.append('image', file);
+        return form;
+      },
+    },
+    recordSender: { send: send as never },
+    viewService: {
+      leave: () => true,
+      navigateToView: (_view: unknown, viewModel: unknown) => {
+        preview = viewModel as ImagePreviewViewModel;
+        return undefined as never;
+      },
+    },
+  });
+  const saving = images.uploadAndSaveImages();
+  await vi.waitFor(() => expect(preview).toBeDefined());
+  input.files = [new File([''], 'refused.mp4')];
+  preview!.onUse();
+  await saving;
+  expect(JSON.stringify(send.mock.calls)).toMatch(/knee.pdf/);
 });
 
 test('documents of a family member are neither kept nor mixed with those of others', async () => {

@@ -187,7 +187,7 @@ export class ImageService extends RawService<ImageEvents> {
     const files = [...imageFileUpload.fileUploadElement.files!];
     // What goes on its way at once is sent, without the text that is being typed.
     const leavePreview = await previewFiles(this.services, files, options.onStart && texts.send);
-    const upload = this.saveNewImages({ server, ...options });
+    const upload = this.saveNewImages({ server, ...options, files });
     options.onStart?.(files);
     if (options.onStart) leavePreview();
     try {
