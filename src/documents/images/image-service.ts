@@ -140,9 +140,9 @@ export class ImageService extends RawService<ImageEvents> {
     );
   }
 
-  /** The file that stands for the document. */
-  async getImageDataUri(record: ImageRecord): Promise<string> {
-    return this.#client.getImageDataUri(this.services.requests.apiUrl(filePath(record)));
+  /** The file that stands for the document. `server`: see `readImage`. */
+  async getImageDataUri(record: ImageRecord, { person } = this.services.server): Promise<string> {
+    return this.#client.getImageDataUri(this.services.requests.apiUrl(filePath(record)), person);
   }
 
   async getImageThumbnailDataUri(record: ImageRecord): Promise<string> {

@@ -6,6 +6,7 @@ import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { heldBy, waysOut } from '../../shell/navigation/opened-form';
 import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
 import type { ImageRecord } from '../model/image-record';
 import type { ImageDetailsViewModel } from './details/image-details-view-model';
 import { actionsFor } from './document/image-actions';
@@ -272,4 +273,31 @@ test.each([
   service.navigateToImage(record({ docType: 'file_pdf' }));
   await vi.waitFor(() => expect(showMessage).toHaveBeenCalledTimes(messages + 1));
   expect(String(showMessage.mock.lastCall)).toContain(texts[text]);
+});
+
+test('a document that opens slowly is still read for its person when somebody else is shown by then', async () => {
+  const [daughter, mother] = [{ person: 'daughter' }, { person: 'mother' }] as Services['server'][];
+  const ofDaughter = async <Reply>(reply: Reply, server = services.server): Promise<Reply> =>
+    server === daughter ? reply : Promise.reject(RequestError.of({ status: 404 }));
+  const services = fakeServices({
+    activeProfileService: { bind: () => () => {} },
+    imageService: {
+      bind: () => () => {},
+      async getImages() {
+        services.server = mother!;
+        return [];
+      },
+      getImageDataUri: (_record, server) => ofDaughter('data:knee', server),
+      getImageThumbnailDataUri: () => Promise.reject(''),
+      readImage: (_id, server) => ofDaughter(record(), server),
+    },
+    nativeShell: { device: {} as never },
+    pdfService: { createPdfViewer: () => ({}) as never },
+    server: daughter!,
+    user: { getUserPrivateKey: () => 'key' },
+    viewService: { navigateToView: () => undefined as never, showLoading: () => {} },
+  });
+  const screens = new ImageBindingService(services);
+  screens.openImageView(record());
+  await vi.waitFor(() => expect(screens.imageView.viewModel!.imageSrc).toBe('data:knee'));
 });

@@ -38,10 +38,11 @@ export class ImageUploadClient {
   constructor(private readonly services: ImageServices) {}
 
   /** Answers the file as a data address. */
-  async getImageDataUri(url: Address): Promise<string> {
+  async getImageDataUri(url: Address, person?: string): Promise<string> {
     try {
       const file = await this.services.requests.ajax<Blob>(url, {
         addPrivateKey: true,
+        person,
         reply: 'blob',
         timeout: FILE_TIMEOUT,
       });

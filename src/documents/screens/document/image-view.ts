@@ -61,9 +61,9 @@ export class ImageView {
   }
 
   async #read(viewModel: ImageViewModel, id: string): Promise<void> {
-    const { imageService } = this.services;
+    const { imageService, server } = this.services;
     const listed = (await imageService.getImages()).find(({ _id }) => _id === id);
-    const record = listed ?? (await imageService.readImage(id).catch(missing));
+    const record = listed ?? (await imageService.readImage(id, server).catch(missing));
     if (!record) throw texts.imageNotFound;
     viewModel.setImage(record);
     if (!viewModel.isPhotoImage) return;
@@ -75,7 +75,7 @@ export class ImageView {
       () => {},
     );
     try {
-      viewModel.loadImage(await imageService.getImageDataUri(record));
+      viewModel.loadImage(await imageService.getImageDataUri(record, server));
     } catch (error) {
       // There is a document, and no picture of it.
       if (!isMissing(error)) throw error;
