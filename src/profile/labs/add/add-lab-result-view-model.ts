@@ -20,6 +20,8 @@ const PICTURE = /\.(jpeg|jpg|png)$/;
 export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCatalogItem> {
   /** The screen is in its place. */
   isShown = false;
+  /** what the service has read, until its panel opens */
+  #scan?: LabSheetScan;
 
   constructor(
     private readonly services: Services,
@@ -33,6 +35,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
 
   onViewShown(): void {
     this.isShown = true;
+    this.#openScan();
   }
 
   /** Before there is enough to look for, what people add most often. */
@@ -63,17 +66,18 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
       if (isRepeated && dialogs.checkForOffline()) return;
       if (isRepeated) scan = await this.#tryScan();
     }
-    if (!scan) await this.#offerPicture();
-    else if (this.#isOpen)
-      this.services.viewService.navigateToView(
-        labResultViews.panel,
-        new ScannedPanelViewModel(this.services, this.service, scan),
-      );
+    this.#scan = scan;
+    if (scan) this.#openScan();
+    else await this.#offerPicture();
   }
 
-  /** The patient may have gone on while the service read the sheet. */
-  get #isOpen(): boolean {
-    return this.services.viewService.getCurrentViewModel() === this;
+  /** While the service read the sheet, something may have come over this screen: the panel waits for the way back. */
+  #openScan(): void {
+    const { service, services } = this;
+    const scan = this.#scan;
+    if (!scan || services.viewService.getCurrentViewModel() !== this) return;
+    this.#scan = undefined;
+    services.viewService.navigateToView(labResultViews.panel, new ScannedPanelViewModel(services, service, scan));
   }
 
   /** Nothing when the sheet couldn't be read; the patient is asked what to do then. */

@@ -60,7 +60,7 @@ async function open(scans: (LabSheetScan | undefined)[] = [], pickedFile = '') {
   state.inFront = screen;
   await vi.advanceTimersByTimeAsync(0);
   const names = () => screen.items.map(({ loinc }) => loinc.component);
-  return { answers, asked, names, navigateToView, saveNewImages, screen, searches };
+  return { answers, asked, names, navigateToView, saveNewImages, screen, searches, state };
 }
 
 test('a search begins with three letters, once nobody types on, and only the latest counts', async () => {
@@ -99,4 +99,14 @@ test.each<[string, (typeof sheet | undefined)[], string, boolean[], unknown[], '
   expect(saveNewImages).toHaveBeenCalledTimes(outcome === 'a picture' ? 1 : 0);
   const opened = navigateToView.mock.calls.map(([, panel]) => panel instanceof ScannedPanelViewModel);
   expect(opened).toEqual(outcome === 'a panel' ? [true] : []);
+});
+
+test('a sheet that was read while something lay over the screen opens at the way back, once', async () => {
+  const { navigateToView, screen, state } = await open([sheet], 'a.pdf');
+  state.inFront = {};
+  await screen.scan();
+  expect(navigateToView).not.toHaveBeenCalled();
+  state.inFront = screen;
+  for (const _return of ['to the screen', 'from the panel']) screen.onViewShown();
+  expect(navigateToView).toHaveBeenCalledExactlyOnceWith(expect.anything(), expect.any(ScannedPanelViewModel));
 });
