@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { Share } from '../../src/doctors';
 import type { FamilyMember, PatientProfile, RelatedProfile } from '../../src/profile';
 import type { TestPatient } from '../control/contract';
 import { createService } from '../server';
@@ -14,7 +15,8 @@ beforeAll(async () => {
 afterAll(() => service.close());
 
 async function send(path: string, payload?: object, member = '') {
-  const headers = { 'x-vemora-session': patient.session, ...(member && { 'x-vemora-profile': member }) };
+  const keys = { 'x-vemora-session': patient.session, 'x-vemora-user-key': patient.securityKey.privateKey };
+  const headers = { ...keys, ...(member && { 'x-vemora-profile': member }) };
   const reply = await service.inject({ method: payload ? 'POST' : 'GET', url: `/api/v1/${path}`, payload, headers });
   return { status: reply.statusCode, body: reply.statusCode === 200 ? reply.json() : reply.body };
 }
@@ -49,6 +51,18 @@ test("a member's own change reaches the family's list when the application asks 
   });
   const { profile } = (await send('syncFamilyMembers', {}, member!._id!)).body as { profile: PatientProfile };
   expect(profile.familyMembers![0]).toMatchObject({ _id: member!._id, firstName: 'Sophie' });
+});
+
+test('conversations have the name that their person has now', async () => {
+  const [member] = (await family()).subAccounts;
+  const names = async () => {
+    const shares = (await send('share/all')).body as Share[];
+    return new Set(
+      shares.map(({ childId, firstName }) => `${childId === member!._id ? 'hers' : 'others'}: ${firstName}`),
+    );
+  };
+  await send('editFamilyMember', { ...member, firstName: 'Marlene' }, member!._id!);
+  expect(await names()).toEqual(new Set(['hers: Marlene', 'others: Martha']));
 });
 
 test('an invitation waits, is sent again, and can be taken back', async () => {

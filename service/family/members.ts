@@ -28,7 +28,8 @@ const pick = (source: MemberFields | Entity) =>
 
 const ownFields = (fields: MemberFields) => ({ ...pick(fields), birthYear: fields.birthDate?.year ?? '' });
 
-/** Members' own records are the source. Everybody's record lists the family, so that each leads to the others. */
+/** Members' own records are the source. Everybody's record lists the family, so that each leads to the others, and their
+ *  connections have their names. */
 export function listFamily(patient: Patient): void {
   const familyMembers = [...patient.family.values()].map((member) => ({
     _id: member.id,
@@ -38,6 +39,11 @@ export function listFamily(patient: Patient): void {
   }));
   for (const person of [patient, ...patient.family.values()])
     collection(person, 'profile').update(profileOf(person), { familyMembers });
+  for (const share of connectionsOf(patient)) {
+    const { firstName, lastName } = profileOf(patient.family.get(share.childId!) ?? patient);
+    if (share.firstName !== firstName || share.lastName !== lastName)
+      collection(patient, 'share').update(share, { firstName, lastName });
+  }
 }
 
 /** Opens an account inside the patient's own one. */

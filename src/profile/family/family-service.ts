@@ -218,7 +218,7 @@ export class FamilyService extends RawService {
 
   /** Whoever is no longer in the family counts as removed: the answer may have got lost, or another device was quicker. */
   async #remove(path: OwnOperation, body: object, isIn: (family: Family) => boolean): Promise<{ success: boolean }> {
-    const { dialogs, loadingTool, pageLife } = this.services;
+    const { dialogs, loadingTool } = this.services;
     const removing = this.#post(path, body).catch(async (error): Promise<Answer> => {
       const family = await this.#read().catch(() => undefined);
       if (!family || isIn(family)) throw error;
@@ -226,8 +226,6 @@ export class FamilyService extends RawService {
     });
     try {
       this.#take(await loadingTool.guardSlowDelete(removing));
-      // Their conversations have ended with them.
-      void pageLife.catchUp();
       return { success: true };
     } catch (error) {
       void dialogs.showMessage(error);
@@ -236,10 +234,12 @@ export class FamilyService extends RawService {
   }
 
   #take({ profile }: Answer): void {
-    const { profileService } = this.services;
+    const { pageLife, profileService } = this.services;
     // The change is made, and the list shows what is known of it, whether or not this succeeds.
     this.followFamily();
     if (profile?.familyMembers) this.#list?.show(profile.familyMembers);
     if (profile) profileService.updateProfileObject(profile);
+    // Their conversations have their names, and end with them.
+    void pageLife.catchUp();
   }
 }

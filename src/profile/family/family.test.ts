@@ -92,16 +92,18 @@ test('a new member is a child until somebody says otherwise, and needs both name
   expect(leave).toHaveBeenCalledWith(form);
 });
 
-test('a failed save keeps all that was typed, and the next try sends it', async () => {
-  const { edit, leave, postJSON, showMessage } = open();
+test('a failed save keeps all that was typed, and the next try sends it, and asks for the conversations’ new names', async () => {
+  const { edit, leave, postJSON, services, showMessage } = open();
+  const catchUp = vi.spyOn(services.pageLife, 'catchUp');
   const onSaved = vi.fn();
   const form = await edit(sofie, onSaved);
   form.firstName = 'Sophie';
   postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
   await form.onDone();
   expect([showMessage.mock.calls.length, leave.mock.calls.length, onSaved.mock.calls.length]).toEqual([1, 0, 0]);
-  expect([form.firstName, form.loading]).toEqual(['Sophie', false]);
+  expect([form.firstName, form.loading, catchUp.mock.calls.length]).toEqual(['Sophie', false, 0]);
   await form.onDone();
+  expect(catchUp).toHaveBeenCalledOnce();
   expect(postJSON).toHaveBeenLastCalledWith(
     'editFamilyMember',
     expect.objectContaining({ _id: 's', firstName: 'Sophie' }),
