@@ -15,23 +15,26 @@ class Screen {
   declare $props: { vm: Model };
 }
 
-/** The views lie one above the other, the last one in front. Each of `leaving` is left by program, in turn. */
-function leave(open: string, leaving: string, count?: number) {
+/** The views lie one above the other, the last one in front. */
+function session(open: string) {
   const ids = open.split(' ');
   const navigationState = new NavigationState('A');
   navigationState.hashStates.A = ids.map((id) => `#${id}`);
+  navigationState.sectionStack.push('A');
   const steps: number[] = [];
   const services = fakeServices({
     activeProfileService: { keepFor() {} },
     app: { viewEngine: new ViewEngine(), view: () => undefined },
     moduleService: Object.assign(new Events(), {
       navigateBack: (step: BackStep) => services.viewService.onNavigateBack(step),
+      replaceBackView: () => undefined,
     }) as never,
     navigation: {
       goBack: (by) => {
         steps.push(by);
         services.sectionService.goBack(by);
       },
+      navigate: (address) => services.sectionService.pushHashState(address),
     },
     navigationState,
     page: { sections: ['A'], defaultSection: 'A', hash: () => '' },
@@ -46,9 +49,16 @@ function leave(open: string, leaving: string, count?: number) {
     services.viewService.registerViews([view]);
     services.viewService.bindView(view, model);
   }
-  services.viewService.onNavigateBack({ oldView: '#left', newView: '#list' });
-  for (const id of leaving.split(' ')) services.viewService.leave(models.get(id)!, count);
-  return { rest: navigationState.hashStates.A.map((hash) => hash.slice(1)).join(' '), steps };
+  const rest = () => navigationState.hashStates.A!.map((hash) => hash.slice(1)).join(' ');
+  return { models, rest, steps, viewService: services.viewService };
+}
+
+/** Each of `leaving` is left by program, in turn. */
+function leave(open: string, leaving: string, count?: number) {
+  const { models, rest, steps, viewService } = session(open);
+  viewService.onNavigateBack({ oldView: '#left', newView: '#list' });
+  for (const id of leaving.split(' ')) viewService.leave(models.get(id)!, count);
+  return { rest: rest(), steps };
 }
 
 test.each<[string, Parameters<typeof leave>, string, number[]]>([
@@ -62,4 +72,14 @@ test.each<[string, Parameters<typeof leave>, string, number[]]>([
   ['there is nothing below', ['form call', 'form'], 'form call', []],
 ])('a late step back: %s', (_case, given, rest, steps) => {
   expect(leave(...given)).toEqual({ rest, steps });
+});
+
+test.each([
+  ['something else lies over that', false, 'list thread picture'],
+  ['the same is a way back to it', true, 'list picture'],
+])('a view that is opened again from the one above it: %s', (_rule, isSame, expected) => {
+  const { models, rest, viewService } = session('list picture thread');
+  viewService.navigateToView('picture', isSame ? models.get('picture')! : new Model());
+  expect(rest()).toBe(expected);
+  expect(viewService.isBound('picture')).toBe(true);
 });
