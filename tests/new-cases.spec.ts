@@ -163,6 +163,43 @@ test('a case whose answer was lost is stored as it is paid, and shared as it was
   expect(share).toMatchObject({ requestUrgent: true, promoCode: { code: 'HALF' }, dataVisibilityType: 3 });
 });
 
+for (const meanwhile of ['steps back', 'an accepted call'])
+  test(`a case that is on its way is there once, and paid once, whatever comes between: ${meanwhile}`, async ({
+    page,
+    control,
+    openHome,
+    isMobile,
+  }) => {
+    test.skip(isMobile, 'the size of the page makes no difference');
+    await openHome(page, { hash: '#tabstrip-messages' });
+    await openSpecialties(page, /Martha/);
+    await choose(page, 'Cardiology');
+    await press(page, 'additional-question-askingfor', 'Myself');
+    await view(page, 'new-message').getByRole('textbox').fill('My heart beats fast');
+    await press(page, 'new-message', 'Next');
+    await control.disturb('newMessage', { delay: 3000 });
+    await press(page, 'ask-payment', /Pay with card/);
+    const sending = page.getByText('Sending...');
+    await expect(sending).toBeVisible();
+    if (meanwhile === 'steps back') {
+      await page.evaluate(() => history.go(-2));
+      await page.goBack();
+      await expect(thread(page).getByRole('heading', { name: 'Pending payment' })).toBeVisible();
+      await page.goBack();
+    } else {
+      const [message] = await control.doctorWrites({ kind: 'call', isSilent: true });
+      const { _id: messageId, shareId } = message!;
+      await control.push({ type: 'message', shareId, messageId, acceptVideoCall: true });
+      await expect(view(page, 'video-call')).toBeVisible();
+      await expect(sending).toBeHidden();
+      await press(page, 'video-call', 'Leave call');
+      await page.getByRole('button', { name: 'OK', exact: true }).click();
+    }
+    // Nothing of the way is left, where the patient could pay again.
+    await expect(view(page, 'send-case-banner')).toBeVisible();
+    expect((await control.records('share')).filter(({ waitPaymentCase }) => waitPaymentCase)).toHaveLength(1);
+  });
+
 test('a case for the mother offers her documents, and stores new ones with her', async ({
   page,
   control,

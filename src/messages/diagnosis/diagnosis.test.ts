@@ -52,11 +52,11 @@ function start() {
   const services = fakeServices({
     activeProfileService: { isMainProfileActive: () => !member, getId: () => member },
     dialogs: { showMessage: async (text) => void log.push(String(text)) },
+    loadingTool: { guardSlowSave: (work) => work },
     messageController: messageController as never,
     navigation: {
       navigate: (address) => void log.push(address),
       goBackToFirstAndWait: async () => void log.push('first view'),
-      guardSlowPromise: async (work) => void (await work),
     },
     page,
     requests: { postJSON: post as never },

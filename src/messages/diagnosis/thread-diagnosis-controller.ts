@@ -52,7 +52,7 @@ export class ThreadDiagnosisController {
     const form = new GetPrescriptionViewModel(this.services, prescription);
     form.bind('send', (mail) =>
       form.submit(async () => {
-        await this.services.navigation.guardSlowPromise(this.#sendMail(prescription, mail));
+        await this.services.loadingTool.guardSlowSave(this.#sendMail(prescription, mail), texts.sending);
         return () => this.#confirm(form, mail.emailAddress);
       }),
     );

@@ -71,14 +71,17 @@ export class CaseRequest {
     const { dialogs, loadingTool, messageController, navigation, newMessageDraft } = this.services;
     const { sectionService, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
+    const steps = sectionService.getDepth() - depth;
     try {
       const sending = loadingTool.guardSlowSave(this.#make(path, caseData), texts.sending);
       const thread = await takeEarlierTry(sending, this.services);
       newMessageDraft.forget();
       messageController.messageService.addDbThread(thread);
       // Who has gone on meanwhile finds it in the list.
-      if (viewService.getCurrentViewModel() !== screen) return;
-      const steps = sectionService.getDepth() - depth;
+      if (viewService.getCurrentViewModel() !== screen) {
+        if (steps > 0) viewService.leave(screen!, steps);
+        return;
+      }
       if (steps > 0) await navigation.goBackAndWait(steps);
       await messageController.openThreadView(thread._id);
     } catch (error) {

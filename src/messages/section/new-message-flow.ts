@@ -54,6 +54,7 @@ export class NewMessageFlow {
     this.#isFinishing = true;
     const { dialogs, navigation, newMessageDraft, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
+    const steps = this.#steps(context);
     const { otherRecipient, hasNewMessage, hasNewMessageImages } = context;
     try {
       const recipient = otherRecipient!;
@@ -66,8 +67,10 @@ export class NewMessageFlow {
         written ?? (recipient as { shareId?: string }),
       );
       // Who has gone on meanwhile finds it in the list.
-      if (viewService.getCurrentViewModel() !== screen) return;
-      const steps = this.#steps(context);
+      if (viewService.getCurrentViewModel() !== screen) {
+        if (steps > 0) viewService.leave(screen!, steps);
+        return;
+      }
       if (steps > 0) await navigation.goBackAndWait(steps);
       await this.controller.openThread(thread);
     } catch (error) {

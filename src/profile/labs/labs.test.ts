@@ -263,6 +263,7 @@ test('a panel whose tests didn’t arrive changes nothing when it is left', asyn
 test('an untouched new panel is saved with empty values, and leads back to the list', async () => {
   const { goBack, list, send, services, state } = await open();
   const picker = await LabPanelPickerViewModel.load(services, list.service, catalogue[1]!);
+  state.inFront = picker;
   await picker.add();
   expect(send).not.toHaveBeenCalled();
   picker.toggle(picker.items[1]!);
@@ -278,6 +279,17 @@ test('an untouched new panel is saved with empty values, and leads back to the l
     { _id: 'new1', values: [{ id: 12, value: '', isPanel: true }, { id: 11 }] },
   ]);
   expect(goBack).toHaveBeenCalledWith(3);
+});
+
+test('whoever is in a call by the time that a panel is added stays there, and its choice closes beneath', async () => {
+  const { goBack, list, services, state } = await open();
+  const picker = await LabPanelPickerViewModel.load(services, list.service, catalogue[1]!);
+  picker.toggleAll();
+  const call = {};
+  state.inFront = call;
+  await picker.add();
+  await state.opening;
+  expect([state.inFront === call, goBack.mock.calls]).toEqual([true, [[2]]]);
 });
 
 type Opened = Awaited<ReturnType<typeof open>>;

@@ -36,8 +36,7 @@ async function open(members: object = {}) {
   const services = fakeServices({
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage },
-    loadingTool: { tellDeleted: vi.fn(), tellSaved: vi.fn() },
-    navigation: { guardSlowPromise: async (work) => void (await work) },
+    loadingTool: { guardSlowSave: (work) => work, tellDeleted: vi.fn(), tellSaved: vi.fn() },
     page: { storage },
     server: {},
     site: { isOnLine: () => true },

@@ -112,10 +112,10 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     parentId = this.currentEntity?._id,
     form?: object,
   ): Promise<Child | undefined> {
-    const { dialogs, navigation } = this.services;
+    const { dialogs, loadingTool } = this.services;
     if (!parentId || dialogs.checkForOffline()) return;
     const adding = this.children.add(parentId, child, form);
-    if (!(await this.saves(navigation.guardSlowPromise(adding)))) return;
+    if (!(await this.saves(loadingTool.guardSlowSave(adding)))) return;
     const added = await adding;
     this.onChildEntityCreated(added);
     done?.(added);

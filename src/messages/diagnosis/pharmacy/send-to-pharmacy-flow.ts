@@ -41,12 +41,11 @@ export class SendToPharmacyFlow {
   }
 
   #askDetails(): void {
-    const { dialogs, navigation, viewService } = this.services;
+    const { dialogs, loadingTool, viewService } = this.services;
     const form = new SendToPharmacyViewModel(this.services);
     form.bind('send', ({ patientDetails }) =>
       form.submit(async () => {
-        const sending = this.send(patientDetails);
-        await navigation.guardSlowPromise(sending);
+        const sending = loadingTool.guardSlowSave(this.send(patientDetails), texts.sending);
         const { patientDetails: arrived = patientDetails, thread } = await sending;
         if (!isSameRecord(arrived, patientDetails)) await dialogs.showMessage(texts.orderedBefore);
         return () => this.#openConversation(thread._id);

@@ -68,6 +68,8 @@ export class LabPanelPickerViewModel extends ScreenForm<keyof Services> {
       const name = loinc.longName || loinc.component;
       const result = await loadingTool.guardSlowSave(this.labs.addPanel({ id, name, values }));
       return () => {
+        // Who has gone on meanwhile finds it in the list.
+        if (viewService.getCurrentViewModel() !== this) return void viewService.leave(this, 2);
         const panel = new CataloguePanelViewModel(this.services, this.labs, { ...result, name: this.title }, chosen);
         viewService.navigateToView(labResultViews.panel, panel);
       };
