@@ -260,10 +260,21 @@ test('a case that waits for its payment is settled by a code', async ({ page, co
   test.skip(isMobile, 'the size of the page makes no difference');
   const shares = (await control.records('share')) as unknown as (Share & { _id: string })[];
   const share = shares.find(({ isVemoraRequest, requestStatus }) => isVemoraRequest && requestStatus === 1)!;
-  await control.changeRecord('share', share._id, { waitPaymentCase: true, currency: 'USD' });
+  await control.changeRecord('share', share._id, { waitPaymentCase: true, currency: 'EUR' });
   await openHome(page, { hash: '#tabstrip-messages' });
   await view(page, 'tabstrip-messages').getByText('Requesting a specialist').click();
   await press(page, 'doctor-thread', 'Proceed to payment');
+  await view(page, 'ask-payment').getByText('Urgent').click();
+  await press(page, 'ask-payment', 'Add promo code');
+  await page.keyboard.type('HALF');
+  await page.keyboard.press('Enter');
+  const opening = page.waitForEvent('popup');
+  await press(page, 'ask-payment', /Pay with card.*15.50/);
+  await (await opening).getByRole('button', { name: 'Cancel' }).click();
+  // What was chosen stands there at the next try.
+  await press(page, 'doctor-thread', 'Proceed to payment');
+  await expect(view(page, 'ask-payment').getByRole('button', { name: /Pay with card.*15.50/ })).toBeVisible();
+  await press(page, 'ask-payment', 'Delete');
   await press(page, 'ask-payment', 'Add promo code');
   await page.keyboard.type('FRIEND');
   await page.keyboard.press('Enter');

@@ -55,6 +55,9 @@ const WAITING = 1;
 /** of the connections */
 let version = '1';
 
+/** The profile was read on this device. */
+let isFamilyKnown = true;
+
 function open(): MessageDataService {
   const items = {
     getItem: (key: string) => storage.getItem(key),
@@ -64,7 +67,7 @@ function open(): MessageDataService {
     getAllKeys: () => keysOf(storage),
   };
   const services = fakeServices({
-    activeProfileService: { getId: () => null, isMainProfileActive: () => true },
+    activeProfileService: { getId: () => null, isFamilyKnown: () => isFamilyKnown, isMainProfileActive: () => true },
     casePayments: { choose },
     consultationTimeChecker: { getEnds: () => [] },
     doctorService: {
@@ -129,12 +132,21 @@ test('conversations about relatives of one name say which of them, until one get
   const share = { associatedDoctor: {}, lastName: 'Jensen' };
   const first = { ...share, _id: 's1', childId: 'c1', firstName: 'Leo' };
   const names = [];
-  for (const firstName of ['Leo', 'Max']) {
+  for (const [firstName, isKnown] of [
+    ['Leo', false],
+    ['Leo', true],
+    ['Max', true],
+  ] as const) {
+    isFamilyKnown = isKnown;
     shares = [first, { ...share, _id: 's2', childId: 'c2', firstName }] as StoredShare[];
     service.invalidateThreads();
     names.push(...(await service.getAllThreads()).map(({ patientName }) => patientName));
   }
-  expect(names).toEqual(['Leo Jensen (2015)', 'Leo Jensen (2018)', 'Leo Jensen', 'Max Jensen']);
+  expect(names).toEqual([
+    ...['Leo Jensen', 'Leo Jensen'],
+    ...['Leo Jensen (2015)', 'Leo Jensen (2018)'],
+    ...['Leo Jensen', 'Max Jensen'],
+  ]);
 });
 
 test('a message stored while the conversation is being read is found by who was told of it', async () => {

@@ -9,6 +9,7 @@ import { completeGroupThread } from '../rules/group-thread';
 
 type Needs = Pick<
   Services,
+  | 'activeProfileService'
   | 'consultationTimeChecker'
   | 'doctorService'
   | 'featureParts'
@@ -129,7 +130,9 @@ export class ShareThreadService {
   async #readNames(shares: Share[]): Promise<void> {
     const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
     this.#names = new Map();
-    if (new Set(people.values()).size === people.size) return;
+    // At a first visit the list doesn't wait for the profile: it is read again when that has come.
+    const { activeProfileService } = this.services;
+    if (new Set(people.values()).size === people.size || !activeProfileService.isFamilyKnown()) return;
     await this.services.featureParts.ready('profile');
     const family = await this.services.profileService.getAllFamilyMembers();
     this.#names = new Map(family.map(({ _id, displayName }) => [_id, displayName]));

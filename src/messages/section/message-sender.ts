@@ -32,7 +32,8 @@ export class MessageSender {
     } catch (error) {
       const isGone = await this.reader.checkGone(viewModel, error);
       void this.services.dialogs.showMessage(isGone ? viewModel.otherDeletedThreadText : error, undefined, {
-        title: texts.notSent,
+        // Another conversation may be open by now.
+        title: `${texts.notSent}: ${viewModel.thread!.otherName}`,
       });
       // The server may have it: then its text goes from the box as soon as it is read.
       if (!isGone) void this.reader.read(viewModel);

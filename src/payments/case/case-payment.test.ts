@@ -152,7 +152,7 @@ test('a code that pays everything leaves nothing to order, until it is removed',
 });
 
 test.each([
-  ['', false, 1, 0, 0],
+  ['', false, 1, 1, 0],
   // Only the case knows the code and the response time: the bank would ask for more than was shown.
   ['', true, 0, 0, 1],
   ['FRIEND', false, 0, 1, 0],

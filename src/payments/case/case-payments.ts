@@ -78,7 +78,8 @@ export class CasePayments {
         viewService.leave(step);
         isStarted = isOwed;
         if (isOwed && payment) void payment.start(_id!);
-        else void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
+        // Who pays later finds what was chosen now.
+        void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
       };
     };
     await step.submit(() => {
