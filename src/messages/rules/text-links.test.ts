@@ -9,6 +9,10 @@ test.each([
   ['More about it here (https://example.com/plan).', ['https://example.com/plan']],
   ['Did you see [www.clinic.example/a_(b)]: it helps', ['//www.clinic.example/a_(b)']],
   ['“Read http://a.example/x”! And www.b.example/y?', ['http://a.example/x', '//www.b.example/y']],
+  [
+    'See www.clinic.example/plan: it helps. Or https://клиника.example/план…',
+    ['//www.clinic.example/plan', 'https://клиника.example/план'],
+  ],
   ['http://localhost:8080 has no dot', []],
   ['javascript:alert(1) <b>www</b>', []],
   // Whoever writes this would hold up the conversation.

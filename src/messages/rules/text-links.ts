@@ -16,7 +16,7 @@ function wordAt(text: string, start: number): string {
     if ('([{<'.includes(text[end]!)) open++;
     else if (')]}>'.includes(text[end]!) && --open < 0) break;
   }
-  return /^.*[^.,;!?"'“”‘’«»]/.exec(text.slice(start, end))![0];
+  return /^.*[^….,:;!?"'“”‘’«»]/.exec(text.slice(start, end))![0];
 }
 
 /** Cuts a text into plain pieces and links. A link ends at the first comma, semicolon, dot or blank behind its last dot

@@ -39,7 +39,7 @@ function textWithLinks(text: string): TextPart[] {
   const parts: TextPart[] = [];
   let end = 0;
   for (const { 0: found, index } of text.matchAll(ADDRESS)) {
-    const [address] = /^.*[^.:!?'"“”‘’«»]/.exec(found)!;
+    const [address] = /^.*[^….:!?'"“”‘’«»]/.exec(found)!;
     parts.push({ text: text.slice(end, index) }, { text: address, isLink: true });
     end = index + address.length;
   }
