@@ -92,6 +92,17 @@ test("somebody else's session confirms nobody: the page starts anew, with their 
   expect(JSON.parse(localStorage.vemo).id).toBe('7');
 });
 
+test('who was confirmed does nothing more once somebody else has signed in, though a call keeps the page open', async () => {
+  const user = makeUser();
+  user.start({ id: '7' });
+  await user.recognized();
+  // The key on the device is that of "7".
+  user.id = '6';
+  await expect(user.recognized()).rejects.toMatchObject({ status: 401 });
+  user.isShare = true;
+  await user.recognized();
+});
+
 test('without an answer the service is asked again at the next need, and who was confirmed stays so', async () => {
   localStorage.vemo = '{"id":"7"}';
   getJSON.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ id: '7' });

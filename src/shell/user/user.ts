@@ -4,6 +4,7 @@ import { ObservableObject } from '../../toolkit';
 import { findFeatureFlag } from '../helpers/feature-flags';
 import { isPageHeld } from '../lifecycle/is-page-held';
 import type { Address } from '../requests/operations';
+import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { isOwnVisit } from './own-visit';
@@ -60,6 +61,8 @@ export class User extends ObservableObject {
   async recognized(): Promise<void> {
     if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
     await this.#confirmation;
+    // A call keeps the page open after somebody else has signed in.
+    if (isOwnVisit(this) && this.isReplaced()) throw RequestError.of({ status: 401 });
   }
 
   /** The user of the last page on this device. A special user leaves nothing behind and takes nobody else's place. */
