@@ -1,16 +1,27 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
+import type { View } from '../../toolkit';
 import { fakeServices } from '../fake-services';
 import { LoadingTool } from './loading-tool';
 
 const trackError = vi.fn();
 const element = {} as Element;
 let tool: LoadingTool;
+/** the uppermost first */
+let open: string[];
 
 beforeEach(() => {
   vi.useFakeTimers();
   Object.assign(texts, { saving: 'Saving...', deleting: 'Deleting...' });
-  tool = new LoadingTool(fakeServices({ reports: { trackError } }));
+  open = ['form', 'list'];
+  const views = Object.fromEntries(['form', 'list', 'call'].map((id) => [id, { id } as View]));
+  tool = new LoadingTool(
+    fakeServices({
+      app: { view: () => views[open[0]!] },
+      reports: { trackError },
+      sectionService: { getOpenViews: () => open.map((id) => `#${id}`) },
+    }),
+  );
 });
 afterEach(() => void vi.useRealTimers());
 
@@ -97,4 +108,14 @@ test('the first save that ends hides the overlay for all', async () => {
   expect(tool.savingLabel).toBe('Deleting...');
   await vi.advanceTimersByTimeAsync(1);
   expect(tool.savingLabel).toBeUndefined();
+});
+
+test('a save doesn’t cover the call that comes over its form, but what the form gives way to', async () => {
+  void tool.guardSlowSave(after(800, () => 1));
+  await vi.advanceTimersByTimeAsync(200);
+  const isShown = [['form', 'list'], ['call', 'form', 'list'], ['form', 'list'], ['list']].map((views) => {
+    open = views;
+    return tool.isSavingShown;
+  });
+  expect(isShown).toEqual([true, false, true, true]);
 });

@@ -1,5 +1,5 @@
 import { texts } from '../../localization';
-import { ObservableObject } from '../../toolkit';
+import { ObservableObject, type View } from '../../toolkit';
 import type { ShellServices } from '../services';
 
 export const overlayNames = ['general', 'item', 'list', 'linear'] as const;
@@ -33,11 +33,21 @@ export class LoadingTool extends ObservableObject {
   /** What was saved or deleted a moment ago: a screen reader says so each time. */
   told = { count: 0, text: '' };
   #custom?: OverlayName;
-  readonly #services: Pick<ShellServices, 'reports'>;
+  /** in which something is being saved */
+  #savingView?: View;
+  readonly #services: Pick<ShellServices, 'app' | 'reports' | 'sectionService'>;
 
-  constructor(services: Pick<ShellServices, 'reports'>) {
+  constructor(services: Pick<ShellServices, 'app' | 'reports' | 'sectionService'>) {
     super();
     this.#services = services;
+  }
+
+  /** "Saving..." covers the page, but not what has come over the view since: a call has to be heard and left. */
+  get isSavingShown(): boolean {
+    const { app, sectionService } = this.#services;
+    const isBeneath =
+      app.view() !== this.#savingView && sectionService.getOpenViews().includes(`#${this.#savingView?.id}`);
+    return this.savingLabel !== undefined && !isBeneath;
   }
 
   showLoading(): void {
@@ -93,6 +103,7 @@ export class LoadingTool extends ObservableObject {
 
   /** Answers `work` itself, whose failure is the caller's. */
   guardSlowSave<Value>(work: Promise<Value>, label = texts.saving): Promise<Value> {
+    this.#savingView = this.#services.app.view();
     const timer = setTimeout(() => {
       this.savingLabel = label;
     }, SAVING_TIMEOUT);

@@ -38,7 +38,7 @@ export function openedForm(viewModel: ViewCallbacks, isLeaving = true) {
         return isLeaving;
       },
     },
-    loadingTool: { savingLabel: undefined },
+    loadingTool: { isSavingShown: false },
     moduleService: moduleService as never,
     navigation: { goBack: (count) => void led.push(`${count} back`) },
     sectionService: sectionService as never,
