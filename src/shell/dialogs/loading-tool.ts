@@ -42,12 +42,12 @@ export class LoadingTool extends ObservableObject {
     this.#services = services;
   }
 
-  /** "Saving..." covers the page, but not what has come over the view since: a call has to be heard and left. */
+  /** "Saving..." covers the page, but not what has come in front of the view since: a call has to be heard and left. */
   get isSavingShown(): boolean {
     const { app, sectionService } = this.#services;
-    const isBeneath =
-      app.view() !== this.#savingView && sectionService.getOpenViews().includes(`#${this.#savingView?.id}`);
-    return this.savingLabel !== undefined && !isBeneath;
+    const isAway =
+      app.view() !== this.#savingView && sectionService.getOpenViews(true).includes(`#${this.#savingView?.id}`);
+    return this.savingLabel !== undefined && !isAway;
   }
 
   showLoading(): void {
