@@ -125,6 +125,8 @@ test('a case that is corrected after a lost answer is there once, and opens', as
   await press(page, 'new-message', 'Next');
   await press(page, 'ask-payment', /Pay with card/);
   await expect(page.getByRole('alertdialog')).toContainText('What you sent first has arrived after all');
+  // Nobody is left at the text, to send and pay it again.
+  await page.goBack();
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
   await expect(thread(page).getByText('My heart beets fast')).toBeVisible();
   await expect(thread(page).getByRole('heading', { name: 'Pending payment' })).toBeVisible();

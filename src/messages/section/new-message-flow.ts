@@ -66,12 +66,15 @@ export class NewMessageFlow {
       const thread = await this.controller.messageService.findOrOpenThread(
         written ?? (recipient as { shareId?: string }),
       );
+      // A step back, such as one over a message, leads to the text that was sent: it would be sent and paid again.
+      const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
       // Who has gone on meanwhile finds it in the list.
-      if (viewService.getCurrentViewModel() !== screen) {
+      if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
         if (steps > 0) viewService.leave(screen!, steps);
         return;
       }
-      if (steps > 0) await navigation.goBackAndWait(steps);
+      const left = this.#steps(context);
+      if (left > 0) await navigation.goBackAndWait(left);
       await this.controller.openThread(thread);
     } catch (error) {
       void dialogs.showMessage(error);
