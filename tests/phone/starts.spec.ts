@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { application, phones } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 import { startOnPhone } from '../support/phone-buttons';
+import { openSettings, row } from '../support/settings';
 
 /** The service can't be reached; what the phone carries is there. */
 async function cut(page: Page): Promise<() => Promise<void>> {
@@ -44,3 +45,18 @@ for (const system of ['ios', 'android'] as const)
     await alert.getByRole('button').click();
     await expect(page.locator('#tabstrip-search')).toBeVisible();
   });
+
+test('who signs out without a connection, with something unfinished, reads so and can sign in again', async ({
+  control,
+  page,
+}) => {
+  await startOnPhone(page, 'android', control);
+  await openSettings(page);
+  await page.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
+  await cut(page);
+  await row(page, 'Sign out').click();
+  await expect(page.getByRole('alertdialog')).toContainText('You are currently offline.');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+});

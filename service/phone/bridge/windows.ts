@@ -19,7 +19,8 @@ function ask(message: string, title: string, buttons: string[]): Promise<number>
     return choice;
   });
   window.append(heading, message, ...choices);
-  document.body.append(window);
+  // It isn't the page's: what the page hides of itself doesn't hide it.
+  document.documentElement.append(window);
   window.showModal();
   return new Promise((resolve) => {
     window.onclose = () => {
