@@ -83,3 +83,15 @@ test.each([
   expect(rest()).toBe(expected);
   expect(viewService.isBound('picture')).toBe(true);
 });
+
+test.each([
+  ['which nobody sees any more', 1],
+  ['which the form closes with itself', 2],
+])('from a form back past its chooser, %s since it has opened again over the form', (_case, steps) => {
+  const { models, rest, viewService } = session('list message chooser form thread');
+  const chooser = new Model();
+  viewService.navigateToView('chooser', chooser);
+  for (const above of [chooser, models.get('thread')!]) viewService.leave(above);
+  viewService.leave(models.get('form')!, steps);
+  expect(rest()).toBe('list message');
+});
