@@ -14,7 +14,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   Object.assign(texts, { saving: 'Saving...', deleting: 'Deleting...' });
   open = ['form', 'list'];
-  const views = Object.fromEntries(['form', 'list', 'call'].map((id) => [id, { id } as View]));
+  const views = Object.fromEntries(['form', 'list', 'call', 'thread'].map((id) => [id, { id } as View]));
   tool = new LoadingTool(
     fakeServices({
       app: { view: () => views[open[0]!] },
@@ -110,12 +110,14 @@ test('the first save that ends hides the overlay for all', async () => {
   expect(tool.savingLabel).toBeUndefined();
 });
 
-test('a save doesn’t cover the call that comes over its form, but what the form gives way to', async () => {
+test('a save covers its form and what lies beneath, but neither a call over it nor the conversation of a notice', async () => {
   void tool.guardSlowSave(after(800, () => 1));
   await vi.advanceTimersByTimeAsync(200);
-  const isShown = [['form', 'list'], ['call', 'form', 'list'], ['form', 'list'], ['list']].map((views) => {
-    open = views;
-    return tool.isSavingShown;
-  });
-  expect(isShown).toEqual([true, false, true, true]);
+  const isShown = [['form', 'list'], ['call', 'form', 'list'], ['form', 'list'], ['list'], ['thread', 'list']].map(
+    (views) => {
+      open = views;
+      return tool.isSavingShown;
+    },
+  );
+  expect(isShown).toEqual([true, false, true, true, false]);
 });

@@ -1,5 +1,5 @@
 import { texts } from '../../localization';
-import { ObservableObject, type View } from '../../toolkit';
+import { ObservableObject } from '../../toolkit';
 import type { ShellServices } from '../services';
 
 export const overlayNames = ['general', 'item', 'list', 'linear'] as const;
@@ -33,8 +33,8 @@ export class LoadingTool extends ObservableObject {
   /** What was saved or deleted a moment ago: a screen reader says so each time. */
   told = { count: 0, text: '' };
   #custom?: OverlayName;
-  /** in which something is being saved */
-  #savingView?: View;
+  /** the views that lay open when the saving began */
+  #covered: string[] = [];
   readonly #services: Pick<ShellServices, 'app' | 'reports' | 'sectionService'>;
 
   constructor(services: Pick<ShellServices, 'app' | 'reports' | 'sectionService'>) {
@@ -42,12 +42,13 @@ export class LoadingTool extends ObservableObject {
     this.#services = services;
   }
 
-  /** "Saving..." covers the page, but not what has come in front of the view since: a call has to be heard and left. */
+  /** "Saving..." covers the page, but not what has opened since: a call has to be heard and left. */
   get isSavingShown(): boolean {
-    const { app, sectionService } = this.#services;
-    const isAway =
-      app.view() !== this.#savingView && sectionService.getOpenViews(true).includes(`#${this.#savingView?.id}`);
-    return this.savingLabel !== undefined && !isAway;
+    return this.savingLabel !== undefined && this.#covered.includes(this.#currentView);
+  }
+
+  get #currentView(): string {
+    return `#${this.#services.app.view()?.id}`;
   }
 
   showLoading(): void {
@@ -103,7 +104,7 @@ export class LoadingTool extends ObservableObject {
 
   /** Answers `work` itself, whose failure is the caller's. */
   guardSlowSave<Value>(work: Promise<Value>, label = texts.saving): Promise<Value> {
-    this.#savingView = this.#services.app.view();
+    this.#covered = [this.#currentView, ...this.#services.sectionService.getOpenViews()];
     const timer = setTimeout(() => {
       this.savingLabel = label;
     }, SAVING_TIMEOUT);
