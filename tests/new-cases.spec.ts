@@ -194,6 +194,8 @@ for (const meanwhile of ['steps back', 'an accepted call'])
       await control.push({ type: 'message', shareId, messageId, acceptVideoCall: true });
       await expect(view(page, 'video-call')).toBeVisible();
       await expect(sending).toBeHidden();
+      // Who leaves the call before is led to the case.
+      await expect.poll(async () => (await control.records('share')).some((share) => share.waitPaymentCase)).toBe(true);
       await press(page, 'video-call', 'Leave call');
       await page.getByRole('button', { name: 'OK', exact: true }).click();
     }
