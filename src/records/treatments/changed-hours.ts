@@ -98,7 +98,7 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
   // With nothing left, what is added goes on in the old rhythm, unless its next dose is over.
-  const following = new Date(last.planned).setHours((24 * intervalOf(entered.recurrence)) / DAY, 0, 0, 0);
+  const following = startOfDay(sameHour(new Date(last.planned))(intervalOf(entered.recurrence) / DAY));
   const date = new Date(row[0] ?? Math.max(begin, following));
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
