@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import type { Share } from '../src/doctors';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { onPhone, startOnPhone } from './support/phone-buttons';
 import { goBack, press, view, walkBack } from './support/steps';
 
 const photo = {
@@ -165,15 +166,19 @@ test('a case whose answer was lost is stored as it is paid, and shared as it was
   expect(share).toMatchObject({ requestUrgent: true, promoCode: { code: 'HALF' }, dataVisibilityType: 3 });
 });
 
-for (const meanwhile of ['steps back', 'an accepted call'])
+for (const meanwhile of ['steps back', 'an accepted call', 'the notice of a message on a phone'])
   test(`a case that is on its way is there once, and paid once, whatever comes between: ${meanwhile}`, async ({
     page,
     control,
     openHome,
     isMobile,
   }) => {
-    test.skip(isMobile, 'the size of the page makes no difference');
-    await openHome(page, { hash: '#tabstrip-messages' });
+    const isNotice = meanwhile.startsWith('the notice');
+    test.skip(isMobile !== isNotice, 'the size of the page makes no difference');
+    if (isNotice) {
+      await startOnPhone(page, 'ios', control);
+      await page.locator('#sectionTabStrip [data-section=messages]').click();
+    } else await openHome(page, { hash: '#tabstrip-messages' });
     await openSpecialties(page, /Martha/);
     await choose(page, 'Cardiology');
     await press(page, 'additional-question-askingfor', 'Myself');
@@ -189,15 +194,19 @@ for (const meanwhile of ['steps back', 'an accepted call'])
       await expect(thread(page).getByRole('heading', { name: 'Pending payment' })).toBeVisible();
       await page.goBack();
     } else {
-      const [message] = await control.doctorWrites({ kind: 'call', isSilent: true });
-      const { _id: messageId, shareId } = message!;
-      await control.push({ type: 'message', shareId, messageId, acceptVideoCall: true });
-      await expect(view(page, 'video-call')).toBeVisible();
+      const [message] = await control.doctorWrites({ kind: isNotice ? undefined : 'call', isSilent: true });
+      const notice = { type: 'message', shareId: message!.shareId, messageId: message!._id };
+      if (isNotice) await onPhone(page, 'pressNotice', notice);
+      else await control.push({ ...notice, acceptVideoCall: true });
+      await expect(view(page, isNotice ? 'doctor-thread' : 'video-call')).toBeVisible();
       await expect(sending).toBeHidden();
-      // Who leaves the call before is led to the case.
+      // Who goes back before is led to the case.
       await expect.poll(async () => (await control.records('share')).some((share) => share.waitPaymentCase)).toBe(true);
-      await press(page, 'video-call', 'Leave call');
-      await page.getByRole('button', { name: 'OK', exact: true }).click();
+      if (isNotice) await page.goBack();
+      else {
+        await press(page, 'video-call', 'Leave call');
+        await page.getByRole('button', { name: 'OK', exact: true }).click();
+      }
     }
     // Nothing of the way is left, where the patient could pay again.
     await expect(view(page, 'send-case-banner')).toBeVisible();
