@@ -27,6 +27,17 @@ async function choose(page: Page, specialty: string) {
   await press(page, 'select-specialty', 'Start consultation');
 }
 
+/** Chooses a quick answer and a code, and opens the page of the payment provider. */
+async function payHalf(page: Page): Promise<Page> {
+  await view(page, 'ask-payment').getByText('Urgent').click();
+  await press(page, 'ask-payment', 'Add promo code');
+  await page.keyboard.type('HALF');
+  await page.keyboard.press('Enter');
+  const opening = page.waitForEvent('popup');
+  await press(page, 'ask-payment', /Pay with card.*15.50/);
+  return opening;
+}
+
 async function addPhoto(page: Page, id: string) {
   const chooser = page.waitForEvent('filechooser');
   await press(page, `select-${id}`, 'Add photo');
@@ -154,13 +165,7 @@ test('a case whose answer was lost is stored as it is paid, and shared as it was
   await page.getByLabel('Health data').selectOption('Do not share');
   await page.goBack();
   await press(page, 'new-message', 'Next');
-  await view(page, 'ask-payment').getByText('Urgent').click();
-  await press(page, 'ask-payment', 'Add promo code');
-  await page.keyboard.type('HALF');
-  await page.keyboard.press('Enter');
-  const opening = page.waitForEvent('popup');
-  await press(page, 'ask-payment', /Pay with card.*15.50/);
-  await expect((await opening).getByText('15.50')).toBeVisible();
+  await expect((await payHalf(page)).getByText('15.50')).toBeVisible();
   const [share, ...others] = (await control.records('share')).filter(({ waitPaymentCase }) => waitPaymentCase);
   expect(others).toEqual([]);
   expect(share).toMatchObject({ requestUrgent: true, promoCode: { code: 'HALF' }, dataVisibilityType: 3 });
@@ -277,13 +282,7 @@ test('a case that waits for its payment is settled by a code', async ({ page, co
   await openHome(page, { hash: '#tabstrip-messages' });
   await view(page, 'tabstrip-messages').getByText('Requesting a specialist').click();
   await press(page, 'doctor-thread', 'Proceed to payment');
-  await view(page, 'ask-payment').getByText('Urgent').click();
-  await press(page, 'ask-payment', 'Add promo code');
-  await page.keyboard.type('HALF');
-  await page.keyboard.press('Enter');
-  const opening = page.waitForEvent('popup');
-  await press(page, 'ask-payment', /Pay with card.*15.50/);
-  await (await opening).getByRole('button', { name: 'Cancel' }).click();
+  await (await payHalf(page)).getByRole('button', { name: 'Cancel' }).click();
   // What was chosen stands there at the next try.
   await press(page, 'doctor-thread', 'Proceed to payment');
   await expect(view(page, 'ask-payment').getByRole('button', { name: /Pay with card.*15.50/ })).toBeVisible();
