@@ -17,14 +17,9 @@ export function registerCalls(services: Services): void {
 
 /** The page was loaded anew in the middle of a call, or while somebody calls: the conversation offers to join, for as long as
  *  the call runs. */
-async function returnToCall(services: Services): Promise<void> {
-  const { moduleService, user, userStart } = services;
+async function returnToCall({ moduleService, user, userStart }: Services): Promise<void> {
   const call = stored.runningCall.read();
   await userStart.ready;
   await moduleService.defaultViewReady;
   if (call && call.userId === user.id) await moduleService.getModuleByName('messages')?.openThreadView(call.shareId);
-  else if (moduleService.currentModuleName === 'messages') {
-    const { returnToCaller } = await import('./entry/return-to-caller');
-    await returnToCaller(services);
-  }
 }

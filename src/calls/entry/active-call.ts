@@ -14,16 +14,16 @@ export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
 
 const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
 
-type Clock = Pick<ShellServices['serviceClock'], 'now'>;
-
-/** Somebody may still be in a call that began then. Where only the device says what time it is, its clock can be a day fast,
- *  and then somebody who calls right now would count as missed. `newest`: the latest time that is known of the service. */
-export const mayRun = (start: number, clock: Clock, newest = start): boolean =>
-  clock.now(new Date(Math.max(Date.now() - DAY, newest))).getTime() - start < JOINABLE;
+/** What time it may be where only the device says it: its clock can be a day fast, and then somebody who calls right now
+ *  would count as missed. */
+const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
 /** The newest call in these messages, as long as somebody may still be in it. */
-export function findActiveCall(messages: ThreadMessage[], clock: Clock): ThreadMessage | undefined {
+export function findActiveCall(
+  messages: ThreadMessage[],
+  clock: Pick<ShellServices['serviceClock'], 'now'>,
+): ThreadMessage | undefined {
   const start = messages.findLast((message) => isCallStart(message) && !message.isOutgoing);
   if (!start || endedCalls(messages).includes(start.callId)) return;
-  return mayRun(timeOf(start), clock, Math.max(...messages.map(timeOf))) ? start : undefined;
+  return clock.now(earliestNow(messages)).getTime() - timeOf(start) < JOINABLE ? start : undefined;
 }

@@ -5,6 +5,14 @@ import { stored } from '../../shell/storage/keys';
 /** The call that the page is in. There is one at most: whoever joins another is told so. */
 export const currentCall = reactive({ id: '' });
 
+interface Place {
+  userId: string;
+  shareId: string;
+}
+
+/** the open conversation, as long as somebody calls there */
+let offering: Place | undefined;
+
 /** Scripts of editions know it as a global of the page. */
 export function publishCurrentCall(): void {
   Object.defineProperty(globalThis, 'currentCallId', {
@@ -16,16 +24,28 @@ export function publishCurrentCall(): void {
   });
 }
 
-/** The user has answered. From now on a reload leads back to the conversation of the call. */
+/** The user has answered. */
 export function beginCurrentCall({ callId, shareId }: ThreadMessage, userId: string): void {
   currentCall.id = callId!;
-  stored.runningCall.write({ userId, shareId });
+  leadBackTo({ userId, shareId });
 }
 
 /** Another call may have begun meanwhile. */
 export function endCurrentCall(callId: string): void {
   if (currentCall.id === callId) currentCall.id = '';
-  if (!currentCall.id) stored.runningCall.remove();
+  if (!currentCall.id) leadBackTo(offering);
+}
+
+/** The open conversation offers a call. Nothing: it no longer does, or was left. */
+export function offerCall(place?: Place): void {
+  offering = place;
+  if (!currentCall.id) leadBackTo(place);
+}
+
+/** A page that is loaded anew opens this conversation. */
+function leadBackTo(place?: Place): void {
+  if (place) stored.runningCall.write(place);
+  else stored.runningCall.remove();
 }
 
 /** Resolves once the page is in no call. */

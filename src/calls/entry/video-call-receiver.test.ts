@@ -8,7 +8,7 @@ import type { Services } from '../../shell/services';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { stored } from '../../shell/storage/keys';
 import { findActiveCall } from './active-call';
-import { currentCall } from './current-call';
+import { currentCall, endCurrentCall } from './current-call';
 import { VideoCallReceiver } from './video-call-receiver';
 
 vi.mock('../../platform/realtime-database', () => ({ openRealtimeDatabase: async () => ({}) }));
@@ -185,16 +185,34 @@ test('a call that ends while it is still being opened doesn’t begin; until the
   await expect(navigateToView.mock.calls[0]![1]()).resolves.toBeUndefined();
 });
 
-test('a reload leads back to the call that the page was in until its conversation says that it is over', () => {
+test.each([
+  ['is left', () => receiver.dispose()],
+  [
+    'says that the call is over',
+    () => {
+      receiver.beforeNew([end('a')]);
+      receiver.onRead();
+    },
+  ],
+])('a reload leads back to the conversation that offers a call, also after leaving that, until it %s', (_when, end) => {
   vi.stubGlobal('sessionStorage', new FakeStorage());
-  stored.runningCall.write({ userId: 'patient', shareId: 'share' });
-  Object.assign(receiver.threadView.thread!, { shareId: 'share' });
+  const here = { userId: 'patient', shareId: 'share' };
   receiver.onFirstMessages([start('a')]);
   receiver.onRead();
-  expect(stored.runningCall.read()).toBeDefined();
-  receiver.beforeNew([end('a')]);
-  receiver.onRead();
+  expect(stored.runningCall.read()).toEqual(here);
+  receiver.joinVideoCall(cardOf(start('a')));
+  endCurrentCall('a');
+  expect(stored.runningCall.read()).toEqual(here);
+  end();
   expect(stored.runningCall.read()).toBeUndefined();
+});
+
+test('a reload leads back to the call that the page is in, whatever becomes of the conversation before it', () => {
+  vi.stubGlobal('sessionStorage', new FakeStorage());
+  receiver.joinVideoCall(cardOf(start('a')));
+  receiver.onRead();
+  receiver.dispose();
+  expect(stored.runningCall.read()).toEqual({ userId: 'patient', shareId: 'share' });
 });
 
 test('one call at a time, and none on a device that can’t', () => {

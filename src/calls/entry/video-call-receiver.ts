@@ -3,11 +3,10 @@ import { texts } from '../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../messages';
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import type { Services } from '../../shell/services';
-import { stored } from '../../shell/storage/keys';
 import { isCallStart } from '../model/call-message';
 import { endedCalls, findActiveCall } from './active-call';
 import { type CallMembers, callMembers } from './call-members';
-import { currentCall } from './current-call';
+import { currentCall, offerCall } from './current-call';
 import { followCall } from './follow-call';
 import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
@@ -63,11 +62,13 @@ export class VideoCallReceiver implements ThreadPart {
     });
   }
 
-  /** The page was loaded anew in the middle of a call, which is over by now. */
+  /** Whoever loads the page anew here finds the call again. */
   onRead(): void {
-    const isRunning = Boolean(this.#active || currentCall.id);
-    const isOurs = stored.runningCall.read()?.shareId === this.threadView.thread!.shareId;
-    if (isOurs && !isRunning) stored.runningCall.remove();
+    offerCall(this.#active && { userId: this.services.user.id!, shareId: this.#active.shareId });
+  }
+
+  dispose(): void {
+    offerCall();
   }
 
   onCard(card: PreparedMessage): void {

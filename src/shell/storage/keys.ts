@@ -124,7 +124,8 @@ export const stored = {
   /** what the viewer page was given, for its own reload */
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
-  /** the conversation of the call that the page is in, or was in before a reload; deleted when the call is over or left */
+  /** the conversation of the call that the page is in, or the open one, which offers a call: a reload leads back to it. Deleted
+   *  when the call is over, or when the user goes on without it */
   runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
   /** The patient came through a clinic that shows only its own doctors: "true", its code, name and the doctor. All four
    *  are deleted by leaving the clinic. */
