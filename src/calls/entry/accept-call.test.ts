@@ -47,6 +47,8 @@ beforeEach(() => {
   [messages, news] = [[], []];
 });
 
+const call = { _id: 'message', callId: 'call', callRequestStart: true, date: '2026-03-01T10:00:00Z' };
+
 test.each([
   ['one request is lost', [0], 'call'],
   ['two are lost', [0, 0], 'call'],
@@ -54,33 +56,43 @@ test.each([
   ['the call isn’t there any more', [404], 'error'],
 ])('the user answers a call, and %s', async (_name, failures, shown) => {
   for (const status of failures) getJSON.mockRejectedValueOnce(RequestError.of({ status }));
-  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: { callId: 'call' } });
+  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: call });
   await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
   expect(hideLoading).toHaveBeenCalledOnce();
   expect(navigateToView).toHaveBeenCalledTimes(shown === 'call' ? 1 : 0);
   expect(showMessage.mock.calls).toEqual(shown === 'error' ? [[RequestError.of({ status: failures[0]! })]] : []);
 });
 
-const call = { _id: 'message', callId: 'call', callRequestStart: true, date: '2026-03-01T10:00:00Z' };
+const earlier = { ...call, _id: 'other', callId: 'earlier', date: '2026-03-01T09:30:00Z' };
+const later = { ...call, _id: 'other', callId: 'later', date: '2026-03-01T10:01:00Z' };
+const endOf = ({ callId }: typeof call) => ({
+  _id: 'end',
+  callId,
+  callRequestEnd: true,
+  date: '2026-03-01T10:05:00Z',
+});
 test.each([
-  ['goes on', [call], 'call'],
-  [
-    'is over',
-    [call, { _id: 'end', callId: 'call', callRequestEnd: true, date: '2026-03-01T10:05:00Z' }],
-    'conversation',
-  ],
+  ['goes on', [earlier, call], 'call'],
+  ['has made room for a new one', [call, later], 'later'],
+  ['has ended before the doctor called again', [call, endOf(call), later], 'later'],
+  ['has made room for one that is over, too', [call, later, endOf(later)], 'conversation'],
+  ['isn’t in the list yet', [earlier], 'call'],
+  ['isn’t in the list, unlike a new one', [later], 'later'],
+  ['is over', [call, endOf(call)], 'conversation'],
   ['is of yesterday', [{ ...call, date: '2026-02-28T10:00:00Z' }], 'conversation'],
 ])('who takes a call that %s', async (_name, known, shown) => {
   messages = known;
-  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: call });
+  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: known.find(({ _id }) => _id === call._id) ?? call });
   await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
-  expect([navigateToView.mock.calls.length, openThread.mock.calls.length]).toEqual(shown === 'call' ? [1, 0] : [0, 1]);
+  expect(openThread.mock.calls.length ? 'conversation' : currentCall.id).toBe(shown);
+  expect(navigateToView).toHaveBeenCalledTimes(shown === 'conversation' ? 0 : 1);
 });
 
 test('whoever takes a call too late, in the middle of something, reads so and stays there', async () => {
   hasRoom = false;
-  messages = [{ ...call, date: '2026-02-28T10:00:00Z' }];
-  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: call });
+  const old = { ...call, date: '2026-02-28T10:00:00Z' };
+  messages = [old];
+  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: old });
   await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
   expect([showMessage.mock.calls, openThread.mock.calls]).toEqual([[[texts.callEnded]], []]);
 });
@@ -95,7 +107,7 @@ test('who takes a call on a new device has read there what they read elsewhere',
 });
 
 test('a call without a name is refused', async () => {
-  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: {} });
+  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: { ...call, callId: undefined } });
   await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
   expect(navigateToView).not.toHaveBeenCalled();
   expect(showMessage).toHaveBeenCalledWith(texts.problemJoiningVideoCall);

@@ -7,16 +7,19 @@ import { beginCurrentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
 
-/** What the conversation has had since says so. Without an answer nobody is kept from the doctor. */
-async function isOver({ _id, callId }: ThreadMessage, thread: ThreadRecord, services: Services): Promise<boolean> {
+/** The call that can be joined by now: the doctor may have called again. Without an answer nobody is kept from them. */
+async function findCall(
+  accepted: ThreadMessage,
+  thread: ThreadRecord,
+  services: Services,
+): Promise<ThreadMessage | undefined> {
   const { messageService } = services.messageController;
   const news = await messageService.getNewThreadMessages(thread).catch(() => []);
   // The call stands before them. Older ones that only this device lacks were read on another one.
   const received = news.filter(({ isOutgoing }) => !isOutgoing).reverse();
   messageService.keepUnread(thread, received.slice(0, thread.unreadMessages));
-  const messages = messageService.getCachedThreadMessages(thread) ?? [];
-  if (!messages.some((message) => message._id === _id)) return false;
-  return findActiveCall(messages, services.serviceClock)?.callId !== callId;
+  const messages = messageService.getCachedThreadMessages(thread) ?? news;
+  return findActiveCall([accepted, ...messages], services.serviceClock, Date.parse(accepted.date));
 }
 
 /** The user has taken the call in a notification. It may be over by now: then they find the conversation, or read so over
@@ -31,15 +34,18 @@ export async function acceptVideoCallMessage(
     await featureParts.ready('messages');
     const { dbThread, originalMessage: message } = await readCall(payload, services);
     const thread = services.messageController.messageService.addDbThread(dbThread);
-    if (await isOver(message, thread, services)) {
+    const call = await findCall(message, thread, services);
+    if (!call) {
       if (moduleService.getModuleByName('messages')?.hasRoom()) await services.messageController.openThread(thread);
       else void dialogs.showMessage(message.isAudioCall ? texts.audioCallEnded : texts.callEnded);
       return;
     }
     const isThirdParty = await user.getFeatureFlag('useThirdPartyForSingleCalls');
-    if (checkCurrentCall(message.callId, services)) return;
-    if (isThirdParty) await joinRoom(message, services);
-    else openCall({ message, thread }, services);
+    if (checkCurrentCall(call.callId, services)) return;
+    // Nobody is asked for their camera who has accepted a call with sound only.
+    const isAudio = message.isAudioCall || call.isAudioCall;
+    if (isThirdParty) await joinRoom(call, isAudio, services);
+    else openCall({ message: call, thread, isAudio }, services);
   } catch (error) {
     void dialogs.showMessage(error);
   } finally {
@@ -47,12 +53,16 @@ export async function acceptVideoCallMessage(
   }
 }
 
-async function joinRoom(message: ThreadMessage, { moduleService, profileService, user }: Services): Promise<void> {
+async function joinRoom(
+  message: ThreadMessage,
+  isAudio: boolean | undefined,
+  { moduleService, profileService, user }: Services,
+): Promise<void> {
   const profile = await profileService.profile();
   const room = moduleService.getModuleByName('third-party-video')!;
   beginCurrentCall(message, user.id!);
   // Until the room is left; one that never opens is no call.
-  room.joinCustomCall(message, profile).then(
+  room.joinCustomCall(message, profile, isAudio).then(
     (isJoined) => !isJoined && endCurrentCall(message.callId!),
     (error) => {
       console.error(error);

@@ -18,12 +18,14 @@ const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?
  *  would count as missed. */
 const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
-/** The newest call in these messages, as long as somebody may still be in it. */
+/** The newest call in these messages, as long as somebody may still be in it. One from before `since` may never have got its
+ *  end. */
 export function findActiveCall(
   messages: ThreadMessage[],
   clock: Pick<ShellServices['serviceClock'], 'now'>,
+  since = 0,
 ): ThreadMessage | undefined {
-  const start = messages.findLast((message) => isCallStart(message) && !message.isOutgoing);
+  const start = messages.findLast((one) => isCallStart(one) && !one.isOutgoing && timeOf(one) >= since);
   if (!start || endedCalls(messages).includes(start.callId)) return;
   return clock.now(earliestNow(messages)).getTime() - timeOf(start) < JOINABLE ? start : undefined;
 }

@@ -2,8 +2,8 @@ import { reactive, watch } from 'vue';
 import type { ThreadMessage } from '../../messages';
 import { stored } from '../../shell/storage/keys';
 
-/** The call that the page is in. There is one at most: whoever joins another is told so. */
-export const currentCall = reactive({ id: '' });
+/** The call that the page is in, and when it began. There is one at most: whoever joins another is told so. */
+export const currentCall = reactive({ id: '', start: 0 });
 
 interface Place {
   userId: string;
@@ -25,8 +25,8 @@ export function publishCurrentCall(): void {
 }
 
 /** The user has answered. */
-export function beginCurrentCall({ callId, shareId }: ThreadMessage, userId: string): void {
-  currentCall.id = callId!;
+export function beginCurrentCall({ callId, date, shareId }: ThreadMessage, userId: string): void {
+  Object.assign(currentCall, { id: callId, start: Date.parse(date) });
   leadBackTo({ userId, shareId });
 }
 

@@ -19,11 +19,50 @@ vi.mock('../group/GroupCall.vue', () => ({ default: {} }));
 
 type Call = VideoCallViewModel | GroupVideoCallViewModel;
 
+let call: Call | undefined;
+let opening: Promise<void>;
+/** what the conversation has */
+let known: ThreadMessage[];
+const services = fakeServices({
+  appState: Object.assign(new AppState(), { isRunning: true }),
+  messageController: {
+    getThreadViewModel: () => undefined,
+    messageService: {
+      getNewThreadMessages: () => new Promise((resolve) => setTimeout(resolve, 0, known)),
+      getCachedThreadMessages: () => known,
+      keepUnread() {},
+    },
+  } as never,
+  nativeShell: { isPresent: false, device: { isTablet: false, browser: '' }, keepAwake: () => () => {} } as never,
+  page: { query: [] },
+  profileService: { profile: async () => ({ userId: 'patient' }) } as never,
+  reports: { trackError: (error: unknown) => expect.fail(String(error)) },
+  serviceClock: { now: () => new Date('2026-03-01T10:00:10Z') },
+  user: { id: 'patient', getFeatureFlag: async () => undefined },
+  userStart: { isKeyMissing: false },
+  viewService: {
+    getCurrentViewElementId: () => '#video-call',
+    isBound: () => Boolean(call),
+    getViewModel: (() => call) as never,
+    navigateToView: ((_view: object, load: () => Promise<Call>) => {
+      opening = load().then((next) => {
+        call?.dispose();
+        call = next;
+      });
+    }) as never,
+  },
+});
+const start = (callId: string, second: number) =>
+  ({ callId, shareId: 'share', callRequestStart: true, date: `2026-03-01T10:00:0${second}Z` }) as ThreadMessage;
+const [first, second] = [start('first', 0), start('second', 1)];
+
 beforeEach(() => {
   vi.stubGlobal('sessionStorage', new FakeStorage());
   const body = { classList: { toggle() {} } };
   vi.stubGlobal('document', { body, addEventListener() {}, removeEventListener() {} });
   database = new MemoryDatabase();
+  call = undefined;
+  known = [];
 });
 
 test.each([
@@ -33,49 +72,32 @@ test.each([
   ['had answered a group with sound only', true, { isAudio: true }, { audio: true, video: false }, [true]],
 ] as const)('the doctor calls anew, and the patient %s', async (_name, isGroup, wish, devices, isOn) => {
   const getUserMedia = fakeMedia();
-  let call: Call | undefined;
-  let opening: Promise<void>;
-  const services = fakeServices({
-    appState: Object.assign(new AppState(), { isRunning: true }),
-    messageController: { getThreadViewModel: () => undefined },
-    nativeShell: { isPresent: false, device: { isTablet: false, browser: '' }, keepAwake: () => () => {} } as never,
-    page: { query: [] },
-    profileService: { profile: async () => ({ userId: 'patient' }) } as never,
-    reports: { trackError: (error: unknown) => expect.fail(String(error)) },
-    serviceClock: { now: () => new Date('2026-03-01T10:00:10Z') },
-    user: { id: 'patient', getFeatureFlag: async () => undefined },
-    viewService: {
-      getCurrentViewElementId: () => '#video-call',
-      isBound: () => Boolean(call),
-      getViewModel: (() => call) as never,
-      navigateToView: ((_view: object, load: () => Promise<Call>) => {
-        opening = load().then((next) => {
-          call?.dispose();
-          call = next;
-        });
-      }) as never,
-    },
-  });
-  const start = (callId: string) =>
-    ({ callId, shareId: 'share', callRequestStart: true, date: '2026-03-01T10:00:00Z' }) as ThreadMessage;
   const doctor = { participantId: 'doctor', participantDetails: { name: '', initials: '', avatarId: '' } };
   const groupChatDetails = { allOthers: [doctor], otherAvatars: [] };
   const isThere = { sender: 'doctor', broadcast: 'callstate', message: { inCall: true, timestamp: 0 } };
   await database.set('second/doctor/callstate', isThere);
   const thread = { shareId: 'share', ...(isGroup && { groupChatDetails }) } as never;
-  openCall({ message: start('first'), thread, ...wish }, services);
+  openCall({ message: first, thread, ...wish }, services);
   await opening!;
   await vi.waitFor(() => expect(call!.selfStream).toBeDefined());
   if (!('isAudio' in wish)) {
     void call!.toggleMicrophone();
     void call!.toggleCamera();
   }
-  openCall(followCall([start('second')], services)!, services);
+  openCall(followCall([second], services)!, services);
   await opening!;
   await vi.waitFor(() => expect(call!.selfStream).toBeDefined());
   expect([call!.callId, getUserMedia.mock.lastCall]).toEqual(['second', [devices]]);
   expect(call!.selfStream!.getTracks().map(({ enabled }) => enabled)).toEqual(isOn);
   const told = () => (database.values.get('second/patient/streamstate') as { message: object } | undefined)?.message;
   if (isGroup) await vi.waitFor(() => expect(told()).toMatchObject({ audio: isOn[0], video: isOn[1] ?? true }));
+  call!.dispose();
+});
+
+test('the doctor calls anew before the first call is there', async () => {
+  fakeMedia();
+  known = [first, second];
+  openCall({ message: first, thread: { shareId: 'share' } as never }, services);
+  await vi.waitFor(() => expect(call?.callId).toBe('second'));
   call!.dispose();
 });

@@ -22,7 +22,7 @@ export function followCall(messages: ThreadMessage[], services: Services): NextC
     return;
   }
   const call = viewService.getViewModel(videoCallView) as CallViewModel;
-  const next = findActiveCall(messages, serviceClock);
+  const next = findActiveCall(messages, serviceClock, currentCall.start);
   const { thread } = call;
   const isReplaced = next && next.callId !== call.callId && next.shareId === thread.shareId && !call.isGathering;
   if (!isReplaced && !ended.includes(call.callId)) return;

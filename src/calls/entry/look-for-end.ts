@@ -44,11 +44,15 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
     appState.bind('running', () => {
       call.isBehind = true;
     }),
-    watch(isDue, (isDueNow) => {
-      pause.reset();
-      since = performance.now();
-      if (isDueNow) void look();
-    }),
+    watch(
+      isDue,
+      (isDueNow) => {
+        pause.reset();
+        since = performance.now();
+        if (isDueNow) void look();
+      },
+      { immediate: true },
+    ),
     () => pause.stop(),
   ];
   return () => {

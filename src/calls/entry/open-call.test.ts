@@ -14,7 +14,7 @@ const start = { callId: 'next', callRequestStart: true, date: '2026-03-01T10:00:
 beforeEach(() => {
   vi.resetAllMocks();
   vi.stubGlobal('sessionStorage', new FakeStorage());
-  currentCall.id = 'call';
+  Object.assign(currentCall, { id: 'call', start: Date.parse('2026-03-01T09:50:00Z') });
 });
 
 test.each([
@@ -26,6 +26,7 @@ test.each([
   ['the doctor, whose browser has crashed, calls again', start, {}, 'replaced'],
   ['the doctor calls again while the user is elsewhere', start, { isInFront: false }, 'ended'],
   ['one of a group calls again, and the others are still in the call', start, { isGathering: true }, undefined],
+  ['an earlier call, which never ended, is told of late', { ...start, date: '2026-03-01T09:40:00Z' }, {}, undefined],
   ['the user calls', { ...start, isOutgoing: true }, {}, undefined],
 ])('%s', async (_name, message, facts, expected) => {
   const { isGathering, isInFront, shareId } = { isGathering: false, isInFront: true, shareId: 'share', ...facts };

@@ -56,8 +56,8 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   /** Closing has begun. */
   callClosed = false;
   connectionEstablished = false;
-  /** The page may have missed that it is over. */
-  isBehind = false;
+  /** The page may have missed that it is over, or that there is a new one: also while this one was opened. */
+  isBehind = true;
   /** Something has arrived in a conversation. Answers whether the call is over by that. */
   onNews?: (payload: PushPayload) => Promise<boolean>;
   /** Nobody can be reached from here. */
