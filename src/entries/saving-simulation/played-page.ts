@@ -8,7 +8,7 @@ import { LabResultsService } from '../../profile/labs/lab-results-service';
 import { ConditionRecords } from '../../records/conditions/condition-records';
 import { TreatmentRecords } from '../../records/treatments/treatment-records';
 import { fakeServices } from '../../shell/fake-services';
-import { takeEarlierTry } from '../../shell/requests/earlier-try';
+import { EarlierTry } from '../../shell/requests/earlier-try';
 import { Requests } from '../../shell/requests/requests';
 import { serveWhoIsShown } from '../../shell/requests/server-of';
 import { ActiveProfileService } from '../../shell/storage/active-profile-service';
@@ -91,6 +91,23 @@ export function openPage(
 
 type Page = ReturnType<typeof openPage>;
 
+/** A record as the patient believes it to be: what they meant, unless they read that it says something else. */
+async function believed(sending: Promise<unknown>, meant: Stored): Promise<Stored> {
+  try {
+    await sending;
+    return meant;
+  } catch (error) {
+    if (!(error instanceof EarlierTry)) throw error;
+    return error.record as Stored;
+  }
+}
+
+/** A day for each text that a patient may enter: none is as long as another. */
+const dayOf = (text: string) => new Date(2026, 2, text.length + 1, 12).toISOString();
+
+const textOfIllness = ({ name, severity, startDate }: Stored) => [name, severity, startDate].join();
+const textOfSheet = ({ dateCreated, name, values }: Stored) => [name, values[0].value, dateCreated].join();
+
 /** Makes one record: each press says what is entered by then. One that can't be corrected answers what it says. */
 type Press = (text: string) => Promise<unknown>;
 
@@ -139,29 +156,28 @@ export const kinds: Kind[] = [
   },
   {
     name: 'illness',
-    stored: ofAll(({ news }) => news.map(({ name, severity }: Stored) => [name, severity].join())),
+    stored: ofAll(({ news }) => news.map(textOfIllness)),
     begin({ services }, number) {
       const seen = [...services.conditionRecords.active.items];
-      const fields = { name: `Gout ${number}`, startDate: '', symptoms: [], treatments: [] };
-      return async (severity) => {
-        const creating = services.conditionRecords.create({ ...fields, severity: severity as never }, seen);
-        const stored = await takeEarlierTry(creating, services);
-        return [stored.name, stored.severity].join();
+      const fields = { name: `Gout ${number}`, severity: 3, startDate: dayOf(''), symptoms: [], treatments: [] };
+      return async (text) => {
+        const meant = { ...fields, ...(number % 2 ? { severity: text } : { startDate: dayOf(text) }) };
+        return textOfIllness(await believed(services.conditionRecords.create(meant as never, seen), meant));
       };
     },
   },
   {
     name: 'lab sheet',
-    stored: ofAll(({ profile }) =>
-      profile.labResults.map(({ name, values }: Stored) => [name, values[0].value].join()),
-    ),
+    stored: ofAll(({ profile }) => profile.labResults.map(textOfSheet)),
     begin({ services }, number) {
       const labs = new LabResultsService(services, { _id: `p-${personShown(services)}` });
       const form = {};
       const sheet = { name: '', panel: `Sheet ${number}`, values: [] };
-      return async (value) => {
-        await labs.addCustomPanel([{ id: 1, value }], new Date('2026-03-05'), sheet, form);
-        return [sheet.panel, value].join();
+      return async (text) => {
+        const [value, dateCreated] = number % 2 ? [text, dayOf('')] : ['', dayOf(text)];
+        const values = [{ id: 1, value }];
+        const adding = labs.addCustomPanel(values, new Date(dateCreated), sheet, form);
+        return textOfSheet(await believed(adding, { name: sheet.panel, values, dateCreated }));
       };
     },
   },

@@ -101,7 +101,7 @@ export class LabResultsService extends RawService {
     return this.#write((profile) =>
       this.#sendNew(result, () => this.#post('addCustomLabResult', { profile, ...fields }), {
         form,
-        fixed: [result.name, date],
+        fixed: [result.name, date.toDateString()],
         correct: async (sheet) =>
           hasAll(sheet, { values })
             ? sheet

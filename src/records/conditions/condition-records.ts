@@ -123,7 +123,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
    *  they began to enter this one, as a list of its own: it stands for the form, too. */
   async create(condition: NewCondition, seen: readonly Condition[] = [...this.active.items]): Promise<Condition> {
     const { recordSender, requests } = this.services;
-    const { startDate: _, ...what } = condition;
+    const { startDate, ...what } = condition;
     const isNamedSo = ({ name }: Condition) => name.toLowerCase() === condition.name.toLowerCase();
     const isNews = ({ _id }: Condition) => !seen.some((one) => one._id === _id);
     let treatment: Treatment | undefined;
@@ -131,7 +131,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
       recordSender.addToList({
         what: [server.person, what],
         form: seen,
-        fixed: what,
+        fixed: [what, new Date(startDate).toDateString()],
         known: async () => {
           const stored = await this.active.readNow(server, readActive);
           if (condition.name && stored.some((one) => isNews(one) && isNamedSo(one)))
