@@ -123,7 +123,7 @@ export abstract class ProtocolRecords extends RawService {
       const { recordSender, requests } = this.services;
       await recordSender.change({
         about: `${owner}/${protocolKey}`,
-        what: 'removed',
+        what: { isInstalled: false },
         send: () => requests.postJSON(`removeProtocol/${encodeURIComponent(protocolKey)}`, {}, { person: owner }),
         find: async () => ((await this.#findStored((app) => app.protocolKey === protocolKey, owner)) ? undefined : {}),
       });

@@ -38,7 +38,7 @@ export class GroupChatManager extends RawService {
     if (!isConfirmed) return null;
     const muting = recordSender.change<MuteReply>({
       about: _id!,
-      what: isMuted,
+      what: { isMuted },
       send: () => requests.postJSON('groupChat/toggleMute', { threadId: _id, isMuted }),
       find: async () => {
         const share = await shareService.readShare(_id!);

@@ -135,7 +135,7 @@ export class PatientReferralService implements ThreadPart {
     const statusNow = async () => referralOf(await server.message.getOne(_id)).status;
     return recordSender.change<AnsweredThread[]>({
       about: _id,
-      what: status,
+      what: { status },
       send: async () => {
         if ((await statusNow()) !== ReferralStatus.Pending) throw new RequestError(texts.answeredElsewhere, 400);
         if (message.systemMessageType !== CONSENT)

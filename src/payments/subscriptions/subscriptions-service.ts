@@ -34,7 +34,7 @@ export class SubscriptionsService {
   cancelSubscription(id: string): Promise<CardSubscription> {
     return this.services.recordSender.change<CardSubscription>({
       about: id,
-      what: 'cancelled',
+      what: { isActive: false },
       send: () => this.services.requests.postJSON('cancelSubscription', { id }),
       find: async () => {
         const { subscriptions = [] } = await this.getSubscriptions();

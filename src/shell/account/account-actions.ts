@@ -188,7 +188,7 @@ export class AccountActions {
   /** The user's data tell whether it was made. */
   #change<Name extends keyof UserData>(about: Name, what: UserData[Name], send: () => Promise<unknown>) {
     const find = async () => (await this.services.user.getRefreshPromise())?.[about] === what || undefined;
-    return this.services.recordSender.change({ about, what, send, find });
+    return this.services.recordSender.change({ about, what: { [about]: what }, send, find });
   }
 
   #keepSendNotifications(isOn: boolean): void {

@@ -33,8 +33,10 @@ interface NewRecord<Before, Result> {
 }
 
 /** A change of what is there already, by a request of its own. */
-interface Change<Result> extends Pick<NewRecord<void, Result>, 'send' | 'what'> {
+interface Change<Result> extends Pick<NewRecord<void, Result>, 'send'> {
   about: string;
+  /** Named, as in `{ isMuted }`: the same thing may be pinned as well, and a bare `true` would be taken for that. */
+  what: object;
   /** Nothing as long as the service doesn't say what was chosen. */
   find: () => Promise<Result | undefined>;
 }
