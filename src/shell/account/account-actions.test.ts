@@ -15,7 +15,13 @@ test.each([
   const showMessage = vi.fn();
   const services = fakeServices({
     dialogs: { checkForOffline: () => false, showMessage },
-    requests: { postJSON: () => Promise.reject(error) },
+    requests: {
+      postJSON() {
+        // The answer to what was asked before the press.
+        services.user.sendNotifications = true;
+        return Promise.reject(error);
+      },
+    },
     site: { apiRoot: '/api/v1/' },
     user: { sendNotifications: true, getRefreshPromise: async () => known as never },
     viewService: { registerViews: () => {} },

@@ -108,20 +108,21 @@ export class AccountActions {
     if (!(await change)) select.value = texts._language;
   }
 
-  /** The switch changes at once, and back when the service doesn't take it. */
+  /** The switch has changed by itself, and changes back when the service doesn't take it. */
   async switchSendNotifications({ checked, sender }: SwitchChange): Promise<void> {
     const { dialogs, requests, site } = this.services;
     if (dialogs.checkForOffline()) {
       sender.checked = !checked;
       return;
     }
-    this.#keepSendNotifications(checked);
     try {
       const body = { sendNotifications: checked };
       const send = () => requests.postJSON(`${site.apiRoot}notifications`, body, { reply: 'text' });
       await this.#change('sendNotifications', checked, send);
+      // Not sooner: what was asked before the press, as at the return of the connection, is answered with the old choice.
+      this.services.user.sendNotifications = checked;
+      stored.sendNotifications.write(checked);
     } catch (error) {
-      this.#keepSendNotifications(!checked);
       sender.checked = !checked;
       void dialogs.showMessage(asOffline(error));
     }
@@ -189,10 +190,5 @@ export class AccountActions {
   #change<Name extends keyof UserData>(about: Name, what: UserData[Name], send: () => Promise<unknown>) {
     const find = async () => (await this.services.user.getRefreshPromise())?.[about] === what || undefined;
     return this.services.recordSender.change({ about, what: { [about]: what }, send, find });
-  }
-
-  #keepSendNotifications(isOn: boolean): void {
-    this.services.user.sendNotifications = isOn;
-    stored.sendNotifications.write(isOn);
   }
 }
