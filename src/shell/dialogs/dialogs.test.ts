@@ -21,6 +21,9 @@ const keys = [
 const [trackError, signInAgain] = [vi.fn(), vi.fn()];
 const site = { isOnLine: () => false };
 let userStart: { isUserGone: boolean; signInAgain: () => Promise<void> };
+/** Each sign-in brings one of its own. */
+let key: object;
+const user = { getUserPrivateData: () => key as never };
 let windowService: WindowService;
 let dialogs: Dialogs;
 
@@ -37,8 +40,9 @@ beforeEach(() => {
   Object.assign(texts, { confirmButtons: 'OK,Cancel', alertTitle: 'Alert', alertButton: 'OK' });
   windowService = new WindowService();
   userStart = { isUserGone: false, signInAgain };
+  key = {};
   const page = { isNativeShell: false };
-  dialogs = new Dialogs(fakeServices({ windowService, reports: { trackError }, site, page, userStart }));
+  dialogs = new Dialogs(fakeServices({ windowService, reports: { trackError }, site, page, user, userStart }));
 });
 afterEach(() => vi.useRealTimers());
 
@@ -106,9 +110,17 @@ test('five requests without a session ask for one sign-in, and go on when the us
   expect(settled).toHaveBeenCalledTimes(5);
 });
 
+test('whoever signs in in another window, and only then closes the message here, stays signed in', async () => {
+  const settled = vi.fn();
+  void dialogs.showMessage(new RequestError('[sessionExpiredError]', 401))?.then(settled);
+  key = {};
+  await closeWindow();
+  expect([signInAgain.mock.calls.length, settled.mock.calls.length]).toEqual([0, 1]);
+});
+
 test("the phone's own windows get plain text", async () => {
   const phone = { alert: vi.fn(async () => {}), confirm: vi.fn(async () => false) };
-  dialogs = new Dialogs(fakeServices({ site, nativeShell: phone, page: { isNativeShell: true }, userStart }));
+  dialogs = new Dialogs(fakeServices({ site, nativeShell: phone, page: { isNativeShell: true }, user, userStart }));
   await dialogs.showMessage('<b>Saved</b>', undefined, { title: 'Not used' });
   expect(phone.alert).toHaveBeenCalledWith('Saved', 'Alert', 'OK');
   expect(await dialogs.showConfirmWithOptions({ message: 'Delete it?', title: 'Sure?', isChoice: true })).toBe(false);

@@ -26,7 +26,7 @@ export class Dialogs {
   constructor(
     private readonly services: Pick<
       ShellServices,
-      'nativeShell' | 'page' | 'reports' | 'site' | 'userStart' | 'windowService'
+      'nativeShell' | 'page' | 'reports' | 'site' | 'user' | 'userStart' | 'windowService'
     >,
   ) {}
 
@@ -37,8 +37,9 @@ export class Dialogs {
     if (message instanceof MissingFileError && message.isExplained) return undefined;
     const text = messageText(message, (error) => this.services.reports.trackError(error));
     const isSessionExpired = isSignedOut(text);
-    const { userStart } = this.services;
+    const { user, userStart } = this.services;
     if (isSessionExpired && userStart.isUserGone) return userStart.signInAgain();
+    const userKey = user.getUserPrivateData();
     const key = `${options.title ?? ''}\n${text}`;
     let closed = this.#open.get(key);
     if (!closed) {
@@ -47,7 +48,8 @@ export class Dialogs {
     }
     return closed.then(() => {
       callback?.();
-      return isSessionExpired ? userStart.signInAgain() : undefined;
+      // Whoever has signed in in another window by now would be signed out again.
+      return isSessionExpired && user.getUserPrivateData() === userKey ? userStart.signInAgain() : undefined;
     });
   }
 

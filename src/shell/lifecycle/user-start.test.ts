@@ -18,6 +18,7 @@ interface Given {
   keyOf?: string;
   isNativeShell?: boolean;
   isOffline?: boolean;
+  isShare?: boolean;
 }
 
 const offline = new RequestError('offline', 0);
@@ -36,6 +37,7 @@ async function start(given: Given): Promise<string[]> {
     pageLife: { catchUp: async () => void log.push('catch up') },
     user: {
       id: reply ? undefined : '1',
+      isShare: given.isShare,
       configPromise: reply && (reply instanceof Error ? Promise.reject(reply) : Promise.resolve(reply as UserData)),
       readKnownData: () => (known ? { id: known, dates: {} } : undefined),
       apply(data) {
@@ -187,4 +189,19 @@ test('a page in a call leaves when it is over, unless the same user is back by t
   endCall();
   await settled();
   expect(log).toEqual([]);
+
+  call();
+  expect(await change(given, '2')).toEqual([]);
+  // What this page asks for is refused by then. Whoever has signed in isn't signed out for that.
+  void userStart.signInAgain();
+  endCall();
+  await settled();
+  expect(log).toEqual(['reload']);
+});
+
+test('whoever looks at a share signs in again, whoever has a key on the device', async () => {
+  await start({ isShare: true, keyOf: '2' });
+  void userStart.signInAgain();
+  await settled();
+  expect(log).toEqual(['load', 'sign in']);
 });

@@ -83,8 +83,8 @@ export class UserStart {
     const { page, site, user } = this.services;
     const key = user.getUserPrivateData();
     await this.untilFree();
-    // Somebody has signed in or out during the call: `leaveIfReplaced` sees to it.
-    if (user.getUserPrivateData() !== key) return;
+    // Somebody has signed in or out during the call, perhaps before this: `leaveIfReplaced` sees to it.
+    if (user.getUserPrivateData() !== key || (this.isKeyMissing && user.isReplaced())) return;
     if (!this.#absence) {
       const stays = isPageHeld() || !(page.isNativeShell || site.isOnLine());
       this.#absence = this.#hide(stays ? this.#offer(openSignIn) : undefined);
