@@ -70,7 +70,9 @@ export class Requests {
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // What was only read changes nothing, and by the end of a change's time nothing arrives any more.
+        // What was only read changes nothing, and by the end of a change's time nothing arrives any more. After a line that
+        // broke before, something may. Only doses wait for that: else whoever is on a bad line would read "Saving..." for half
+        // a minute each time.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
