@@ -194,6 +194,8 @@ test('what two windows show doesn’t depend on which of them reads first, and a
   await expect.poll(() => control.listeners()).toBe(2);
   await control.doctorWrites({ fields: { message: 'To both' } });
   await expect(messages(second, 'To both')).toHaveCount(1);
+  // It reads once more, and would wait for a page that is gone.
+  await second.unrouteAll({ behavior: 'wait' });
   await page.reload();
   await page.getByRole('button', { name: 'Messages' }).click();
   await rows(page).first().click();
