@@ -114,10 +114,13 @@ beforeEach(() => {
   vi.stubGlobal('sessionStorage', new FakeStorage());
   vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
   // Windows of one browser take turns; here they share this one.
-  let last: Promise<unknown> = Promise.resolve();
-  const request = (_name: string, work: () => Promise<unknown>) => {
-    const result = last.then(work);
-    last = result.catch(() => {});
+  const last = new Map<string, Promise<unknown>>();
+  const request = (name: string, work: () => Promise<unknown>) => {
+    const result = Promise.resolve(last.get(name)).then(work);
+    last.set(
+      name,
+      result.catch(() => {}),
+    );
     return result;
   };
   vi.stubGlobal('navigator', { locks: { request } });
@@ -207,6 +210,23 @@ test('what a closed page has sent arrives late, and undoes no dose that was take
   }
   await answer;
   expect(taken(stored.items[0]!)).toEqual([5, 4].map(hour));
+});
+
+test.each([
+  ['the same window', 0],
+  ['another window', 1],
+])('a dose that breaks off holds up no other medicine of its illness, in %s', async (_, index) => {
+  stored = treatment([medicine('Aspirin'), medicine('Drops')]);
+  const windows = [await open(), await open()].map(({ service }) => service);
+  const take = (window: number, name: string) =>
+    windows[window]!.answer([windows[window]!.doses.find(({ item }) => item.name === name)!], false);
+  fate = 'away';
+  await take(0, 'Aspirin');
+  fate = 'stored';
+  void take(index, 'Drops');
+  await vi.waitFor(() => expect(stored.items.map(taken)).toEqual([[], [hour(5)]]));
+  await vi.advanceTimersByTimeAsync(60_000);
+  await vi.waitFor(() => expect(stored.items.map(taken)).toEqual([[hour(5)], [hour(5)]]));
 });
 
 test('who changes the dates of a medicine waits for what was just taken of it', async () => {

@@ -151,8 +151,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const save = async () => {
       // The row comes first.
       await untilIdle();
-      return inTurn(`treatment-answers/${treatmentId}`, () =>
-        this.#saving.do([treatmentId], async () =>
+      return inTurn(`treatment-answers/${itemId}`, () =>
+        this.#saving.do([itemId], async () =>
           // Another window may have sent it meanwhile.
           !isRepeated || this.#unsent.has(answer) ? this.#save(answer, known) : undefined,
         ),
@@ -190,7 +190,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const isKept = this.#unsent.has(answer);
     const server = serverOf(answer.person, this.services);
     try {
-      await this.#untilSettled(treatmentId);
+      await this.#untilSettled(itemId);
       const stored = await readItem(server, answer).catch((error) => {
         if (!isDenied(error) || !known) throw error;
         return known;
@@ -211,10 +211,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 
   /** A slow service may still be at what this page or another one has sent, and its list lacks what comes next. */
-  async #untilSettled(treatmentId: string): Promise<void> {
-    const sent = this.#unsent.all
-      .filter((answer) => answer.treatmentId === treatmentId)
-      .map((answer) => answer.sent ?? 0);
+  async #untilSettled(itemId: string): Promise<void> {
+    const sent = this.#unsent.all.filter((answer) => answer.itemId === itemId).map((answer) => answer.sent ?? 0);
     const passed = Date.now() - Math.max(...sent, 0);
     // The device's clock may have been put back.
     if (passed >= 0 && passed < LONGEST_WORK) await wait(LONGEST_WORK - passed);
