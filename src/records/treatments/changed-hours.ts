@@ -110,13 +110,23 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;
-  const begins = hours.map((hour) => {
+  /** on which of these dates each hour begins */
+  const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
+  const answered = new Set(stored.pastTimes?.map(timeOf));
+  const isFree = (index: number, place: number) => !answered.has(doseOn(place, hours[index]!.time));
+  // After a slip with the hours, a tablet that is left could come when another one was taken, and pass for that: it changes
+  // places with a later one. Beside an hour that is added, that would be a tablet too many.
+  if (!hours.some(({ isAdded }) => isAdded))
+    places.forEach((place, index) => {
+      const other = isFree(index, place) ? -1 : places.findIndex((later, at) => later > place && isFree(at, place));
+      if (other >= 0) [places[index], places[other]] = [places[other]!, place];
+    });
+  const begins = hours.map((hour, index) => {
     // An hour that is added is meant for the same day, too, unless a later one is over.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));
-    const [firstDay = Number.POSITIVE_INFINITY] = hour.days;
-    return doseOn(passed + row.filter((day) => day < firstDay).length, hour.time);
+    return doseOn(places[index]!, hour.time);
   });
   return { begins: begins.map(toIso).sort(), first: toIso(doseOn(0, time)), left: passed + row.length };
 }

@@ -418,6 +418,11 @@ const endAfter = (count: number) => (form: TreatmentSetDatesViewModel) =>
   Object.assign(form.recurrence, { endAfter: count });
 const startOn = (day: string) => (form: TreatmentSetDatesViewModel) =>
   form.setStartDate(new Date(`2030-06-${day}T12:00`));
+const atHours =
+  (...hours: number[]) =>
+  (form: TreatmentSetDatesViewModel) => {
+    form.recurrenceTimes = hours.map((hour) => ({ date: new Date(2030, 5, 3, hour) }));
+  };
 const atEight = (...days: string[]) => days.map((day) => `${day} 08:00`);
 /** 3 June is a Monday. `given`: when the last dose was taken, if that was late */
 test.each<
@@ -520,6 +525,28 @@ test.each<
       ['06-09T10:00', onDays(2)],
     ],
     ['11 09:00', '18 09:00'],
+  ],
+  [
+    '8:00, 14:00 and 21:00 on the last day, after the wrong hour was moved to 21:00 first',
+    { endAfter: 1 },
+    { taken: atEight('03') },
+    [
+      ['06-03T09:00', atHours(8, 14, 20)],
+      ['06-03T09:05', atHours(14, 20, 21)],
+      ['06-03T09:06', atHours(8, 14, 21)],
+    ],
+    ['03 14:00', '03 21:00'],
+  ],
+  [
+    '7:00, 8:00 and 20:00, after 8:00 was overwritten first',
+    { endAfter: 2 },
+    { taken: atEight('03') },
+    [
+      ['06-03T09:00', atHours(8, 20)],
+      ['06-03T09:05', atHours(7, 20)],
+      ['06-03T09:06', atHours(7, 8, 20)],
+    ],
+    ['03 20:00', '04 07:00', '04 08:00', '04 20:00'],
   ],
   // Missed.
   [
