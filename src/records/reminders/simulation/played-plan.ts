@@ -70,6 +70,11 @@ export class PlayedPlan {
     return this.#answers.get(`${id} ${number}`)?.isSkipped === false;
   }
 
+  /** whether a dose of this very moment was answered, whichever tablet that was */
+  isAnswered(time: number): boolean {
+    return [...this.#answers.values()].some((answer) => answer.time === time);
+  }
+
   get taken(): number {
     return new Set([...this.#answers.values()].filter(({ isSkipped }) => !isSkipped)).size;
   }
@@ -217,11 +222,12 @@ export class PlayedPlan {
     const isDue = (day: number) => isOn(weekDays, day);
     const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(addDays(hour, day)) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
-    // A traveller's first day can be another one.
+    // A traveller's first day can be another one, and the days of several hours stand.
+    const stands = changed.length > 1 && !newDays && !isOver;
     const start =
       shown.length && !this.#answers.size
         ? dayOf(Math.min(...shown))
-        : nextFrom(Math.max(Math.min(0, dayOf(next.time)), dayOf(this.#start)));
+        : nextFrom(stands ? dayOf(next.time) : Math.max(Math.min(0, dayOf(next.time)), dayOf(this.#start)));
     for (const tablet of changed) {
       let day = start;
       for (let past = dayOf(next.time); past < dayOf(tablet.first); past++)

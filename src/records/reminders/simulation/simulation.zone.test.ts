@@ -334,6 +334,8 @@ class Life {
         return (midnight: number) => this.#plan.remove(id, midnight);
       }
       const hour = this.#newHour();
+      // Two hours would change places, and nobody could tell their tablets apart.
+      if (what === 'move' && length > 1 && this.#plan.isAnswered(hour.getTime())) return undefined;
       if (what === 'add') repeat.addScheduledTime();
       repeat.setScheduledTime(what === 'add' ? length : index, hour);
       return (midnight: number, shown: readonly number[]) =>
