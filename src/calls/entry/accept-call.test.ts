@@ -98,12 +98,13 @@ test('whoever takes a call too late, in the middle of something, reads so and st
 });
 
 test('who takes a call on a new device has read there what they read elsewhere', async () => {
+  const { date } = call;
   const [old, answer, unread] = [{ _id: 'old' }, { _id: 'answer', isOutgoing: true }, { _id: 'unread' }];
-  news = [old, unread, answer, call];
-  const thread = { shareId: 'share', unreadMessages: 2 };
+  news = [old, unread, answer, call].map((one) => ({ date, ...one }));
+  const thread = { shareId: 'share', unreadMessages: 2, lastMessageDate: new Date(date) };
   getJSON.mockResolvedValue({ dbThread: thread, originalMessage: call });
   await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
-  expect(keepUnread.mock.calls).toEqual([[thread, [call, unread]]]);
+  expect(keepUnread.mock.calls.flatMap(([, kept]) => kept)).toEqual([call, { date, ...unread }]);
 });
 
 test('a call without a name is refused', async () => {

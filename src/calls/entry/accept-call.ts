@@ -4,6 +4,7 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { findActiveCall } from './active-call';
 import { beginCurrentCall, endCurrentCall } from './current-call';
+import { keepUnseen } from './keep-unseen';
 import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
 
@@ -15,9 +16,8 @@ async function findCall(
 ): Promise<ThreadMessage | undefined> {
   const { messageService } = services.messageController;
   const news = await messageService.getNewThreadMessages(thread).catch(() => []);
-  // The call stands before them. Older ones that only this device lacks were read on another one.
-  const received = news.filter(({ isOutgoing }) => !isOutgoing).reverse();
-  messageService.keepUnread(thread, received.slice(0, thread.unreadMessages));
+  // The call stands before them.
+  keepUnseen(news, thread, services);
   const messages = messageService.getCachedThreadMessages(thread) ?? news;
   return findActiveCall([accepted, ...messages], services.serviceClock, Date.parse(accepted.date));
 }
