@@ -32,6 +32,30 @@ test.each([
   expect(showMessage).toHaveBeenCalledTimes(Number(isOn));
 });
 
+test('the switch of the reminders shows the last choice while an earlier one is being stored', async () => {
+  const answers: (() => void)[] = [];
+  const services = fakeServices({
+    dialogs: { checkForOffline: () => false },
+    requests: { postJSON: (() => new Promise<void>((resolve) => answers.push(resolve))) as never },
+    site: { apiRoot: '/api/v1/' },
+    user: { sendNotifications: true },
+    viewService: { registerViews: () => {} },
+  });
+  const actions = new AccountActions(services);
+  const sender = { checked: true };
+  const press = (checked: boolean) =>
+    actions.switchSendNotifications({ checked, sender: Object.assign(sender, { checked }) });
+  const first = press(false);
+  expect(actions.sendsNotifications).toBe(false);
+  const second = press(true);
+  await vi.waitFor(() => answers[0]!());
+  await first;
+  expect([sender.checked, actions.sendsNotifications]).toEqual([true, true]);
+  await vi.waitFor(() => answers[1]!());
+  await second;
+  expect([sender.checked, services.user.sendNotifications]).toEqual([true, true]);
+});
+
 test.each([
   ['opens its page when the service has it', 'de', [1, 0]],
   ['is given up when the service doesn’t', 'en', [0, 1]],

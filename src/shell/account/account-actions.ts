@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue';
 import { config } from '../../config';
 import { texts } from '../../localization';
 import { getUserEmail } from '../helpers/email';
@@ -59,6 +60,8 @@ export class AccountActions {
     { group: 'info', text: texts.accountData, open: () => this.exportPersonalData(), id: 'info-account-data' },
   ];
   readonly #signOut: SignOut;
+  /** The last choice, while it is being stored: the user's data may be read meanwhile, and say what was before. */
+  readonly #reminders = shallowRef<{ areOn: boolean }>();
 
   constructor(private readonly services: AccountServices) {
     this.#signOut = new SignOut(services);
@@ -108,24 +111,30 @@ export class AccountActions {
     if (!(await change)) select.value = texts._language;
   }
 
+  get sendsNotifications(): boolean {
+    return this.#reminders.value?.areOn ?? this.services.user.sendNotifications ?? false;
+  }
+
   /** The switch has changed by itself, and changes back when the service doesn't take it. */
   async switchSendNotifications({ checked, sender }: SwitchChange): Promise<void> {
-    const { dialogs, requests, site } = this.services;
+    const { dialogs, requests, site, user } = this.services;
     if (dialogs.checkForOffline()) {
       sender.checked = !checked;
       return;
     }
+    const choice = { areOn: checked };
+    this.#reminders.value = choice;
     try {
       const body = { sendNotifications: checked };
       const send = () => requests.postJSON(`${site.apiRoot}notifications`, body, { reply: 'text' });
       await this.#change('sendNotifications', checked, send);
-      // Not sooner: what was asked before the press, as at the return of the connection, is answered with the old choice.
-      this.services.user.sendNotifications = checked;
+      user.sendNotifications = checked;
       stored.sendNotifications.write(checked);
     } catch (error) {
-      sender.checked = !checked;
       void dialogs.showMessage(asOffline(error));
     }
+    if (this.#reminders.value === choice) this.#reminders.value = undefined;
+    sender.checked = this.sendsNotifications;
   }
 
   /** Gives an anonymous user an account. */

@@ -35,7 +35,7 @@ export class NotificationSettingsViewModel
   #profile: PatientProfile = {};
 
   get sendsNotifications(): boolean {
-    return this.services.user.sendNotifications ?? false;
+    return this.services.accountActions.sendsNotifications;
   }
 
   async load(): Promise<void> {
