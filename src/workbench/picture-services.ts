@@ -88,7 +88,7 @@ export const pictureServices = fakeServices({
   },
   app: { view: () => undefined, router: { bind: () => () => {} } as never },
   moduleService: { bind: () => () => {} },
-  user: { canWrite: true, customData: {} },
+  user: { canWrite: true, customData: {}, getUserPrivateData: () => null },
   nativeShell: { device: readDevice(navigator.userAgent) },
 });
 

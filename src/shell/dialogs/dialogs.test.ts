@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
 import { MissingFileError } from '../helpers/missing-file';
+import type { UserStart } from '../lifecycle/user-start';
 import { RequestError } from '../requests/request-error';
 import { Dialogs } from './dialogs';
 import { textRuns } from './message-markup';
@@ -20,7 +21,7 @@ const keys = [
 
 const [trackError, signInAgain] = [vi.fn(), vi.fn()];
 const site = { isOnLine: () => false };
-let userStart: { isUserGone: boolean; signInAgain: () => Promise<void> };
+let userStart: { isUserGone: boolean; signInAgain: UserStart['signInAgain'] };
 /** Each sign-in brings one of its own. */
 let key: object;
 const user = { getUserPrivateData: () => key as never };
@@ -110,12 +111,12 @@ test('five requests without a session ask for one sign-in, and go on when the us
   expect(settled).toHaveBeenCalledTimes(5);
 });
 
-test('whoever signs in in another window, and only then closes the message here, stays signed in', async () => {
-  const settled = vi.fn();
-  void dialogs.showMessage(new RequestError('[sessionExpiredError]', 401))?.then(settled);
+test('the sign-in learns whose session was over when the message opened', async () => {
+  const before = key;
+  void dialogs.showMessage(new RequestError('[sessionExpiredError]', 401));
   key = {};
   await closeWindow();
-  expect([signInAgain.mock.calls.length, settled.mock.calls.length]).toEqual([0, 1]);
+  expect(signInAgain.mock.lastCall![0]).toBe(before);
 });
 
 test("the phone's own windows get plain text", async () => {

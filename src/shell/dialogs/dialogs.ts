@@ -38,8 +38,8 @@ export class Dialogs {
     const text = messageText(message, (error) => this.services.reports.trackError(error));
     const isSessionExpired = isSignedOut(text);
     const { user, userStart } = this.services;
-    if (isSessionExpired && userStart.isUserGone) return userStart.signInAgain();
     const userKey = user.getUserPrivateData();
+    if (isSessionExpired && userStart.isUserGone) return userStart.signInAgain(userKey);
     const key = `${options.title ?? ''}\n${text}`;
     let closed = this.#open.get(key);
     if (!closed) {
@@ -48,8 +48,7 @@ export class Dialogs {
     }
     return closed.then(() => {
       callback?.();
-      // Whoever has signed in in another window by now would be signed out again.
-      return isSessionExpired && user.getUserPrivateData() === userKey ? userStart.signInAgain() : undefined;
+      return isSessionExpired ? userStart.signInAgain(userKey) : undefined;
     });
   }
 

@@ -42,13 +42,14 @@ beforeEach(() => {
         Object.assign(this, data);
       },
       getRefreshPromise: () => answers.shift()!,
+      getUserPrivateData: () => null,
     },
     userStart: {
       leaveIfReplaced: () => {
         keyChecks++;
         return false;
       },
-      signInAgain: async (openSignIn) => openSignIn!(),
+      signInAgain: async (_key, openSignIn) => openSignIn!(),
     },
     activeProfileService: { isMainProfileActive: () => !isChildShown },
     page: {},

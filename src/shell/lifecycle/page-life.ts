@@ -114,13 +114,14 @@ export class PageLife {
   async #takeChanges(): Promise<News> {
     const { site, user, userStart } = this.services;
     const turn = ++this.#turn;
+    const key = user.getUserPrivateData();
     this.#isLost = false;
     let news: UserData | undefined;
     try {
       news = await user.getRefreshPromise();
     } catch (error) {
       if (isSignedOut(error)) {
-        void userStart.signInAgain(() => site.redirectToStart());
+        void userStart.signInAgain(key, () => site.redirectToStart());
         return 'left';
       }
     }

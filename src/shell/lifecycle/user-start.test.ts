@@ -134,7 +134,7 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   await start(given);
   holdPage();
   const isBack = vi.fn();
-  void userStart.signInAgain().then(isBack);
+  void userStart.signInAgain(key).then(isBack);
   await settled();
   expect([log, isCovered(), userStart.isUserGone]).toEqual([['load'], true, true]);
   // The sign-in page takes the key away, and brings it again.
@@ -147,7 +147,8 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   expect([await change(given, '1'), isBack.mock.calls.length]).toEqual([['catch up'], 1]);
   expect(isKeyBack).toHaveBeenCalled();
 
-  void userStart.signInAgain();
+  void userStart.signInAgain(key);
+  await settled();
   expect(await change(given, '2')).toEqual(['reload', 'covered']);
   // Nobody is asked whether to stay.
   expect(isPageHeld()).toBe(false);
@@ -157,7 +158,7 @@ test('what was typed waits for its owner, and whoever comes in their place finds
 test('on a phone nobody is kept from signing in by what is unfinished, and reads first that it may be lost', async () => {
   await start({ isNativeShell: true });
   holdPage();
-  void userStart.signInAgain();
+  void userStart.signInAgain(key);
   await settled();
   expect([log, isCovered()]).toEqual([['load'], true]);
   expect(document.body.textContent).toContain(texts.unfinishedIsLost);
@@ -183,25 +184,35 @@ test('a page in a call leaves when it is over, unless the same user is back by t
 
   call();
   // The service has said that the session is over.
-  void userStart.signInAgain();
+  void userStart.signInAgain(key);
   expect(await change(given, '')).toEqual([]);
   expect(await change(given, '1')).toEqual([]);
   endCall();
   await settled();
-  expect(log).toEqual([]);
+  expect(log).toEqual(['catch up']);
 
   call();
   expect(await change(given, '2')).toEqual([]);
   // What this page asks for is refused by then. Whoever has signed in isn't signed out for that.
-  void userStart.signInAgain();
+  void userStart.signInAgain(null);
   endCall();
   await settled();
-  expect(log).toEqual(['reload']);
+  expect(log).toEqual(['catch up', 'reload']);
+});
+
+test('whoever signs in in another window, and only then presses here, stays signed in and goes on, also in a call', async () => {
+  const given: Given = { keyOf: '1' };
+  await start(given);
+  const keyBefore = key;
+  userStart.untilFree = () => new Promise(() => {});
+  await change(given, '1');
+  await userStart.signInAgain(keyBefore);
+  expect(log).toEqual(['catch up']);
 });
 
 test('whoever looks at a share signs in again, whoever has a key on the device', async () => {
   await start({ isShare: true, keyOf: '2' });
-  void userStart.signInAgain();
+  void userStart.signInAgain(null);
   await settled();
   expect(log).toEqual(['load', 'sign in']);
 });

@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
+import type { UserPrivateData } from '../../platform/private-key/private-key-store';
 import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
@@ -78,19 +79,27 @@ export class UserStart {
 
   /** Nobody is signed in any more, so the page shows nothing more. It opens the sign-in page, unless something unfinished
    *  would end with it: its owner reads so first. Without a connection a browser can't open it yet. Resolves when they are
-   *  back. */
-  async signInAgain(openSignIn = () => this.services.site.redirectToLogin(true)): Promise<void> {
-    const { page, site, user } = this.services;
-    const key = user.getUserPrivateData();
-    await this.untilFree();
-    // Somebody has signed in or out during the call, perhaps before this: `leaveIfReplaced` sees to it.
-    if (user.getUserPrivateData() !== key || (this.isKeyMissing && user.isReplaced())) return;
+   *  back. `key`: the user's when the session was found to be over. */
+  async signInAgain(
+    key: UserPrivateData | null,
+    openSignIn = () => this.services.site.redirectToLogin(true),
+  ): Promise<void> {
+    const { page, pageLife, site } = this.services;
+    if (!this.#isKeyNewerThan(key)) await this.untilFree();
+    // Whoever has signed in in another window by now would be signed out again. The page reads what it couldn't.
+    if (this.#isKeyNewerThan(key)) return void pageLife.catchUp();
     if (!this.#absence) {
       const stays = isPageHeld() || !(page.isNativeShell || site.isOnLine());
       this.#absence = this.#hide(stays ? this.#offer(openSignIn) : undefined);
       if (!stays) openSignIn();
     }
     await this.#absence.isOver;
+  }
+
+  /** Somebody has signed in since the user had this one. */
+  #isKeyNewerThan(key: UserPrivateData | null): boolean {
+    const { user } = this.services;
+    return this.isKeyMissing ? user.isReplaced() : user.getUserPrivateData() !== key;
   }
 
   /** What is unfinished waits while its owner signs in in a second window. Neither a phone nor a browser that keeps nothing
@@ -130,7 +139,7 @@ export class UserStart {
     await this.untilFree();
     if (!this.isKeyMissing) return;
     if (this.services.user.isReplaced()) await this.startAnew();
-    else await this.signInAgain();
+    else await this.signInAgain(null);
   }
 
   #hide(offer?: CoverOffer): { isOver: Promise<void>; end: () => void } {
