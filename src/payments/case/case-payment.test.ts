@@ -184,6 +184,20 @@ test.each([
   if (!code) expect(start.mock.lastCall![1]).toMatchObject({ price: 30, currency: 'EUR', shareId: 's1' });
 });
 
+test('whoever steps back while the choice for a waiting case is stored finds it in the conversation, and pays nothing', async () => {
+  const casePayments = new CasePayments(services);
+  const step = casePayments.createStep();
+  vi.spyOn(casePayments, 'createStep').mockReturnValue(step);
+  casePayments.payWaiting({ _id: 's3', currency: 'EUR', requestData: { specialty: 4, language: 'en' } } as never);
+  await settled();
+  step.selectResponseTime(true);
+  step.continueToPay();
+  step.onNavigateBack();
+  expect(refresh).not.toHaveBeenCalled();
+  await settled();
+  expect([refresh.mock.calls, start.mock.calls]).toEqual([[['s3']], []]);
+});
+
 test.each([false, true])(
   'another response time goes out when the first can’t arrive any more, and only then it is paid; the first came with a new case: %s',
   async (isNew) => {

@@ -73,13 +73,13 @@ export class CasePayments {
     let isStarted = false;
     const update = async () => {
       const isOwed = await this.choose(share, result);
+      // Who pays later finds what was chosen now, also after a step back meanwhile.
+      void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
       if (!isOwed) void dialogs.showMessage(texts.nothingToPay);
       return () => {
         viewService.leave(step);
         isStarted = isOwed;
         if (isOwed && payment) void payment.start(_id!);
-        // Who pays later finds what was chosen now.
-        void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
       };
     };
     await step.submit(() => {
