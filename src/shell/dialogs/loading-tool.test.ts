@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { computed } from 'vue';
 import { texts } from '../../localization';
 import type { View } from '../../toolkit';
 import { fakeServices } from '../fake-services';
@@ -120,4 +121,14 @@ test('a save covers its form and what lies beneath, but neither a call over it n
     },
   );
   expect(isShown).toEqual([true, false, true, true, false]);
+});
+
+test('what is saved in a view that has opened meanwhile covers it at once', async () => {
+  const isShown = computed(() => tool.isSavingShown);
+  void tool.guardSlowSave(after(800, () => 1));
+  await vi.advanceTimersByTimeAsync(200);
+  open = ['thread', 'list'];
+  expect(isShown.value).toBe(false);
+  void tool.guardSlowSave(after(800, () => 1));
+  expect(isShown.value).toBe(true);
 });

@@ -33,8 +33,8 @@ export class LoadingTool extends ObservableObject {
   /** What was saved or deleted a moment ago: a screen reader says so each time. */
   told = { count: 0, text: '' };
   #custom?: OverlayName;
-  /** the views that lay open when the saving began */
-  #covered: string[] = [];
+  /** The views that lay open when the saving began. No #private field: the cover is drawn anew when they change. */
+  private covered: string[] = [];
   readonly #services: Pick<ShellServices, 'app' | 'reports' | 'sectionService'>;
 
   constructor(services: Pick<ShellServices, 'app' | 'reports' | 'sectionService'>) {
@@ -44,7 +44,7 @@ export class LoadingTool extends ObservableObject {
 
   /** "Saving..." covers the page, but not what has opened since: a call has to be heard and left. */
   get isSavingShown(): boolean {
-    return this.savingLabel !== undefined && this.#covered.includes(this.#currentView);
+    return this.savingLabel !== undefined && this.covered.includes(this.#currentView);
   }
 
   get #currentView(): string {
@@ -104,7 +104,7 @@ export class LoadingTool extends ObservableObject {
 
   /** Answers `work` itself, whose failure is the caller's. */
   guardSlowSave<Value>(work: Promise<Value>, label = texts.saving): Promise<Value> {
-    this.#covered = [this.#currentView, ...this.#services.sectionService.getOpenViews()];
+    this.covered = [this.#currentView, ...this.#services.sectionService.getOpenViews()];
     const timer = setTimeout(() => {
       this.savingLabel = label;
     }, SAVING_TIMEOUT);
