@@ -122,6 +122,7 @@ test.describe('on one size', () => {
     await text.fill('Is this mole dangerous?');
     await send.dblclick();
     await expect(message).toContainText('What you sent first has arrived after all');
+    await page.goBack();
     await read();
     await expect(thread(page).getByRole('article').getByText('Is this mole dangeros?')).toBeVisible();
     await thread(page).getByRole('link', { name: 'Messages' }).click();

@@ -73,8 +73,8 @@ export class CaseRequest {
     const screen = viewService.getCurrentViewModel();
     const steps = sectionService.getDepth() - depth;
     try {
-      const sending = loadingTool.guardSlowSave(this.#make(path, caseData), texts.sending);
-      const thread = await takeEarlierTry(sending, this.services);
+      const sending = takeEarlierTry(this.#make(path, caseData), this.services);
+      const thread = await loadingTool.guardSlowSave(sending, texts.sending);
       newMessageDraft.forget();
       messageController.messageService.addDbThread(thread);
       // Who has gone on meanwhile finds it in the list.

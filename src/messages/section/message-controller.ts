@@ -276,6 +276,7 @@ export class MessageController extends RawService<MessageEvents> {
     return this.#sender.send(
       { otherParticipant, messageText, images, caseData: caseDataOf(context), form: formOf(context), ...payment },
       { sentFromNewMessage: true },
+      true,
     );
   }
 

@@ -43,7 +43,7 @@ export class MessageSender {
     }
   }
 
-  /** Failures are the caller's. `isShown`: the conversation itself says that a message is on its way, and nothing has to wait for it. */
+  /** Failures are the caller's. `isShown`: the caller itself says that a message is on its way. */
   async send(data: MessageData, sentFrom: SentFrom, isShown = false): Promise<ThreadMessage> {
     if (!data.allowEmptyText && !data.messageText && !data.images?.length)
       throw new RequestError(texts.emptyMessage, 400);

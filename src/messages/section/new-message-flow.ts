@@ -2,6 +2,7 @@ import { texts } from '../../localization';
 import { takeEarlierTry } from '../../shell/requests/earlier-try';
 import type { Services } from '../../shell/services';
 import { sendCaseHelpView } from '../help/views';
+import type { ThreadRecord } from '../model/thread-record';
 import { isOwnDoctors, type NewMessageContext } from '../new-message/new-message-context';
 import { PatientNewMessageWizard } from '../new-message/new-message-wizard';
 import type { MessageController } from './message-controller';
@@ -52,35 +53,42 @@ export class NewMessageFlow {
   async #finish(context: NewMessageContext): Promise<void> {
     if (this.#isFinishing) return;
     this.#isFinishing = true;
-    const { dialogs, navigation, newMessageDraft, viewService } = this.services;
-    const screen = viewService.getCurrentViewModel();
-    const steps = this.#steps(context);
-    const { otherRecipient, hasNewMessage, hasNewMessageImages } = context;
+    const { dialogs, loadingTool } = this.services;
+    const isWritten = Boolean(context.hasNewMessage || context.hasNewMessageImages);
     try {
-      const recipient = otherRecipient!;
-      const isWritten = hasNewMessage || hasNewMessageImages;
-      const written = isWritten
-        ? await takeEarlierTry(this.controller.sendNewMessage(context), this.services)
-        : undefined;
-      if (written) newMessageDraft.forget();
-      const thread = await this.controller.messageService.findOrOpenThread(
-        written ?? (recipient as { shareId?: string }),
-      );
-      // A step back, such as one over a message, leads to the text that was sent: it would be sent and paid again.
-      const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
-      // Who has gone on meanwhile finds it in the list.
-      if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
-        if (steps > 0) viewService.leave(screen!, steps);
-        return;
-      }
-      const left = this.#steps(context);
-      if (left > 0) await navigation.goBackAndWait(left);
-      await this.controller.openThread(thread);
+      const leaving = this.#leaveSteps(context, isWritten);
+      // Until the conversation opens: one more step back, from where the flow has begun, would leave the application.
+      const thread = await (isWritten ? loadingTool.guardSlowSave(leaving, texts.sending) : leaving);
+      if (thread) await this.controller.openThread(thread);
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {
       this.#isFinishing = false;
     }
+  }
+
+  /** Sends what was written, and answers the conversation once its steps are closed. Nothing for who has gone on meanwhile:
+   *  they find it in the list. */
+  async #leaveSteps(context: NewMessageContext, isWritten: boolean): Promise<ThreadRecord | undefined> {
+    const { navigation, newMessageDraft, viewService } = this.services;
+    const screen = viewService.getCurrentViewModel();
+    const steps = this.#steps(context);
+    const written = isWritten
+      ? await takeEarlierTry(this.controller.sendNewMessage(context), this.services)
+      : undefined;
+    if (written) newMessageDraft.forget();
+    const thread = await this.controller.messageService.findOrOpenThread(
+      written ?? (context.otherRecipient as { shareId?: string }),
+    );
+    // A step back leads to the text that was sent: it would be sent and paid again.
+    const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
+    if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
+      if (steps > 0) viewService.leave(screen!, steps);
+      return;
+    }
+    const left = this.#steps(context);
+    if (left > 0) await navigation.goBackAndWait(left);
+    return thread;
   }
 
   /** Nested flows count their views in their own way: what the section has opened since is certain. */
