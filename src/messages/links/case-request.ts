@@ -5,6 +5,7 @@ import { takeEarlierTry } from '../../shell/requests/earlier-try';
 import { type OwnAddress, operations } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import { Arrivals } from '../data/arrivals';
+import type { ThreadRecord } from '../model/thread-record';
 import { PatientNewMessageViewModel } from '../new-message/message/new-message-view-model';
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
 import { SelectPatientViewModel } from '../new-message/select-patient-view-model';
@@ -64,31 +65,35 @@ export class CaseRequest {
     message.load(NewMessageViews.newMessage, context);
   }
 
-  /** The steps lie behind the patient once the case is there. */
   async #send(path: OwnAddress, caseData: CaseData, depth: number): Promise<void> {
     if (this.#isSending) return;
     this.#isSending = true;
-    const { dialogs, loadingTool, messageController, navigation, newMessageDraft } = this.services;
-    const { sectionService, viewService } = this.services;
-    const screen = viewService.getCurrentViewModel();
-    const steps = sectionService.getDepth() - depth;
+    const { dialogs, loadingTool, messageController } = this.services;
     try {
-      const sending = takeEarlierTry(this.#make(path, caseData), this.services);
-      const thread = await loadingTool.guardSlowSave(sending, texts.sending);
-      newMessageDraft.forget();
-      messageController.messageService.addDbThread(thread);
-      // Who has gone on meanwhile finds it in the list.
-      if (viewService.getCurrentViewModel() !== screen) {
-        if (steps > 0) viewService.leave(screen!, steps);
-        return;
-      }
-      if (steps > 0) await navigation.goBackAndWait(steps);
-      await messageController.openThreadView(thread._id);
+      const thread = await loadingTool.guardSlowSave(this.#leaveSteps(path, caseData, depth), texts.sending);
+      if (thread) await messageController.openThread(thread);
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {
       this.#isSending = false;
     }
+  }
+
+  /** Answers the conversation once the case is there and its steps are closed. Nothing for who has gone on meanwhile: they find
+   *  it in the list. */
+  async #leaveSteps(path: OwnAddress, caseData: CaseData, depth: number): Promise<ThreadRecord | undefined> {
+    const { messageController, navigation, newMessageDraft, sectionService, viewService } = this.services;
+    const screen = viewService.getCurrentViewModel();
+    const steps = sectionService.getDepth() - depth;
+    const share = await takeEarlierTry(this.#make(path, caseData), this.services);
+    newMessageDraft.forget();
+    const thread = messageController.messageService.addDbThread(share);
+    if (viewService.getCurrentViewModel() !== screen) {
+      if (steps > 0) viewService.leave(screen!, steps);
+      return;
+    }
+    if (steps > 0) await navigation.goBackAndWait(steps);
+    return thread;
   }
 
   /** Whatever is corrected after a lost answer, each person's case is one. */
