@@ -123,7 +123,9 @@ test.describe('on one size', () => {
     await send.dblclick();
     await expect(message).toContainText('What you sent first has arrived after all');
     await page.goBack();
-    await read();
+    // The message has one button only: the focus is beside it now.
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('Escape');
     await expect(thread(page).getByRole('article').getByText('Is this mole dangeros?')).toBeVisible();
     await thread(page).getByRole('link', { name: 'Messages' }).click();
     await expect(page.locator('#tabstrip-messages')).toBeVisible();
