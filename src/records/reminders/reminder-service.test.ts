@@ -229,6 +229,23 @@ test.each([
   await vi.waitFor(() => expect(stored.items.map(taken)).toEqual([[hour(5)], [hour(5)]]));
 });
 
+test('nor does it at the next start', async () => {
+  stored = treatment([medicine('Aspirin'), medicine('Drops')]);
+  const { service } = await open();
+  const take = (name: string) => service.answer([service.doses.find(({ item }) => item.name === name)!], false);
+  fate = 'away';
+  await take('Aspirin');
+  // This one hasn't even left.
+  refusal = 503;
+  await take('Drops');
+  [fate, refusal] = ['stored', undefined];
+  const next = await open();
+  void next.service.sendUnsent();
+  await vi.waitFor(() => expect(stored.items.map(taken)).toEqual([[], [hour(5)]]));
+  await vi.advanceTimersByTimeAsync(40_000);
+  await vi.waitFor(() => expect(stored.items.map(taken)).toEqual([[hour(5)], [hour(5)]]));
+});
+
 test('who changes the dates of a medicine waits for what was just taken of it', async () => {
   const { service } = await open();
   void service.answer([service.doses[0]!], false);

@@ -129,8 +129,11 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   /** What an earlier page couldn't send any more. Of one item, this also waits for what is on its way. */
   async sendUnsent(ofItem?: string): Promise<void> {
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
-    for (const answer of this.#unsent.all.filter(isMeant))
-      await this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
+    for (const answer of this.#unsent.all.filter(isMeant)) {
+      const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
+      // Years of answers get through a slow line only one after the other. What has to wait first holds up nobody.
+      if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
+    }
   }
 
   /** The same record each time, or years of answers would be gone through again with each later one. */
@@ -190,7 +193,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const isKept = this.#unsent.has(answer);
     const server = serverOf(answer.person, this.services);
     try {
-      await this.#untilSettled(itemId);
+      const rest = this.#timeToSettle(itemId);
+      if (rest) await wait(rest);
       const stored = await readItem(server, answer).catch((error) => {
         if (!isDenied(error) || !known) throw error;
         return known;
@@ -211,11 +215,11 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 
   /** A slow service may still be at what this page or another one has sent, and its list lacks what comes next. */
-  async #untilSettled(itemId: string): Promise<void> {
+  #timeToSettle(itemId: string): number {
     const sent = this.#unsent.all.filter((answer) => answer.itemId === itemId).map((answer) => answer.sent ?? 0);
     const passed = Date.now() - Math.max(...sent, 0);
     // The device's clock may have been put back.
-    if (passed >= 0 && passed < LONGEST_WORK) await wait(LONGEST_WORK - passed);
+    return passed >= 0 && passed < LONGEST_WORK ? LONGEST_WORK - passed : 0;
   }
 }
 
