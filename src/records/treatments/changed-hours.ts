@@ -113,12 +113,13 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   /** on which of these dates each hour begins */
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
-  const isFree = (index: number, place: number) => !answered.has(doseOn(place, hours[index]!.time));
   // After a slip with the hours, a tablet that is left could come when another one was taken, and pass for that: it changes
-  // places with a later one. Beside an hour that is added, that would be a tablet too many.
+  // places with a later one. Beside an hour that is added, or at one before the last answer, that would be a tablet too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
-      const other = isFree(index, place) ? -1 : places.findIndex((later, at) => later > place && isFree(at, place));
+      const dates = hours.map((hour) => doseOn(place, hour.time));
+      if (!answered.has(dates[index]!)) return;
+      const other = dates.findIndex((date, at) => places[at]! > place && date > last.planned && !answered.has(date));
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {

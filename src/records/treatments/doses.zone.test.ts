@@ -548,6 +548,17 @@ test.each<
     ],
     ['03 20:00', '04 07:00', '04 08:00', '04 20:00'],
   ],
+  [
+    '7:00, 12:00 and 14:00, after noon was overwritten first',
+    { endAfter: 2 },
+    { taken: ['03 12:00'] },
+    [
+      ['06-03T12:30', atHours(12, 14)],
+      ['06-03T13:00', atHours(7, 14, 22)],
+      ['06-03T13:01', atHours(7, 12, 14)],
+    ],
+    ['03 14:00', '04 07:00', '04 12:00', '04 14:00'],
+  ],
   // Missed.
   [
     '20:00, after this Monday’s was forgotten',
