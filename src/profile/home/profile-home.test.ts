@@ -25,7 +25,8 @@ const martha: PatientProfile = {
   familyMembers: [sofie],
 };
 
-function open(activeId: string) {
+/** `kept`: on the device */
+function open(activeId: string, kept = new Map<string, string>()) {
   /** `arrival`: what the record has to wait for */
   const state: { activeId: string; arrival?: Promise<void>; problem?: Error } = { activeId };
   const showMessage = vi.fn();
@@ -65,6 +66,7 @@ function open(activeId: string) {
     navigation: { guardSlowPromise: async (work) => void (await work) },
     profileRows: [],
     profileService,
+    storageService: { getItem: (key) => kept.get(key) ?? null, setItem: (key, value) => void kept.set(key, value) },
     user: { customData: {}, id: 'martha', isShare: false, getFeatureFlag: async () => true },
   });
   home = new ProfileHomeViewModel(services);
@@ -141,6 +143,25 @@ test('the apps are the account holder’s, and wait for them while somebody else
   expect(available()).toEqual([true, true]);
   await home.selectFamilyMember('sofie');
   expect(available()).toEqual([false, true]);
+});
+
+test('whoever had no apps at the last visit gets no place for them, which would go again', async () => {
+  const kept = new Map<string, string>();
+  const visit = (ready: () => Promise<void>) => {
+    const { home, services } = open('martha', kept);
+    services.user.customData.protocolsEnabled = true;
+    services.featureParts = { ready } as never;
+    services.cacheService = { problemOf: () => '' } as never;
+    services.protocolService = { getInstalledProtocols: async () => [], getAllProtocols: async () => [{}] } as never;
+    return home;
+  };
+  const first = visit(async () => {});
+  const loading = first.load();
+  expect(first.installedProtocols).toBeUndefined();
+  await loading;
+  const next = visit(() => new Promise(() => {}));
+  void next.load();
+  expect(next.installedProtocols).toEqual([]);
 });
 
 test.each([offlineError(), RequestError.of({ status: 401 })])(
