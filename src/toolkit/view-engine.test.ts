@@ -23,7 +23,9 @@ test('a view is told that it is in front again, also when the next one was left 
 
   // One that is still moving in is told once.
   const onNext = vi.fn();
-  engine.define({ id: 'next', screen: async () => ({ default: {} }) }).bind('afterShow', onNext);
+  const next = engine.define({ id: 'next', screen: async () => ({ default: {} }) });
+  next.bind('afterShow', onNext);
+  next.bindModel({});
   engine.showView('next');
   await vi.waitFor(() => expect(onNext).toHaveBeenCalledTimes(1));
   engine.showView('chat');
@@ -32,4 +34,24 @@ test('a view is told that it is in front again, also when the next one was left 
   engine.showView('next', undefined, true);
   await new Promise((resolve) => setTimeout(resolve));
   expect(onNext).toHaveBeenCalledTimes(2);
+});
+
+test('a view that slides in again leaves the one before in sight until it has its model, but not for long', async () => {
+  const engine = new ViewEngine();
+  const screen = async () => ({ default: {} });
+  const [list, entry] = [engine.define({ id: 'list', screen }), engine.define({ id: 'entry', screen })];
+  await Promise.all([list.load(), entry.load()]);
+  list.bindModel({});
+  engine.showView('list');
+  engine.showView('entry', 'slide:left');
+  expect(engine.shown).toBe(list);
+  entry.bindModel({});
+  await vi.waitFor(() => expect(engine.shown).toBe(entry), { timeout: 100 });
+
+  engine.showView('list', 'slide:left', true);
+  // Its last model is still sliding away.
+  entry.releaseModel(true);
+  engine.showView('entry', 'slide:left');
+  expect(engine.shown).toBe(list);
+  await vi.waitFor(() => expect(engine.shown).toBe(entry));
 });
