@@ -5,10 +5,12 @@ import { Control } from '../support/control';
 import { expect, test } from '../support/fixtures';
 import { median } from './beside-floor';
 import { slowDown } from './old-phone';
+import { timeOfSameWork } from './same-work';
 import { yearsOfIllness } from './years-of-illness';
 
-/** milliseconds in which an old phone may answer nothing */
-const FREEZE = 200;
+/** An old phone may answer nothing for so many times as long as the machine takes for always the same work: about 200 ms on one
+ *  that takes 100 ms. */
+const FREEZE = 2;
 /** what four times the records may cost */
 const GROWTH = 1.5;
 const ROUNDS = 3;
@@ -75,14 +77,18 @@ async function longestFreezes(browser: Browser, wishes: NewTestPatient): Promise
 
 test('ten years of illness on an old phone', async ({ browser }) => {
   test.setTimeout(600_000);
+  const sameWork = [timeOfSameWork()];
   const quarter = await longestFreezes(browser, yearsOfIllness(1 / 4));
+  sameWork.push(timeOfSameWork());
   const all = await longestFreezes(browser, yearsOfIllness());
+  sameWork.push(timeOfSameWork());
+  const limit = FREEZE * median(sameWork);
   const rows = [...all].map(([name, freeze]) => ({ name, freeze, growth: freeze / Math.max(1, quarter.get(name)!) }));
   for (const { name, freeze, growth } of rows)
     console.log(
-      `years of illness, ${name}: ${freeze.toFixed(0)} ms without an answer, at most ${FREEZE}; ${growth.toFixed(1)} times that of a quarter of the records, at most ${GROWTH} times`,
+      `years of illness, ${name}: ${freeze.toFixed(0)} ms without an answer, at most ${limit.toFixed(0)}; ${growth.toFixed(1)} times that of a quarter of the records, at most ${GROWTH} times`,
     );
   // What isn't noticed may grow.
-  const bad = rows.filter(({ freeze, growth }) => freeze > FREEZE || (freeze > FREEZE / 2 && growth > GROWTH));
+  const bad = rows.filter(({ freeze, growth }) => freeze > limit || (freeze > limit / 2 && growth > GROWTH));
   expect(bad).toEqual([]);
 });
