@@ -80,7 +80,8 @@ export class NewMessageFlow {
     const thread = await this.controller.messageService.findOrOpenThread(
       written ?? (context.otherRecipient as { shareId?: string }),
     );
-    // A step back leads to the text that was sent: it would be sent and paid again.
+    // A step back before "Sending..." is seen, or after another save has ended it, leads to the text that was sent: it would be
+    // sent and paid again.
     const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
     if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
       if (steps > 0) viewService.leave(screen!, steps);
