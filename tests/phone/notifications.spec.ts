@@ -102,6 +102,8 @@ for (const system of ['ios', 'android'] as const)
     await page.locator('#sectionTabStrip [data-section=profile]').click();
     await expect(page.locator('#tabstrip-profile')).toBeVisible();
     await press();
+    // It was on the tab, which the view covers.
+    await expect(page.locator('#main-reminders-default')).toBeFocused();
     await press();
     await expect(reminders).toBeVisible();
     await page.locator('#main-reminders-default').getByRole('link', { name: 'Back' }).click();
