@@ -147,14 +147,16 @@ test('the apps are the account holder’s, and wait for them while somebody else
 
 test('whoever had no apps at the last visit gets no place for them, which would go again', async () => {
   const kept = new Map<string, string>();
-  const visit = (ready: () => Promise<void>) => {
+  const visit = (ready: () => Promise<void>, problem = '') => {
     const { home, services } = open('martha', kept);
     services.user.customData.protocolsEnabled = true;
     services.featureParts = { ready } as never;
-    services.cacheService = { problemOf: () => '' } as never;
+    services.cacheService = { problemOf: () => problem } as never;
     services.protocolService = { getInstalledProtocols: async () => [], getAllProtocols: async () => [{}] } as never;
     return home;
   };
+  // A list that couldn't be read says nothing.
+  await visit(async () => {}, 'Please try again').load();
   const first = visit(async () => {});
   const loading = first.load();
   expect(first.installedProtocols).toBeUndefined();
