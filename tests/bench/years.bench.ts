@@ -8,9 +8,9 @@ import { slowDown } from './old-phone';
 import { timeOfSameWork } from './same-work';
 import { yearsOfIllness } from './years-of-illness';
 
-/** An old phone may answer nothing for so many times as long as the machine takes for always the same work: about 200 ms on one
- *  that takes 100 ms. */
-const FREEZE = 2;
+/** An old phone may answer nothing for so many times as long as the machine takes for always the same work: 200 ms on one that
+ *  takes 80 ms here. */
+const FREEZE = 2.5;
 /** what four times the records may cost */
 const GROWTH = 1.5;
 const ROUNDS = 3;
