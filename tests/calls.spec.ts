@@ -55,7 +55,11 @@ test('a doctor of the demo who is asked for a call comes to it, and it ends with
   await page.locator('#tabstrip-messages .thread-row').first().click();
   await page.getByRole('textbox', { name: 'Type a message...' }).fill('call');
   await page.keyboard.press('Enter');
-  await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
+  const join = page.locator('.join-call').getByRole('button', { name: 'Start video call' });
+  await join.click();
+  await expectMedia(page);
+  await page.reload();
+  await join.click();
   await expectMedia(page);
   await page.getByRole('button', { name: 'Leave call' }).click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();

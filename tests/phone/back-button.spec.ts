@@ -51,6 +51,19 @@ test('Android’s back button closes what lies on top, then steps back, and leav
   await page.waitForURL('about:blank');
 });
 
+test('whoever is back at the list when a message fails reads to whom it wasn’t sent', async ({ control, page }) => {
+  await startOnPhone(page, 'android', control);
+  await page.locator('#sectionTabStrip [data-section=messages]').click();
+  await page.getByText('Dr. Paul Martin').first().click();
+  await control.disturb('newMessage', { delay: 1000, drop: true });
+  const thread = page.locator('#doctor-thread');
+  await thread.getByRole('textbox').fill('My fever is back');
+  await thread.getByRole('button', { name: 'Send', exact: true }).click();
+  await onPhone(page, 'pressBack');
+  await expect(thread).toBeHidden();
+  await expect(page.getByRole('alertdialog')).toContainText('Not sent: Dr. Paul Martin');
+});
+
 test('on the sign-in page it leads from view to view as well', async ({ page }) => {
   await page.goto(phones.android);
   await page.getByRole('button', { name: 'Create an account' }).click();

@@ -178,6 +178,8 @@ export function failuresOf(names: Record<string, string>): string {
       try {
         // One after the other, as far as they end by themselves: some lead elsewhere.
         await Promise.race([eval(call), new Promise((resolve) => setTimeout(resolve, 50))]);
+        // A browser that goes back and forward at once stops all that a page is loading.
+        await until(() => !vemo.app.viewEngine.isClosing);
       } catch (error) {
         fail(error);
       }

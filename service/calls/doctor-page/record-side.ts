@@ -32,7 +32,8 @@ export class RecordSide extends DoctorSide {
     });
     database.onChildAdded(`${patient}/ice`, (value, key) => {
       void database.remove(`${patient}/ice/${key}`);
-      this.#taken = this.#taken.then(() => this.add(read(value)));
+      // Where it names a host that has to be looked up, the next offer doesn't wait for that.
+      this.#taken = this.#taken.then(() => void this.add(read(value)));
     });
   }
 
@@ -47,6 +48,8 @@ export class RecordSide extends DoctorSide {
     this.#isOffering = false;
     const { pc } = this;
     pc.onnegotiationneeded = async () => {
+      // The answer has said everything. A connection that is no browser's asks for an offer all the same.
+      if (pc.remoteDescription) return;
       this.#isOffering = true;
       await pc.setLocalDescription();
       this.#isOffering = false;

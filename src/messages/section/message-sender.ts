@@ -34,6 +34,7 @@ export class MessageSender {
       void this.services.dialogs.showMessage(isGone ? viewModel.otherDeletedThreadText : error, undefined, {
         // Another conversation may be open by now.
         title: `${texts.notSent}: ${viewModel.thread!.otherName}`,
+        needsTitle: true,
       });
       // The server may have it: then its text goes from the box as soon as it is read.
       if (!isGone) void this.reader.read(viewModel);

@@ -304,7 +304,7 @@ export class ProfileEditViewModel
   }
 
   protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error, undefined, { title: texts.notSaved });
+    void this.services.dialogs.showMessage(error, undefined, { title: texts.notSaved, needsTitle: true });
   }
 
   /** The phone may have measured something meanwhile. What was typed stays. */

@@ -160,7 +160,7 @@ test.each<[string, (parts: ReturnType<typeof open>) => void, unknown]>([
   fail(parts);
   edit.firstName = 'Marta';
   await edit.onDone();
-  expect(showMessage).toHaveBeenCalledExactlyOnceWith(message, undefined, { title: texts.notSaved });
+  expect(showMessage).toHaveBeenCalledExactlyOnceWith(message, undefined, { title: texts.notSaved, needsTitle: true });
   expect([edit.firstName, edit.loading, leave.mock.calls.length]).toEqual(['Marta', false, 0]);
   expect(edit.unsavedChangesService.shouldInterrupt()).toBe(true);
   await edit.onDone();

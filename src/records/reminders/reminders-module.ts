@@ -20,7 +20,10 @@ export class RemindersModule implements SectionModule {
   constructor(private readonly services: Services) {
     services.reminderService.bind('counted', ({ count }) => this.#showCount(count));
     // Nothing of one person stays on the screen under another.
-    services.activeProfileService.bind('activeProfileChanged', () => this.#main?.begin());
+    services.activeProfileService.bind('activeProfileChanged', () => {
+      this.#main?.begin();
+      void this.reminderService.updateRemindersCount();
+    });
   }
 
   get reminderService(): ReminderService {

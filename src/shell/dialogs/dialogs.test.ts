@@ -124,6 +124,8 @@ test("the phone's own windows get plain text", async () => {
   dialogs = new Dialogs(fakeServices({ site, nativeShell: phone, page: { isNativeShell: true }, user, userStart }));
   await dialogs.showMessage('<b>Saved</b>', undefined, { title: 'Not used' });
   expect(phone.alert).toHaveBeenCalledWith('Saved', 'Alert', 'OK');
+  await dialogs.showMessage('Offline', undefined, { title: 'Not sent: Dr. Lee', needsTitle: true });
+  expect(phone.alert).toHaveBeenLastCalledWith('Not sent: Dr. Lee\nOffline', 'Alert', 'OK');
   expect(await dialogs.showConfirmWithOptions({ message: 'Delete it?', title: 'Sure?', isChoice: true })).toBe(false);
   expect(phone.confirm).toHaveBeenCalledWith('Delete it?', 'Sure?', ['OK', 'Cancel'], true);
 });

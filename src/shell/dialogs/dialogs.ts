@@ -5,6 +5,12 @@ import type { ShellServices } from '../services';
 import { plainText } from './message-markup';
 import { messageText } from './message-text';
 
+export interface MessageOptions {
+  title?: string;
+  /** The text says too little without it. Phones have a title of their own, so there it stands above the text. */
+  needsTitle?: boolean;
+}
+
 export interface ConfirmOptions {
   message: string;
   /** two labels separated by a comma, the confirming one first */
@@ -32,7 +38,7 @@ export class Dialogs {
 
   /** Takes a text or any error. Resolves when it was closed; after the session-expired text once the user is back.
    *  Requests that fail together say the same: that is shown once, and each caller learns when it was closed. */
-  showMessage(message: unknown, callback?: () => void, options: { title?: string } = {}): Promise<void> | undefined {
+  showMessage(message: unknown, callback?: () => void, options: MessageOptions = {}): Promise<void> | undefined {
     if (message === undefined || message === null || message === '') return undefined;
     if (message instanceof MissingFileError && message.isExplained) return undefined;
     const text = messageText(message, (error) => this.services.reports.trackError(error));
@@ -71,9 +77,12 @@ export class Dialogs {
     return true;
   }
 
-  #alert(text: string, options: { title?: string }): Promise<void> {
+  #alert(text: string, options: MessageOptions): Promise<void> {
     const { nativeShell, page, windowService } = this.services;
-    if (page.isNativeShell) return nativeShell.alert(plainText(text), texts.alertTitle, texts.alertButton);
+    if (page.isNativeShell) {
+      const title = options.needsTitle ? `${options.title}\n` : '';
+      return nativeShell.alert(title + plainText(text), texts.alertTitle, texts.alertButton);
+    }
     return new Promise((resolve) => windowService.showMessage(text, resolve, options));
   }
 

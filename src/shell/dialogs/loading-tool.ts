@@ -12,6 +12,7 @@ interface LoadingOverlay {
   extraClasses: string;
 }
 
+/** Milliseconds until a slow save covers the page. From then on "Back" does nothing. */
 const SAVING_TIMEOUT = 100;
 const LOADING_TIMEOUT = 200;
 
