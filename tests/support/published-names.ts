@@ -172,14 +172,26 @@ export function failuresOf(names: Record<string, string>): string {
   );
   return `(async () => {
     ${given}
+    // A browser that is sent back and forward at once stops all that the page is loading.
+    let isOnItsWay = false;
+    const { history } = vemo.app;
+    for (const name of ['go', 'goOver']) {
+      const step = history[name];
+      history[name] = (count) => {
+        isOnItsWay = true;
+        step(count);
+      };
+    }
+    addEventListener('popstate', () => {
+      isOnItsWay = false;
+    });
     const failures = [];
     for (const [name, call] of ${JSON.stringify(entries)}) {
       const fail = (error) => failures.push(name + ': ' + error);
       try {
         // One after the other, as far as they end by themselves: some lead elsewhere.
         await Promise.race([eval(call), new Promise((resolve) => setTimeout(resolve, 50))]);
-        // A browser that goes back and forward at once stops all that a page is loading.
-        await until(() => !vemo.app.viewEngine.isClosing);
+        await until(() => !isOnItsWay);
       } catch (error) {
         fail(error);
       }
