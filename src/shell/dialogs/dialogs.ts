@@ -5,7 +5,7 @@ import type { ShellServices } from '../services';
 import { plainText } from './message-markup';
 import { messageText } from './message-text';
 
-export interface MessageOptions {
+interface MessageOptions {
   title?: string;
   /** The text says too little without it. Phones have a title of their own, so there it stands above the text. */
   needsTitle?: boolean;
