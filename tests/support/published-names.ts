@@ -174,10 +174,9 @@ export function failuresOf(names: Record<string, string>): string {
     ${given}
     // A browser that is sent back and forward at once stops all that the page is loading.
     let isOnItsWay = false;
-    const { history } = vemo.app;
     for (const name of ['go', 'goOver']) {
-      const step = history[name];
-      history[name] = (count) => {
+      const step = vemo.app.history[name];
+      vemo.app.history[name] = (count) => {
         isOnItsWay = true;
         step(count);
       };

@@ -45,16 +45,17 @@ export abstract class DoctorSide {
     this.#session = session;
     const { pc } = this;
     await pc.setRemoteDescription(description);
-    for (const candidate of this.#candidates.splice(0)) await this.add(candidate);
+    for (const candidate of this.#candidates.splice(0)) this.add(candidate);
     if (description.type === 'answer') return;
     await pc.setLocalDescription();
     this.send(pc.localDescription!);
   }
 
-  protected async add(candidate: RTCIceCandidateInit): Promise<void> {
+  /** Nobody waits for it: one can name a host that has to be looked up. */
+  protected add(candidate: RTCIceCandidateInit): void {
     if (!this.pc.remoteDescription) this.#candidates.push(candidate);
     // One of an older connection is no use.
-    else await this.pc.addIceCandidate(candidate).catch(() => {});
+    else this.pc.addIceCandidate(candidate).catch(() => {});
   }
 
   protected get hasOffered(): boolean {

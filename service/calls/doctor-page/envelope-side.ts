@@ -37,7 +37,7 @@ export class EnvelopeSide extends DoctorSide {
   }
 
   #read({ ice, sdp, showOtherVideo }: Payload): void {
-    if (ice) void this.add(ice);
+    if (ice) this.add(ice);
     else if (sdp) this.take(sdp).catch(console.error);
     else if (showOtherVideo) this.#offer().catch(console.error);
   }

@@ -32,8 +32,7 @@ export class RecordSide extends DoctorSide {
     });
     database.onChildAdded(`${patient}/ice`, (value, key) => {
       void database.remove(`${patient}/ice/${key}`);
-      // Where it names a host that has to be looked up, the next offer doesn't wait for that.
-      this.#taken = this.#taken.then(() => void this.add(read(value)));
+      this.#taken = this.#taken.then(() => this.add(read(value)));
     });
   }
 
