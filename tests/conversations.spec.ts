@@ -219,6 +219,41 @@ test('a message counts as seen once its conversation is in front again', async (
   await expect(rows(page).locator('.unread')).toHaveCount(0);
 });
 
+test('whoever goes back before the answers come finds the new message unread, and what was sent not in the box', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await control.change({ answerTime: 0 });
+  await openHome(page, LIST);
+  const first = rows(page).first();
+  const unread = async () => Number.parseInt((await first.locator('.unread').textContent())!, 10);
+  await expect(first).toContainText('Your blood pressure log');
+  const before = await unread();
+  await control.disturb('message/where', { delay: 1500 });
+  const answer = page.waitForResponse('**/message/where/**');
+  await openFirst(page);
+  await page.goBack();
+  await (await answer).finished();
+  await expect.poll(() => control.listeners()).toBe(1);
+  await turnTab(page, 'hidden');
+  await expect.poll(() => control.listeners()).toBe(0);
+  await control.doctorWrites({ fields: { message: 'Is it better?' } });
+  await turnTab(page, 'visible');
+  await expect(first).toContainText('Is it better?');
+  await expect.poll(unread).toBe(before + 1);
+
+  await openFirst(page);
+  await control.disturb('newMessage', { delay: 1500 });
+  await box(page).fill('Not yet');
+  await sendButton(page).click();
+  await page.goBack();
+  await expect(first).toContainText('Not yet');
+  await openFirst(page);
+  await expect(messages(page, 'Not yet')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('');
+});
+
 test('after a day without a connection all is there, in order, and the place of reading is kept', async ({
   page,
   context,

@@ -97,14 +97,11 @@ test('whoever takes a call too late, in the middle of something, reads so and st
   expect([showMessage.mock.calls, openThread.mock.calls]).toEqual([[[texts.callEnded]], []]);
 });
 
-test('who takes a call on a new device has read there what they read elsewhere', async () => {
-  const { date } = call;
-  const [old, answer, unread] = [{ _id: 'old' }, { _id: 'answer', isOutgoing: true }, { _id: 'unread' }];
-  news = [old, unread, answer, call].map((one) => ({ date, ...one }));
-  const thread = { shareId: 'share', unreadMessages: 2, lastMessageDate: new Date(date) };
-  getJSON.mockResolvedValue({ dbThread: thread, originalMessage: call });
+test('what is read for a call stays unread', async () => {
+  news = [call];
+  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: call });
   await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
-  expect(keepUnread.mock.calls.flatMap(([, kept]) => kept)).toEqual([call, { date, ...unread }]);
+  expect(keepUnread.mock.calls).toEqual([[{}, news]]);
 });
 
 test('a call without a name is refused', async () => {

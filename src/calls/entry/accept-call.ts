@@ -4,7 +4,6 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { findActiveCall } from './active-call';
 import { beginCurrentCall, endCurrentCall } from './current-call';
-import { keepUnseen } from './keep-unseen';
 import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
 
@@ -17,7 +16,7 @@ async function findCall(
   const { messageService } = services.messageController;
   const news = await messageService.getNewThreadMessages(thread).catch(() => []);
   // The call stands before them.
-  keepUnseen(news, thread, services);
+  messageService.keepUnread(thread, news);
   const messages = messageService.getCachedThreadMessages(thread) ?? news;
   return findActiveCall([accepted, ...messages], services.serviceClock, Date.parse(accepted.date));
 }

@@ -43,7 +43,7 @@ beforeEach(() => {
   keepUnread.mockImplementation((_thread, messages: ThreadMessage[]) => messages.some(({ message }) => message));
   call = reactive({
     callId: 'call',
-    thread: { shareId: 'share', unreadMessages: 1, lastMessageDate: new Date(start.date) },
+    thread: { shareId: 'share' },
     isBehind: false,
     isCallRunning: false,
     onEnded,
@@ -81,16 +81,6 @@ test.each([
   await settle();
   expect(keepUnread.mock.calls.flatMap(([, unseen]) => unseen)).toEqual(Array(notices).fill(text));
   expect(announce.mock.calls).toEqual(Array(notices).fill([{ type: 'message', shareId: 'share' }]));
-});
-
-test('the device lacks what was read on another one', async () => {
-  const [old, unread] = ['2026-02-27T10:00:00Z', '2026-02-28T10:00:00Z'].map((date) => ({ ...text, date }));
-  Object.assign(call.thread, { unreadMessages: 2 });
-  has(old!, unread!, start);
-  appState.trigger('running', {});
-  await settle();
-  expect(keepUnread.mock.calls.flatMap(([, unseen]) => unseen)).toEqual([start, unread]);
-  expect(announce).not.toHaveBeenCalled();
 });
 
 test('as long as the doctor is there nothing is read', async () => {

@@ -3,7 +3,6 @@ import { GrowingPause } from '../../shell/helpers/growing-pause';
 import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { followCall, type NextCall } from './follow-call';
-import { keepUnseen } from './keep-unseen';
 
 /** before the conversation is read again */
 const PAUSE = 2000;
@@ -26,7 +25,7 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
       const open = messageController.getThreadViewModel();
       const isSeen = open?.thread?.shareId === shareId && open?.isInFront();
       // Nobody was told of them.
-      if (!isSeen && keepUnseen(messages, call.thread, services)) payloadQueue.add({ type: 'message', shareId });
+      if (!isSeen && messageService.keepUnread(call.thread, messages)) payloadQueue.add({ type: 'message', shareId });
       if (!call.isInitialized()) return;
       call.isBehind = false;
       const next = followCall(messageService.getCachedThreadMessages({ shareId }) ?? messages, services);

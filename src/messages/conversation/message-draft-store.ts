@@ -59,10 +59,11 @@ export class MessageDraftStore {
     else this.#draft.remove();
   }
 
+  /** What another window has written since stays. */
   clearMessageDraft(): void {
     this.#stop();
+    if (this.#draft.read() === this.#saved) this.#draft.remove();
     this.#saved = '';
-    this.#draft.remove();
   }
 
   /** The text was sent, and its box is about to go. */
@@ -98,4 +99,11 @@ export class MessageDraftStore {
   get #draft() {
     return this.services.storageService.own(ownedKeys.messageDraft, this.#part);
   }
+}
+
+/** It has arrived, and its conversation may have been left. A longer text stays whole: "No pain since then" isn't what follows
+ *  a "No". */
+export function forgetSent(text: string, shareId: string, { storageService }: Pick<Services, 'storageService'>): void {
+  const draft = storageService.own(ownedKeys.messageDraft, `_${shareId}`);
+  if (draft.read()?.trim() === text.trim()) draft.remove();
 }

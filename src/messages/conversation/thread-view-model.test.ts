@@ -16,6 +16,7 @@ test.each([
   ['the text itself', 'It itches ', '', 'It itches', 'It itches', ''],
   ['the text, which the service writes in its own way', '1 < 2', '', '1 < 2', '1 &lt; 2', ''],
   ['the text, while the next one is written', 'It itches', ' a lot', 'It itches', 'It itches', 'a lot'],
+  ['a text that is becoming another one', 'Yes', 'terday', 'Yes', 'Yes', 'Yesterday'],
 ])('after %s was sent the box holds what has not been sent', (_, typed, later, sent, stored, left) => {
   const thread = new ThreadViewModel(fakeServices({ user: { id: 'me' } }) as never);
   thread.thread = { otherParticipant: {}, originalShare: {} } as ThreadRecord;

@@ -200,7 +200,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     // Sent from another window, or without an answer: it must not be sent again.
     const wasSent = [this.#sentText, this.#draft].includes(this.messageText);
     for (const { isMine, text } of appended)
-      if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText();
+      if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText(text);
     if (this.threadLoaded) this._afterNewMessagesReceived(appended, messages);
     const answers = appended.filter(({ isTheirs }) => isTheirs);
     if (answers.length) this.trigger('newMessages', { cards: answers });
@@ -224,8 +224,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** The server has a message that was sent from here. `sent`: its text as it went out. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
     // Buttons send texts as well: those leave alone what the user has begun to write.
-    const typed = [this.#sentText, this.messageText].find((text) => text.trim() === sent.trim());
-    if (typed?.trim()) this.#forgetText(typed);
+    const text = sent.trim();
+    if (text && [this.#sentText.trim(), this.messageText.trim()].includes(text)) this.#forgetText(text);
     this.#insert([message]);
     this.scrolledToBottom = true;
     this.scrollToEnd();
@@ -371,12 +371,13 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return result;
   }
 
-  /** What was written after `sent` stays. */
-  #forgetText(sent = ''): void {
+  /** What was written after `sent` stays, and "Yesterday" doesn't begin with "Yes". */
+  #forgetText(sent: string): void {
     this.#sentText = '';
     this.#draft = '';
-    const rest = sent && this.messageText !== sent ? this.messageText : '';
-    this.setMessage(rest.startsWith(sent) ? rest.slice(sent.length).trimStart() : rest);
+    const text = this.messageText.trimStart();
+    const rest = text.slice(sent.length);
+    if (text.startsWith(sent) && /^(\s|$)/.test(rest)) this.setMessage(rest.trimStart());
     if (this.messageText) this.saveMessageDraft?.save();
     else this.saveMessageDraft?.clearMessageDraft();
   }

@@ -66,9 +66,13 @@ export class Arrivals {
     if (!shareId) return this.#findCase(sent, ids, given);
     // A recording is sent only once.
     const known = new Set(sent.audio ? [] : [...ids, ...shown, ...given]);
-    const messages = await this.#read({ shareId, ...(since && { date: { $gt: since } }) });
+    // On a slow line one after the other would take longer than the sender waits.
+    const [messages, thread] = await Promise.all([
+      this.#read({ shareId, ...(since && { date: { $gt: since } }) }),
+      server.share.getOne(shareId) as Promise<StoredShare>,
+    ]);
     const message = messages.find((one) => isSentMessage(one, sent) && !known.has(one._id));
-    return message && { message, thread: (await server.share.getOne(shareId)) as StoredShare };
+    return message && { message, thread };
   }
 
   /** A case is a conversation that begins with its message. */

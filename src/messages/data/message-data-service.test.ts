@@ -1,10 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { StoredShare } from '../../doctors';
-import { keysOf } from '../../platform/storage/page-storage';
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
+import { ownedKeys } from '../../shell/storage/keys';
+import { StorageService } from '../../shell/storage/storage-service';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import type { MessageData } from '../rules/new-message-body';
@@ -30,6 +31,7 @@ let shares: StoredShare[];
 /** what the service's answers have said of its time; nothing on a phone */
 let serviceTime: Date | undefined;
 const storage = new FakeStorage();
+let storageService: StorageService;
 
 interface Where {
   shareId?: string;
@@ -59,13 +61,6 @@ let version = '1';
 let isFamilyKnown = true;
 
 function open(): MessageDataService {
-  const items = {
-    getItem: (key: string) => storage.getItem(key),
-    setCopy: (key: string, text: string) => storage.setItem(key, text),
-    setItem: (key: string, text: string) => storage.setItem(key, text),
-    removeItem: (key: string) => storage.removeItem(key),
-    getAllKeys: () => keysOf(storage),
-  };
   const services = fakeServices({
     activeProfileService: { getId: () => null, isFamilyKnown: () => isFamilyKnown, isMainProfileActive: () => true },
     casePayments: { choose },
@@ -94,15 +89,17 @@ function open(): MessageDataService {
       get version() {
         return version;
       },
+      getShare: (id) => shares.find(({ _id }) => _id === id),
       readShare: async (id) => shares.find(({ _id }) => _id === id)!,
       addShare: (share) => share,
       updateShare: async (id, fields) => Object.assign(shares.find(({ _id }) => _id === id)!, fields),
       updateCachedDoctor: (id, fields) =>
-        void Object.assign(shares.find(({ _id }) => _id === id)!.associatedDoctor!, fields),
+        void Object.assign(shares.find(({ _id }) => _id === id)?.associatedDoctor ?? {}, fields),
     },
-    storageService: items as never,
+    page: { storage },
     user: { id: 'u', dates: {}, customData: {} },
   });
+  storageService = services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
   return new MessageDataService(new ShareThreadService(services), services);
 }
@@ -339,6 +336,23 @@ test('a message that is shown before its own answer would be there is no failed 
   expect((await service.addNewMessage(yes))._id).toBe('m302');
 });
 
+test.each([
+  ['goes', 'Yes ', yes, undefined],
+  ['stays when more was written behind it', 'Yes, but not today', yes, 'Yes, but not today'],
+  ['stays when a document has arrived', 'Yes', { ...picture('one'), form: undefined }, 'Yes'],
+])('a message arrives late, and the text that its conversation keeps %s', async (_case, text, what, kept) => {
+  const service = open();
+  const draft = storageService.own(ownedKeys.messageDraft, `_${KEY}`);
+  draft.write(text);
+  await service.getNewThreadMessages(thread);
+  postJSON.mockImplementationOnce(async (_path, fields) => {
+    stored.push({ ...message(302), ...fields });
+    throw new RequestError('offline', 0);
+  });
+  await service.addNewMessage({ form: {}, ...what });
+  expect(draft.read()).toBe(kept);
+});
+
 test('connections that somebody else has read anew make new conversations', async () => {
   const service = open();
   await service.getAllThreads();
@@ -353,8 +367,9 @@ test('what was read while the patient saw something else stays unread until they
   const [call, own, text, second] = many(1, 4).map((one) => ({ ...one, isOutgoing: false }));
   Object.assign(call!, { callRequestStart: true });
   Object.assign(own!, { isOutgoing: true });
-  expect(service.keepUnread(thread, [call!, own!])).toBe(false);
-  for (const messages of [[text!], [text!, second!]]) expect(service.keepUnread(thread, messages)).toBe(true);
+  const before = { ...thread, lastMessageDate: new Date(0), unreadMessages: 0 };
+  expect(service.keepUnread(before, [call!, own!])).toBe(false);
+  for (const messages of [[text!], [text!, second!]]) expect(service.keepUnread(before, messages)).toBe(true);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(2);
   // Another one comes, and nobody reads it.
   shares[0]!.associatedDoctor!.unreadMessages = 1;
@@ -364,6 +379,28 @@ test('what was read while the patient saw something else stays unread until they
   expect([listed!.unreadMessages, service.getUnreadCount()]).toEqual([3, 3]);
   service.updateThreadRead(await service.threadService.refreshThread(KEY));
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(0);
+});
+
+test.each([
+  ['all that this device lacks was read on another one', 0, 300, 0],
+  ['the newest of it wasn’t', 2, 300, 2],
+  ['the doctor has written since', 2, 296, 4],
+])('a conversation is read that nobody sees: %s', async (_case, unreadMessages, last, unread) => {
+  const service = open();
+  const before = { ...thread, lastMessageDate: new Date(message(last).date), unreadMessages };
+  await service.getAllThreads();
+  shares = [{ _id: KEY, associatedDoctor: { lastMessageText: 'Fresh', unreadMessages: unread } } as StoredShare];
+  expect(service.keepUnread(before, await service.getNewThreadMessages(thread))).toBe(last < 300);
+  expect(service.threads).toMatchObject([{ lastMessageText: 'Fresh', unreadMessages: unread }]);
+});
+
+test('a conversation that is deleted while it is read isn’t back in the list', async () => {
+  const service = open();
+  await service.getAllThreads();
+  const messages = await service.getNewThreadMessages(thread);
+  [service.threads, shares] = [[], []];
+  service.keepUnread({ ...thread, lastMessageDate: null, unreadMessages: 1 }, messages);
+  expect(service.threads).toEqual([]);
 });
 
 test('a change of a conversation tells what it was before', async () => {

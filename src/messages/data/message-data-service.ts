@@ -4,6 +4,7 @@ import { format, texts } from '../../localization';
 import { conflictError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy, RawService } from '../../toolkit';
+import { forgetSent } from '../conversation/message-draft-store';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { isSentMessage } from '../rules/is-sent-message';
@@ -40,9 +41,8 @@ type Needs = Pick<
   | 'user'
 >;
 
-/** By the other side. The messages of a call are none. */
-const isWritten = (message: ThreadMessage): boolean =>
-  !message.isOutgoing && !message.callRequestEnd && !isCallStart(message);
+/** The messages of a call aren't. */
+const isWritten = (message: ThreadMessage): boolean => !message.callRequestEnd && !isCallStart(message);
 
 /** Several messages may have one time, and a page may end between them. */
 const beside = (date: string, milliseconds: 1 | -1): Date => new Date(Date.parse(date) + milliseconds);
@@ -137,13 +137,19 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.trigger('threadsChanged', { oldItem });
   }
 
-  /** New messages were read while the patient saw something else, such as a call. Answers whether anybody has written one. */
-  keepUnread(thread: OfThread, messages: ThreadMessage[]): boolean {
+  /** Messages were read while the patient saw something else, such as a call. Of those that `thread` had before the read, older
+   *  ones that only this device lacks were seen on another one. Answers whether anybody has written since. */
+  keepUnread(thread: ThreadRecord, read: ThreadMessage[]): boolean {
     const key = this.getThreadKey(thread);
-    const written = messages.filter(isWritten).map(({ _id }) => _id);
-    this.#unshown.set(key, new Set([...(this.#unshown.get(key) ?? []), ...written]));
-    this.threadService.updatedCachedThread(thread, { unreadMessages: 0 });
-    return written.length > 0;
+    const received = read.filter(({ isOutgoing }) => !isOutgoing).reverse();
+    const later = received.filter(({ date }) => Date.parse(date) > Number(thread.lastMessageDate));
+    const unseen = received.slice(0, later.length + thread.unreadMessages).filter(isWritten);
+    this.#unshown.set(key, new Set([...(this.#unshown.get(key) ?? []), ...unseen.map(({ _id }) => _id)]));
+    if (read.length) this.threadService.updatedCachedThread(thread, { unreadMessages: 0 });
+    // By now there may be a fresher record, or none: the patient has deleted the conversation.
+    const share = this.services.shareService.getShare(key);
+    if (share) this.#put(this.threadService.prepareThread(share));
+    return later.some(isWritten);
   }
 
   /** The patient has seen all there is. */
@@ -194,6 +200,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       this.addDbThread(thread);
+      // Typed in a box, unlike a document or the answer of a payment.
+      if (data.form) forgetSent(body.message, thread._id, this.services);
       return message;
     };
     const { shown } = this.#arrivals;

@@ -94,15 +94,33 @@ test('nothing is read, and so marked as seen, while nobody looks', async () => {
   expect([updateThreadRead.mock.calls.length, viewModel.isBehind]).toEqual([1, false]);
 });
 
-test('what is read beneath a call stays unread', async () => {
-  const { read, viewModel } = open();
-  viewModel.isFollowed = () => true;
+test.each([
+  ['beneath a call', true],
+  ['after the patient has gone back', false],
+])('what is read %s stays unread', async (_when, isOpen) => {
+  const { read, shown, viewModel } = open();
+  const before = viewModel.thread;
+  const reading = read();
   viewModel.isSeen = false;
+  viewModel.isInitialized = () => isOpen;
+  await reading;
+  const message = { _id: 'm1', date: DATE };
+  expect([updateThreadRead.mock.calls, keepUnread.mock.calls]).toEqual([[], [[before, [message]]]]);
+  expect(shown).toEqual(isOpen ? [[message]] : []);
+});
+
+test('what one read has shown isn’t unread for another one that comes after the patient has gone back', async () => {
+  const { read, viewModel } = open();
+  const second = { _id: 'm2', date: '2026-01-01T10:01:00.000Z' };
+  let answer = (_messages: object[]) => {};
+  getNewThreadMessages.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
+  const late = read();
   await read();
-  expect([updateThreadRead.mock.calls.length, keepUnread.mock.lastCall]).toEqual([
-    0,
-    [{}, [{ _id: 'm1', date: DATE }]],
-  ]);
+  viewModel.isSeen = false;
+  viewModel.isInitialized = () => false;
+  answer([{ _id: 'm1', date: DATE }, second]);
+  await late;
+  expect(keepUnread.mock.calls).toEqual([[viewModel.thread, [second]]]);
 });
 
 test('a conversation that another device has deleted is closed, and asked for no more', async () => {

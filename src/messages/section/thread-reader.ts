@@ -43,13 +43,18 @@ export class ThreadReader {
         this.messageService.getNewThreadMessages(thread, viewModel.readUntil),
       ]);
       this.#pauses.delete(viewModel);
+      const isInFront = isOpen(viewModel) && viewModel.isInFront();
+      if (isInFront) {
+        // For the list they were never unread.
+        this.messageService.updateThreadRead(fresh);
+        this.messageService.takeThread(fresh);
+      } else {
+        // Another read may have shown some since.
+        const isNew = ({ date }: ThreadMessage) => new Date(date) > (viewModel.readUntil ?? 0);
+        this.messageService.keepUnread(thread, messages.filter(isNew));
+      }
       if (!isOpen(viewModel)) return;
-      const isInFront = viewModel.isInFront();
       viewModel.isBehind ||= !isInFront;
-      // For the list they were never unread.
-      if (isInFront) this.messageService.updateThreadRead(fresh);
-      else this.messageService.keepUnread(fresh, messages);
-      this.messageService.takeThread(fresh);
       viewModel.setInternetConnected(true);
       viewModel.setThread(fresh);
       viewModel.hideLoadingMessages();
