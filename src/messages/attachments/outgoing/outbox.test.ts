@@ -45,6 +45,17 @@ test('a message that arrived after all is not offered again; another one with th
   expect(onImagesAttached).toHaveBeenCalledExactlyOnceWith(stored);
 });
 
+test('a message that is read before the answer to it comes is shown once', async () => {
+  const item = outbox.add(conversation, stored);
+  sendThreadMessage.mockImplementationOnce(async () => {
+    outbox.settle(stored);
+    expect(outbox.items).toEqual([]);
+    return true;
+  });
+  await item.send(stored);
+  expect(onImagesAttached).toHaveBeenCalledOnce();
+});
+
 test.each([
   ['each of its own', ['a.jpg', 'b.jpg'], ['0', '1']],
   ['none that could be that of another one', ['image.jpg', 'image.jpg'], []],

@@ -36,6 +36,8 @@ export class Outbox extends ObservableObject {
     message: MessageFields = {},
   ): OutgoingDocuments {
     const end = (images?: ImageRecord[]) => {
+      // Its message may be read before the answer to it comes.
+      if (!this.items.includes(item)) return;
       this.remove(item);
       if (images) conversation.onImagesAttached(images);
     };
@@ -46,9 +48,9 @@ export class Outbox extends ObservableObject {
     return item;
   }
 
-  /** The service has these in a new message: they needn't be sent again. */
+  /** The service has these in a new message, which shows them. */
   settle(images: ImageRecord[]): void {
-    for (const item of this.items) if (item.state === 'failed' && item.holds(images)) item.onArrived();
+    for (const item of this.items) if (item.holds(images)) item.onArrived();
   }
 
   remove(item: OutgoingDocuments): void {
