@@ -62,6 +62,43 @@ test('a picture is seen while it is sent, waits when it fails, and arrives once,
   expect(await control.received('newMessage')).toHaveLength(1);
 });
 
+test('while a picture is on its way one writes to another doctor, and below it', async ({
+  page,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(!isMobile, 'the same on every screen');
+  const text = thread(page).getByText('This is my left arm', { exact: true });
+  const isPicture = /arm\.jpg/;
+  await page.route('**/saveImage', async (route) => {
+    await expect(thread(page).locator('h1')).toContainText('Weber');
+    await route.continue();
+  });
+  await page.route('**/newMessage', async (route) => {
+    if (isPicture.test(route.request().postData()!)) await expect(text).toBeVisible({ timeout: 20_000 });
+    await route.continue();
+  });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openThread(page, /Martin/);
+  const isSending = page.waitForRequest('**/newMessage');
+  await choosePhoto(page);
+  await thread(page).getByText('Messages', { exact: true }).click();
+  await openThread(page, /Weber/);
+  const box = thread(page).getByRole('textbox');
+  await box.click();
+  await isSending;
+  await page.keyboard.type('I have a fever', { delay: 50 });
+  await expect(box).toHaveValue('I have a fever');
+
+  await thread(page).getByText('Messages', { exact: true }).click();
+  await openThread(page, /Martin/);
+  await expect(outgoing(page)).toContainText('Sending');
+  await box.fill('This is my left arm');
+  await thread(page).getByRole('button', { name: 'Send', exact: true }).click();
+  await expect(outgoing(page)).toHaveCount(0);
+  await expect(box).toHaveValue('');
+});
+
 test('stored documents go out together, without one that another device has deleted', async ({
   page,
   control,

@@ -106,10 +106,8 @@ export class ThreadAttachImage implements ThreadPart {
   }
 
   #show(what: File[] | ImageRecord[], message?: MessageFields): OutgoingDocuments {
-    const { threadViewModel } = this;
-    threadViewModel.scrolledToBottom = true;
-    const onSent = (images: ImageRecord[]) => threadViewModel.onImagesAttached(images);
-    return this.services.outbox.add(threadViewModel.thread!, what, onSent, message);
+    this.threadViewModel.scrolledToBottom = true;
+    return this.services.outbox.add(this.threadViewModel, what, message);
   }
 
   #request(request: Omit<AttachRequest, 'attachedImages' | 'otherParticipant'>): Promise<void> {

@@ -41,8 +41,7 @@ export class MessageCache {
     if (!date) return;
     const ids = new Set(messages.map(({ _id }) => _id));
     const kept = (this.#read(key) ?? []).filter(({ _id }) => !ids.has(_id));
-    const all = [...kept, ...messages].sort((one, other) => Date.parse(one.date) - Date.parse(other.date));
-    this.#write(key, all, newest > date ? newest : date);
+    this.#write(key, [...kept, ...messages], newest > date ? newest : date);
   }
 
   /** A change made here says nothing of what else the server has: the date stays. */
@@ -67,10 +66,12 @@ export class MessageCache {
     return Array.isArray(messages) ? messages : undefined;
   }
 
-  /** A full device keeps nothing, and the next read begins with the newest messages. */
+  /** A full device keeps nothing, and the next read begins with the newest messages. The answer to a message may come later
+   *  than what was written after it. */
   #write(key: string, messages: ThreadMessage[], date: Date): void {
     const { cacheService } = this.services;
-    void cacheService.restoreToCache(PREFIX + key, messages);
+    const inOrder = [...messages].sort((one, other) => Date.parse(one.date) - Date.parse(other.date));
+    void cacheService.restoreToCache(PREFIX + key, inOrder);
     cacheService.setCacheDate(PREFIX + key, date);
   }
 }

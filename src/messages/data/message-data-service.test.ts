@@ -169,6 +169,13 @@ test('what another window has read first is new here all the same, and the devic
   expect(ids(here.getCachedThreadMessages(thread))).toEqual(ids(many(205, 304)));
 });
 
+test('a message whose answer comes after what was written later keeps its place', async () => {
+  const service = open();
+  await service.getNewThreadMessages(thread);
+  for (const number of [302, 301]) service.addDbMessage(message(number));
+  expect(ids(service.getCachedThreadMessages(thread))).toEqual(ids(many(203, 302)));
+});
+
 test('a copy that was lost isn’t begun in the middle', async () => {
   const service = open();
   await service.getNewThreadMessages(thread);

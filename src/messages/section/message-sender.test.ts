@@ -17,3 +17,18 @@ test('what changes of a stored message is seen in the conversation that lies ope
   expect(_refreshMessageUI).toHaveBeenCalledWith({ _id: 'call' }, { ...originalMessage, callConnected: true });
   expect(ajax).toHaveBeenCalledOnce();
 });
+
+test('a message that failed after its conversation was left is looked for where that is open again', async () => {
+  const read = vi.fn();
+  const again = {};
+  const sender = new MessageSender(
+    fakeServices({ dialogs: { showMessage: vi.fn() } }),
+    { addNewMessage: () => Promise.reject('offline') } as never,
+    { checkGone: async () => false, read } as never,
+    { of: () => again } as never,
+    () => {},
+  );
+  const left = { thread: { otherName: 'Dr. Lee' } };
+  expect(await sender.sendTyped(left as never, { messageText: 'Yes', otherParticipant: {} })).toBe(false);
+  expect(read).toHaveBeenCalledExactlyOnceWith(again);
+});

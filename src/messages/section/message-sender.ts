@@ -25,7 +25,9 @@ export class MessageSender {
 
   /** Answers whether it was sent; the user reads why not. */
   async sendTyped(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
-    viewModel.sends++;
+    // Documents say themselves that they are on their way.
+    const sends = data.images?.length ? 0 : 1;
+    viewModel.sends += sends;
     try {
       await this.sendFromThread(data, true);
       return true;
@@ -37,10 +39,11 @@ export class MessageSender {
         needsTitle: true,
       });
       // The server may have it: then its text goes from the box as soon as it is read.
-      if (!isGone) void this.reader.read(viewModel);
+      const open = this.openThread.of(viewModel.thread!);
+      if (open && !isGone) void this.reader.read(open);
       return false;
     } finally {
-      viewModel.sends--;
+      viewModel.sends -= sends;
     }
   }
 

@@ -1,45 +1,38 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ImageRecord } from '../../../documents';
 import { fakeServices } from '../../../shell/fake-services';
-import type { ThreadRecord } from '../../model/thread-record';
+import type { PatientThreadViewModel } from '../../conversation/patient-thread-view-model';
 import { Outbox } from './outbox';
 
 vi.mock('./local-picture', () => ({ readPicture: async (src: string) => ({ src }), shrinkPicture: () => 'small' }));
 
 const saveNewImages = vi.fn();
-const sendMessage = vi.fn();
-const onSent = vi.fn();
+const sendThreadMessage = vi.fn(async () => true);
+const onImagesAttached = vi.fn();
 const keepThumbnail = vi.fn();
-const thread = { threadKey: 's1', otherParticipant: { shareId: 's1' } } as ThreadRecord;
+const thread = { threadKey: 's1' };
+const conversation = { thread, sendThreadMessage, onImagesAttached } as unknown as PatientThreadViewModel;
 const stored = [{ _id: 'i1', images: [{ name: 'letter.txt' }] }] as ImageRecord[];
 let outbox: Outbox;
 
-/** A file that is stored already, in a conversation that the user has left. */
+/** A file that is stored already. */
 async function send(arrives: boolean) {
-  const item = outbox.add(thread, [new File(['text'], 'letter.txt')], onSent);
-  sendMessage.mockImplementationOnce(async () => {
-    if (!arrives) throw new Error('offline');
-  });
+  const item = outbox.add(conversation, [new File(['text'], 'letter.txt')]);
+  sendThreadMessage.mockResolvedValueOnce(arrives);
   await item.send(stored);
   return item;
 }
 
 beforeEach(() => {
   vi.clearAllMocks();
-  outbox = new Outbox(
-    fakeServices({
-      dialogs: { showMessage: vi.fn() },
-      imageService: { saveNewImages, keepThumbnail },
-      messageController: { getThreadViewModel: () => undefined, sendMessage },
-    }),
-  );
+  outbox = new Outbox(fakeServices({ imageService: { saveNewImages, keepThumbnail } }));
 });
 
 test('trying again sends the message, not the files once more', async () => {
   const item = await send(false);
   expect(outbox.of(thread).map(({ state }) => state)).toEqual(['failed']);
   await item.onTryAgain();
-  expect([saveNewImages, sendMessage, onSent].map(({ mock }) => mock.calls.length)).toEqual([0, 2, 1]);
+  expect([saveNewImages, sendThreadMessage, onImagesAttached].map(({ mock }) => mock.calls.length)).toEqual([0, 2, 1]);
   expect(outbox.items).toEqual([]);
 });
 
@@ -49,7 +42,18 @@ test('a message that arrived after all is not offered again; another one with th
   expect(outbox.items).toHaveLength(1);
   outbox.settle(stored);
   expect(outbox.items).toEqual([]);
-  expect(onSent).toHaveBeenCalledExactlyOnceWith(stored);
+  expect(onImagesAttached).toHaveBeenCalledExactlyOnceWith(stored);
+});
+
+test('a message that is read before the answer to it comes is shown once', async () => {
+  const item = outbox.add(conversation, stored);
+  sendThreadMessage.mockImplementationOnce(async () => {
+    outbox.settle(stored);
+    expect(outbox.items).toEqual([]);
+    return true;
+  });
+  await item.send(stored);
+  expect(onImagesAttached).toHaveBeenCalledOnce();
 });
 
 test.each([
@@ -57,7 +61,7 @@ test.each([
   ['none that could be that of another one', ['image.jpg', 'image.jpg'], []],
 ])('photos that were just sent show %s', async (_, names, kept) => {
   const files = names.map((name) => new File([name], name, { type: 'image/jpeg' }));
-  const item = outbox.add(thread, files, onSent);
+  const item = outbox.add(conversation, files);
   await vi.waitFor(() => expect(item.documents.every(({ thumbnailSize }) => thumbnailSize)).toBe(true));
   await item.send(names.map((name, index) => ({ _id: String(index), images: [{ name }] })) as ImageRecord[]);
   expect(keepThumbnail.mock.calls.map(([id]) => id)).toEqual(kept);

@@ -2,6 +2,7 @@ import type { ImageRecord } from '../../../documents';
 import type { Services } from '../../../shell/services';
 import { ObservableObject } from '../../../toolkit';
 import { askToStay } from '../../ask-to-stay';
+import type { PatientThreadViewModel } from '../../conversation/patient-thread-view-model';
 import type { ThreadRecord } from '../../model/thread-record';
 import type { MessageFields } from '../../rules/new-message-body';
 import { OutgoingDocuments } from './outgoing-documents';
@@ -12,7 +13,7 @@ declare module '../../../shell/services' {
   }
 }
 
-export type OutboxServices = Pick<Services, 'dialogs' | 'imageService' | 'messageController'>;
+export type OutboxServices = Pick<Services, 'imageService'>;
 
 /** Documents on their way into conversations. They go on when the user leaves the conversation. */
 export class Outbox extends ObservableObject {
@@ -25,30 +26,31 @@ export class Outbox extends ObservableObject {
   }
 
   of({ threadKey }: Pick<ThreadRecord, 'threadKey'>): OutgoingDocuments[] {
-    return this.items.filter(({ thread }) => thread.threadKey === threadKey);
+    return this.items.filter(({ conversation }) => conversation.thread!.threadKey === threadKey);
   }
 
   /** `what`: files whose upload has begun, or stored documents. `message`: what else it says. */
   add(
-    thread: ThreadRecord,
+    conversation: PatientThreadViewModel,
     what: File[] | ImageRecord[],
-    onSent: (images: ImageRecord[]) => void,
     message: MessageFields = {},
   ): OutgoingDocuments {
     const end = (images?: ImageRecord[]) => {
+      // Its message may be read before the answer to it comes.
+      if (!this.items.includes(item)) return;
       this.remove(item);
-      if (images) onSent(images);
+      if (images) conversation.onImagesAttached(images);
     };
-    const item = new OutgoingDocuments(this.#services, thread, what, message, end);
+    const item = new OutgoingDocuments(this.#services, conversation, what, message, end);
     this.items.push(item);
     // The files are lost with the page.
     globalThis.addEventListener?.('beforeunload', askToStay);
     return item;
   }
 
-  /** The service has these in a new message: they needn't be sent again. */
+  /** The service has these in a new message, which shows them. */
   settle(images: ImageRecord[]): void {
-    for (const item of this.items) if (item.state === 'failed' && item.holds(images)) item.onArrived();
+    for (const item of this.items) if (item.holds(images)) item.onArrived();
   }
 
   remove(item: OutgoingDocuments): void {

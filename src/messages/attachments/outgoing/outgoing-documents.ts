@@ -2,7 +2,7 @@ import { markRaw } from 'vue';
 import type { ImageRecord } from '../../../documents';
 import { ObservableObject, plainCopy } from '../../../toolkit';
 import { type ListedDocument, nameOf } from '../../../widgets/pictures';
-import type { ThreadRecord } from '../../model/thread-record';
+import type { PatientThreadViewModel } from '../../conversation/patient-thread-view-model';
 import type { MessageFields } from '../../rules/new-message-body';
 import { readPicture, shrinkPicture } from './local-picture';
 import type { OutboxServices } from './outbox';
@@ -25,7 +25,8 @@ export class OutgoingDocuments extends ObservableObject {
 
   constructor(
     services: OutboxServices,
-    readonly thread: ThreadRecord,
+    /** It sends them also when the user has left it. */
+    readonly conversation: PatientThreadViewModel,
     what: File[] | ImageRecord[],
     private readonly message: MessageFields,
     end: (images?: ImageRecord[]) => void,
@@ -43,7 +44,8 @@ export class OutgoingDocuments extends ObservableObject {
     this.#images = images;
     this.state = 'sending';
     this.#keepPictures(images);
-    if (await this.#deliver(images)) this.#close(images);
+    const message = { ...this.message, messageText: '', images: plainCopy(images) };
+    if (await this.conversation.sendThreadMessage(message)) this.#close(images);
     else this.fail();
   }
 
@@ -81,22 +83,6 @@ export class OutgoingDocuments extends ObservableObject {
 
   onRemove(): void {
     this.#close();
-  }
-
-  /** By the open conversation if it is this one, so that it shows the message. */
-  async #deliver(records: ImageRecord[]): Promise<boolean> {
-    const { dialogs, messageController } = this.#services;
-    const message = { ...this.message, messageText: '', images: plainCopy(records) };
-    const open = messageController.getThreadViewModel();
-    if (open?.thread?.threadKey === this.thread.threadKey) return open.sendThreadMessage(message);
-    try {
-      const { otherParticipant } = this.thread;
-      await messageController.sendMessage({ ...message, otherParticipant, allowEmptyText: true });
-      return true;
-    } catch (error) {
-      void dialogs.showMessage(error);
-      return false;
-    }
   }
 
   /** Pictures stand in the form that they will have in the message. */
