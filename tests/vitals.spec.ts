@@ -1,23 +1,27 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
+
+test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 
 const list = (page: Page) => page.locator('#tabstrip-profile-vitals');
 const details = (page: Page) => page.locator('#vital-details');
 const form = (page: Page) => page.locator('#add-weight');
 
-test('a weight is entered in pounds after all, and is there when the connection is', async ({
-  page,
-  control,
-  isMobile,
-  openHome,
-}) => {
-  test.skip(isMobile, 'the size of the page makes no difference');
-  await openHome(page, { hash: '#tabstrip-profile' });
+async function openWeight(page: Page) {
   await page.locator('#profile-vitals').click();
   await list(page)
     .getByRole('button', { name: /^Weight/ })
     .click();
   await expect(details(page).getByRole('img', { name: 'Weight' })).toBeVisible();
+}
+
+test('a weight is entered in pounds after all, and is there when the connection is', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openWeight(page);
   await details(page).getByRole('button', { name: 'Add' }).click();
   const entry = form(page).getByLabel('Weight', { exact: true });
   await expect(entry).toBeFocused();
@@ -53,4 +57,31 @@ test('a weight is entered in pounds after all, and is there when the connection 
     .getByRole('button', { name: /^Height/ })
     .click();
   await expect(page.locator('#profile-family-member').getByLabel('Height, cm')).toBeFocused();
+});
+
+test('while a unit is being stored, no other one is marked', async ({ page, openHome }) => {
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openWeight(page);
+  let store = () => {};
+  await page.route('**/profile/**', async (route) => {
+    const isHeld = route.request().method() === 'PUT';
+    if (isHeld)
+      await new Promise<void>((resolve) => {
+        store = resolve;
+      });
+    await route.continue();
+  });
+  const chooseTwice = async (screen: Locator, first: string, second: string) => {
+    const chosen = screen.getByRole('radio', { name: first });
+    await chosen.click();
+    await screen.getByRole('radio', { name: second }).click();
+    await expect(chosen).toBeChecked();
+    await chosen.press('ArrowDown');
+    await expect(chosen).toBeChecked();
+    await expect(chosen).toBeFocused();
+  };
+  await chooseTwice(details(page), 'lb', 'kg');
+  store();
+  await details(page).getByRole('button', { name: 'Add' }).click();
+  await chooseTwice(form(page), 'kg', 'lb');
 });

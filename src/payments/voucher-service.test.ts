@@ -58,6 +58,13 @@ test('a claimed voucher replaces the old one, also when nothing is left on it', 
   expect(user.customData.patientVoucher?.voucherCode).toBe('NEW');
 });
 
+test('a claimed voucher is there though the user data was read anew meanwhile', async () => {
+  const { service, user } = open({ ...bought, remainingCount: 0 }, bought);
+  const claim = service.ClaimVoucher('HEALTH-5');
+  user.customData = { patientVoucher: { ...bought, remainingCount: 0 } };
+  expect(await claim).toEqual(bought);
+});
+
 test('an empty code asks for one and sends nothing', async () => {
   const { postJSON, service } = open();
   await expect(service.ClaimVoucher('')).rejects.toThrow('Please enter a voucher code');

@@ -51,14 +51,17 @@ export class VoucherService extends RawService<VoucherEvents> {
   async ClaimVoucher(code: string): Promise<Voucher | undefined> {
     if (!code) throw new RequestError(texts.enterCode, 400);
     const { requests, user } = this.services;
-    user.customData.patientVoucher = await requests.postJSON<Voucher>('claimPatientVoucher', { code });
+    const voucher = await requests.postJSON<Voucher>('claimPatientVoucher', { code });
+    // The user data may have been read anew meanwhile.
+    user.customData.patientVoucher = voucher;
     this.trigger('voucherChanged', {});
     return this.GetValidVoucher();
   }
 
   /** Consultations may have been used on another device. */
   async takeNewest(): Promise<void> {
-    this.services.user.customData.patientVoucher = (await this.Refresh()).voucher;
+    const { voucher } = await this.Refresh();
+    this.services.user.customData.patientVoucher = voucher;
     this.trigger('voucherChanged', {});
   }
 

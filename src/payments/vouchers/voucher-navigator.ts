@@ -38,7 +38,8 @@ export class VoucherNavigator {
       return;
     }
     const refresh = voucherService.Refresh().then((reply) => {
-      if (reply.voucher) viewModel.setVoucher(reply.voucher);
+      // Another one may have been claimed meanwhile.
+      if (reply.voucher && !viewModel.code) viewModel.setVoucher(reply.voucher);
     });
     viewService.showLoading(userVoucherView, refresh);
   }
@@ -49,20 +50,20 @@ export class VoucherNavigator {
       const claim = voucherService.ClaimVoucher(code);
       loadingTool.guardSlowRead(claim);
       const voucher = await claim;
-      if (voucher) return () => this.#showClaimed(viewModel, voucher);
-      viewModel.refuseUsed(Boolean(voucherService.GetVoucher()?.expired));
+      if (voucher) await this.#showClaimed(viewModel, voucher);
+      else viewModel.refuseUsed(Boolean(voucherService.GetVoucher()?.expired));
     });
   }
 
-  /** The patient may have come from the screen of the old voucher. */
+  /** The screen of the old voucher shows the new one, also to whoever has gone back to it before the answer. Only who still
+   *  waits in the form is led to a new screen. */
   async #showClaimed(form: EnterVoucherViewModel, voucher: Voucher): Promise<void> {
     const { navigation, viewService } = this.services;
     this.voucher = voucher;
-    if (!viewService.leave(form)) return;
-    await navigation.waitForCurrentView();
-    if (viewService.getCurrentViewId() === userVoucherView.viewId)
-      viewService.getViewModel(userVoucherView)?.setVoucher(voucher);
-    else this.#showUserVoucher(voucher);
+    const isAwaited = viewService.leave(form);
+    if (isAwaited) await navigation.waitForCurrentView();
+    if (viewService.isBound(userVoucherView)) viewService.getViewModel(userVoucherView)!.setVoucher(voucher);
+    else if (isAwaited) this.#showUserVoucher(voucher);
   }
 
   #openHelp(): void {
