@@ -123,9 +123,13 @@ test('stored documents go out together, without one that another device has dele
   await expect(page.getByText('This was ended or deleted on another device')).toBeVisible();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(stored(page, /Vaccination/)).toBeHidden();
+  // Who goes back before that is known stays in the conversation.
+  await control.disturb(`image/${idOf(/Rash/)}`, { delay: 1000 });
   await sendStored(page).click();
+  await page.goBack();
   await expect(own(page).last().locator('.image-box')).toHaveCount(2);
   await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
+  await expect(thread(page)).toBeVisible();
 });
 
 test('pictures stay in their place, whatever the size of letters', async ({ page, control, openHome, isMobile }) => {

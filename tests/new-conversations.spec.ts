@@ -125,3 +125,34 @@ test('a plan of a doctor who decides about it', async ({ page, control, openHome
   await expect(thread(page, /Anna Weber/)).toBeVisible();
   await expect(view(page, 'doctor-thread')).toContainText('Your subscription has begun');
 });
+
+test('who goes back before the first step has come isn’t taken to it, and can ask another doctor', async ({
+  page,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(!isMobile, 'the size of the page makes no difference');
+  let letCodeCome = () => {};
+  const codeComes = new Promise<void>((resolve) => {
+    letCodeCome = resolve;
+  });
+  const asked = page.waitForRequest(/new-message-flow/);
+  await page.route(/new-message-flow/, (route) => codeComes.then(() => route.continue()));
+  await openHome(page);
+  await page.getByRole('button', { name: 'Browse all' }).click();
+  const ask = async (index: number) => {
+    await view(page, 'find-doctor').locator('li button').nth(index).click();
+    const name = await view(page, 'found-verified-doctor').getByRole('heading', { level: 2 }).first().innerText();
+    await press(page, 'found-verified-doctor', 'Ask a question');
+    return name;
+  };
+  await ask(0);
+  await asked;
+  await page.goBack();
+  await expect(view(page, 'find-doctor')).toBeVisible();
+  letCodeCome();
+  const name = await ask(1);
+  await expect(view(page, 'select-patient')).toContainText(name);
+  await page.goBack();
+  await expect(view(page, 'found-verified-doctor')).toBeVisible();
+});

@@ -72,9 +72,9 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', 
     shareService: { bind: () => () => {}, problem },
     user: { id: 'me', customData: {} },
     viewService: {
-      getCurrentViewElementId: () => '#view',
       getCurrentViewModel: () => views.at(-1),
       leave: (_screen, steps) => goBack(steps),
+      rememberView: () => () => true,
       navigateToView: ((view: object, viewModel: object) => {
         views.push(viewModel);
         if (view === addDoctorRequestView) request = viewModel as AddDoctorRequestViewModel;

@@ -290,6 +290,7 @@ async function open(shown: Id, onWait: () => void) {
       getViewModel: () => undefined,
       leave: () => true,
       navigateToView: view,
+      rememberView: () => () => true,
       unsavedChangesOf: (() => ({ discardChanges() {} })) as never,
     },
     weightHeightService: new WeightHeightService(valueConverter),

@@ -64,10 +64,9 @@ export class RequestToAdd {
     if (steps > 0) viewService.leave(screen, steps);
   }
 
-  /** Covers the page while the work is slow. Whoever has left the view meanwhile isn't taken to another. */
+  /** Covers the page while the work is slow. */
   #whileHere(work: (isHere: () => boolean) => Promise<void>): Promise<void> {
     const { navigation, viewService } = this.services;
-    const view = viewService.getCurrentViewElementId();
-    return navigation.guardSlowPromise(work(() => view === viewService.getCurrentViewElementId()));
+    return navigation.guardSlowPromise(work(viewService.rememberView()));
   }
 }

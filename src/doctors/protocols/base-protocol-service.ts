@@ -51,6 +51,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     viewId = this.showProtocolViewId,
   ): Promise<void> {
     if (!protocol || !this.checkVersion(protocol)) return;
+    const isHere = this.services.viewService.rememberView();
     const reading = this.getInstalledProtocols();
     await this.services.navigation.guardSlowPromise(reading);
     const all = await reading;
@@ -61,6 +62,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
       void this.services.dialogs.showMessage(texts.appNotAdded);
       return;
     }
+    if (!isHere()) return;
     const viewModel = await this.prepareProtocol(installed, data);
     this.currentViewModel = viewModel;
     this.services.viewService.navigateToView(viewId, viewModel);
@@ -89,11 +91,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
    *  installed, which the patient reads, or has no such component. */
   async navigateToProtocol([key, componentId, argument]: string[], isOpen = false): Promise<boolean> {
     if (!isOpen) {
-      const protocol = await this.#findInstalled(key!);
-      if (!protocol) {
-        void this.services.dialogs.showMessage(texts.appNotAdded);
-        return false;
-      }
+      const protocol = await this.findInstalled(key!);
+      if (!protocol) return false;
       await this.openProtocol(protocol);
       if (!componentId) return true;
       if (this.currentProtocol?._id !== protocol._id) return false;
@@ -169,8 +168,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     if (protocol) this.currentViewModel!.changeProtocol(protocol);
   }
 
-  /** A doctor may have added it a moment ago: then only the server knows it. */
-  async #findInstalled(key: string): Promise<InstalledProtocol | undefined> {
+  /** A doctor may have added it a moment ago: then only the server knows it. When it isn't there, the patient reads so. */
+  async findInstalled(key: string): Promise<InstalledProtocol | undefined> {
     const find = async () => (await this.getInstalledProtocols()).find(({ protocolKey }) => protocolKey === key);
     const known = await find();
     if (known) return known;
@@ -178,6 +177,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     const added = await find();
     if (added) this.refreshProfileProtocols(this.installedProtocols!);
     else if (this.services.cacheService.isUnread('installedProtocols')) throw offlineError();
+    else void this.services.dialogs.showMessage(texts.appNotAdded);
     return added;
   }
 }

@@ -44,15 +44,15 @@ export class AttachImageService {
   }
 
   #choose({ attachedImages, callback, isNewMessage, otherParticipant }: AttachRequest): void {
-    const { navigation, viewService } = this.services;
+    const { viewService } = this.services;
     const viewModel = new AttachImageViewModel(this.services, attachedImages, otherParticipant, isNewMessage);
     viewModel.bind('attachImageSelected', ({ selectedImages }) => {
       const [first] = selectedImages;
       if (first && selectedImages.length === 1 && isFillable(first)) {
-        this.#fill(first, callback);
+        if (viewService.getCurrentViewModel() === viewModel) this.#fill(first, callback);
         return;
       }
-      navigation.goBack(1);
+      viewService.leave(viewModel);
       callback(selectedImages);
     });
     viewService.navigateToView(attachImageView, viewModel);

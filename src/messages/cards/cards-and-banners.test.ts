@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 // Conversations load it themselves, but that would be the first test's time.
 import '.';
 import { config } from '../../config';
+import type { InstalledProtocol } from '../../doctors';
 import { texts } from '../../localization';
 import { heldBy, waysOut } from '../../shell/navigation/opened-form';
 import { RequestError } from '../../shell/requests/request-error';
@@ -305,17 +306,18 @@ test.each([
 );
 
 test.each([
-  [{ key: 'blood-pressure', tabName: 'x' }, 'section bloodPressure'],
-  [{ key: 'diary' }, 'diary'],
-])('opening the app %j', async (app, expected) => {
-  const navigateToProtocol = async ([key]: string[]) => {
-    shown.push(key);
-    return true;
+  [{ key: 'blood-pressure', tabName: 'x' }, true, 'section bloodPressure'],
+  [{ key: 'diary' }, true, 'diary'],
+  [{ key: 'diary' }, false, ''],
+])('opening the app %j, and waiting for it: %s', async (app, waits, expected) => {
+  const findInstalled = async () => {
+    thread.isInFront = () => waits;
+    return { _id: app.key } as InstalledProtocol;
   };
   const services = {
     navigation: { guardSlowPromise: async (work: Promise<unknown>) => void (await work) },
     featureParts: { ready: async () => {} },
-    protocolService: { navigateToProtocol },
+    protocolService: { findInstalled, openProtocol: async ({ _id }: InstalledProtocol) => void shown.push(_id) },
     sectionService: { goToSection: (section: string) => void shown.push(`section ${section}`) },
   };
   const thread = await open({ services: services as BenchFacts['services'] });

@@ -75,7 +75,11 @@ const services = fakeServices({
     })) as never,
   },
   user: { id: 'martha' },
-  viewService: { getCurrentViewModel: () => shown as object, navigateToView: show as never },
+  viewService: {
+    getCurrentViewModel: () => shown as object,
+    navigateToView: show as never,
+    rememberView: () => () => true,
+  },
 });
 services.newMessageDraft = new MessageDraftStore(services);
 

@@ -62,13 +62,14 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     context.name = 'PatientNewMessageWizard';
     context.isPaymentWanted = context.startPayDoctorWizard;
     if (context.otherRecipient) context.otherRecipientPreselected = true;
+    const isHere = this.all.viewService.rememberView();
     try {
       await this.#chooseRecipient(context);
     } catch (error) {
       void this.all.dialogs.showMessage(error);
       return;
     }
-    super.start(context);
+    if (isHere()) super.start(context);
   }
 
   protected override async _done(context: NewMessageContext): Promise<void> {

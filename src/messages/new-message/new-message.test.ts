@@ -13,6 +13,8 @@ let shown: unknown;
 let connected: Share[];
 /** whose records the application shows */
 let person: string;
+/** The patient still is where the way has begun. */
+let isHere: boolean;
 const [done, showMessage] = [vi.fn(), vi.fn()];
 
 /** As a list of doctors has it. A doctor whom nobody has paid yet wants a payment first. */
@@ -66,12 +68,13 @@ const services = fakeServices({
       path.push(view.elementId);
       shown = viewModel;
     }) as never,
+    rememberView: () => () => isHere,
     showLoading() {},
   },
 });
 
 beforeEach(() => {
-  [path, connected, person] = [[], [], 'martha'];
+  [path, connected, person, isHere] = [[], [], 'martha', true];
   vi.clearAllMocks();
 });
 
@@ -110,6 +113,18 @@ test('a doctor whom the patient had deleted, and who is still paid, is asked at 
   vi.spyOn(doctorService, 'connectDoctor').mockResolvedValueOnce({ ...deleted, isPendingPrepayment: false });
   await begin({ otherRecipient: deleted, hasFamilyMembers: false });
   expect(path).toEqual(['#ask-doctor-help']);
+});
+
+test.each<['getDoctors' | 'connectDoctor', unknown, NewMessageContext]>([
+  ['getDoctors', [martha], {}],
+  ['connectDoctor', martha, { otherRecipient: martha, hasFamilyMembers: false }],
+])('whoever leaves before the answer of "%s" is asked nothing', async (request, answer, context) => {
+  vi.spyOn(services.doctorService, request).mockImplementationOnce(async () => {
+    isHere = false;
+    return answer as never;
+  });
+  await begin(context);
+  expect([path, done.mock.calls]).toEqual([[], []]);
 });
 
 test('who goes back and chooses somebody else is asked what concerns them, and nothing of before', async () => {

@@ -92,8 +92,9 @@ export class PatientReferralService implements ThreadPart {
       const doctor = userId ? await doctorService.findConnectedDoctor(userId, childId) : undefined;
       // So new that the list doesn't have it yet.
       const shareId = doctor?.shareId ?? patient?.shareId;
-      if (shareId) await messageController.openThreadView(shareId);
-      else void dialogs.showMessage(texts.generalError);
+      if (!shareId) throw texts.generalError;
+      const thread = await messageController.findThread(shareId);
+      if (this.thread.isInFront()) await messageController.openThread(thread);
     };
     await navigation.guardSlowPromise(open()).catch((error) => dialogs.showMessage(error));
   }

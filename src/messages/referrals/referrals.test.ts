@@ -54,6 +54,7 @@ function open(outcome: Referral) {
   const original = message({ status: 1, referralConsentId: 'c1', patient: { shareId: 's2' } });
   const card = { _id: 'm1', originalMessage: original, messageIndex: 0 } as PreparedMessage;
   const thread = {
+    isInFront: () => true,
     thread: { originalShare: { childId: 'sofie' } },
     threadMessages: [card],
     trigger() {},
@@ -70,7 +71,7 @@ function open(outcome: Referral) {
   const getOne = vi.fn(async () => stored);
   const showMessage = vi.fn();
   const refreshThreadView = vi.fn(async () => {});
-  const openThreadView = vi.fn(async () => {});
+  const openThread = vi.fn(async () => {});
   const connected: Record<string, string> = {};
   const services = fakeServices({
     dialogs: { showMessage },
@@ -82,7 +83,8 @@ function open(outcome: Referral) {
     },
     messageController: {
       messageService: { updateCachedMessage: () => undefined } as never,
-      openThreadView,
+      findThread: async (shareId) => ({ shareId }) as never,
+      openThread,
       refreshThreadView,
     },
     navigation: { guardSlowPromise: async (work) => void (await work) },
@@ -97,7 +99,7 @@ function open(outcome: Referral) {
     card,
     connected,
     getOne,
-    openThreadView,
+    openThread,
     original,
     post,
     refreshThreadView,
@@ -105,6 +107,7 @@ function open(outcome: Referral) {
     settle,
     showMessage,
     shown,
+    thread,
   };
 }
 
@@ -170,7 +173,7 @@ test('an answer given on another device changes its card, and no other', async (
 });
 
 test('who agrees and looks at once comes to the new conversation, not to the one that was only prepared', async () => {
-  const { card, getOne, openThreadView, post, service, settle } = open({});
+  const { card, getOne, openThread, post, service, settle } = open({});
   let viewing: Promise<void> | undefined;
   post.mockImplementationOnce(async () => {
     getOne.mockImplementationOnce(async () => {
@@ -181,15 +184,17 @@ test('who agrees and looks at once comes to the new conversation, not to the one
   });
   await service.acceptReferral(card);
   await viewing;
-  expect(openThreadView).toHaveBeenCalledWith('s3');
+  expect(openThread).toHaveBeenCalledWith({ shareId: 's3' });
 });
 
-test('a conversation that was deleted and begun anew opens from its old referral, too', async () => {
-  const { card, connected, openThreadView, original, service } = open({});
+test('a conversation that was deleted and begun anew opens from its old referral, too, but only for who waits', async () => {
+  const { card, connected, openThread, original, service, thread } = open({});
   Object.assign(referralOf(original), { receivingDoctor: { userId: 'kalin' } });
   Object.assign(connected, { 'kalin of ': 'mother’s', 'kalin of sofie': 'new' });
   await service.viewReferredPerson(card);
-  expect(openThreadView).toHaveBeenCalledWith('new');
+  thread.isInFront = () => false;
+  await service.viewReferredPerson(card);
+  expect(openThread).toHaveBeenCalledExactlyOnceWith({ shareId: 'new' });
 });
 
 test('without a conversation to open the user is told', async () => {

@@ -46,7 +46,8 @@ export class MessageController extends RawService<MessageEvents> {
   #isFollowing = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
-  #isStarting = false;
+  /** whether somebody still waits for the first step to a new conversation */
+  #isAwaited?: () => boolean;
 
   constructor(
     protected readonly services: Services,
@@ -160,12 +161,16 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   async openThreadView(shareId: string): Promise<void> {
-    const thread = await this.messageService.findOrOpenThread({ shareId }).catch(async (error) => {
+    await this.openThread(await this.findThread(shareId));
+  }
+
+  /** Rejects with what the patient may read. */
+  findThread(shareId: string): Promise<ThreadRecord> {
+    return this.messageService.findOrOpenThread({ shareId }).catch(async (error) => {
       if (!isDenied(error)) throw error;
       // The link of a mail may be for somebody else who signs in here.
       throw (await goneElsewhere(error, () => false, this.services, texts.threadIsNotHere)) ?? error;
     });
-    await this.openThread(thread);
   }
 
   /** Shows what the device has at once, then what the server has. */
@@ -222,10 +227,12 @@ export class MessageController extends RawService<MessageEvents> {
     });
   }
 
-  /** A second press, while the first still reads, would ask anew over the question that is open by then. */
+  /** A second press, while the first still reads, would ask anew over the question that is open by then. Whoever has left
+   *  meanwhile may begin elsewhere. */
   async #startNewMessage(read: () => Promise<NewMessageContext>): Promise<void> {
-    if (this.#isStarting) return;
-    this.#isStarting = true;
+    if (this.#isAwaited?.()) return;
+    const isHere = this.services.viewService.rememberView();
+    this.#isAwaited = isHere;
     // Nobody may be asked for whom it is: then it is about the person whose records or conversation led here.
     const { activeProfileService } = this.services;
     const childId = activeProfileService.isMainProfileActive() ? undefined : activeProfileService.getId()!;
@@ -234,9 +241,9 @@ export class MessageController extends RawService<MessageEvents> {
       context.childId ??= childId;
       const { NewMessageFlow } = await import('./new-message-flow');
       this.#flow ??= new NewMessageFlow(this.services, this);
-      await this.#flow.start(context);
+      await this.#flow.start(context, isHere);
     } finally {
-      this.#isStarting = false;
+      if (this.#isAwaited === isHere) this.#isAwaited = undefined;
     }
   }
 

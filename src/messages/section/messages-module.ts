@@ -180,33 +180,35 @@ export class MessagesModule implements SectionModule {
     doctor: DoctorRecord,
     { additionalData }: { additionalData?: Partial<NewMessageContext> } = {},
   ): Promise<void> {
-    await this.services.featureParts.ready('messages');
-    await this.messageController.navigateToNewMessage(doctor, additionalData);
+    await this.#goOn(this.services.featureParts.ready('messages'), () =>
+      this.messageController.navigateToNewMessage(doctor, additionalData),
+    );
   }
 
   /** Begins with the plans of a doctor. */
   async subscribeDoctor(doctor: DoctorRecord): Promise<void> {
-    await this.services.featureParts.ready('messages');
-    await this.messageController.subscribeDoctor(doctor);
+    await this.#goOn(this.services.featureParts.ready('messages'), () =>
+      this.messageController.subscribeDoctor(doctor),
+    );
   }
 
   /** What conversations are, and how they work. */
   async openMessagesHelp(): Promise<void> {
-    (await this.#entries()).openMessagesHelp();
+    await this.#goOn(this.#entries(), (entries) => entries.openMessagesHelp());
   }
 
   /** Explains a case for the service's own doctors, and begins one. */
   async startSendCase(): Promise<void> {
-    (await this.#entries()).startSendCase();
+    await this.#goOn(this.#entries(), (entries) => entries.startSendCase());
   }
 
   async askVemoraDoctor(): Promise<void> {
-    await (await this.#entries()).askVemoraDoctor();
+    await this.#goOn(this.#entries(), (entries) => entries.askVemoraDoctor());
   }
 
   /** Asks somebody about a document. */
   async askForImage(image: ImageRecord): Promise<void> {
-    await (await this.#entries()).askForImage(image);
+    await this.#goOn(this.#entries(), (entries) => entries.askForImage(image));
   }
 
   /** Shows an answered questionnaire, wherever it was kept. */
@@ -217,7 +219,7 @@ export class MessagesModule implements SectionModule {
 
   /** The patient chooses one of their doctors. Whoever asked goes back from there. */
   async selectDoctorView(callback: (doctor: ChosenDoctor) => void): Promise<void> {
-    (await this.#entries()).selectDoctor(callback);
+    await this.#goOn(this.#entries(), (entries) => entries.selectDoctor(callback));
   }
 
   /** Handles the links and requests that still wait. */
@@ -248,11 +250,11 @@ export class MessagesModule implements SectionModule {
   /** The assistant has asked about anybody, whoever is shown. */
   async askDoctorFromAi(): Promise<void> {
     const hasFamilyMembers = this.services.activeProfileService.hasFamilyMembers();
-    await (await this.#entries()).ask({ hasFamilyMembers });
+    await this.#goOn(this.#entries(), (entries) => entries.ask({ hasFamilyMembers }));
   }
 
   async askDoctorFromCondition(): Promise<void> {
-    await (await this.#entries()).ask();
+    await this.#goOn(this.#entries(), (entries) => entries.ask());
   }
 
   /** Tells the service what patients miss. */
@@ -261,14 +263,23 @@ export class MessagesModule implements SectionModule {
   }
 
   async checkConfirmVisitedDoctor(doctor: DoctorRecord): Promise<{ viewShown: boolean }> {
+    const isHere = this.services.viewService.rememberView();
     const { checkConfirmVisitedDoctor } = await import('../new-message/ask/confirm-visited');
-    return checkConfirmVisitedDoctor(doctor, this.services);
+    // It stays pending for whoever leaves.
+    return isHere() ? checkConfirmVisitedDoctor(doctor, this.services) : new Promise(() => {});
   }
 
   /** Where the patient looks for doctors; nothing before the directory is there. */
   getPatientCurrentCountry(): string | undefined {
     const { services } = this;
     return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
+  }
+
+  /** Whoever has left before the code was there isn't taken on. */
+  async #goOn<Part>(fetching: Promise<Part>, way: (part: Part) => unknown): Promise<void> {
+    const isHere = this.services.viewService.rememberView();
+    const part = await fetching;
+    if (isHere()) await way(part);
   }
 
   async #links(): Promise<DoctorLinks> {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
-import type { MessageController } from './message-controller';
+import { MessageController } from './message-controller';
 import { NewMessageFlow } from './new-message-flow';
 
 test('a new case is covered until its conversation opens, so no press on the way there leaves the application', async () => {
@@ -29,4 +29,32 @@ test('a new case is covered until its conversation opens, so no press on the way
   const flow = new NewMessageFlow(services, controller as unknown as MessageController);
   flow.wizard.trigger('done', { result: { goBackSteps: 5, hasNewMessage: true } });
   await vi.waitFor(() => expect(log).toEqual(['sent', '5 back', 'uncovered', 'opened']));
+});
+
+test('a second press begins no second way to a new conversation, except for who has left the first one', async () => {
+  const begun: unknown[] = [];
+  vi.spyOn(NewMessageFlow.prototype, 'start').mockImplementation(async ({ otherRecipient }, isHere) => {
+    if (isHere()) begun.push(otherRecipient);
+  });
+  let view = 'weber';
+  const answers: (() => void)[] = [];
+  const services = fakeServices({
+    activeProfileService: { isMainProfileActive: () => true },
+    loadingTool: { guardSlowRead() {} },
+    profileService: { hasFamilyMembers: () => new Promise((resolve) => answers.push(() => resolve(false))) },
+    viewService: {
+      rememberView() {
+        const pressed = view;
+        return () => pressed === view;
+      },
+    },
+  });
+  const controller = new MessageController(services, { bind() {} } as never);
+  const ask = () => controller.navigateToNewMessage(view as never);
+  const first = [ask(), ask()];
+  view = 'martin';
+  const second = [ask(), ask()];
+  for (const answer of answers) answer();
+  await Promise.all([...first, ...second]);
+  expect([begun, answers.length]).toEqual([['martin'], 2]);
 });

@@ -25,13 +25,15 @@ export class NewMessageFlow {
     this.wizard.bind('done', ({ result }) => void this.#finish(result as NewMessageContext));
   }
 
-  async start(context: NewMessageContext): Promise<void> {
+  /** `isHere`: see `rememberView`. */
+  async start(context: NewMessageContext, isHere: () => boolean): Promise<void> {
     const { sectionService, viewService } = this.services;
     if (isOwnDoctors(context.otherRecipient) || !context.otherRecipient) {
       const specialties = await this.#specialties();
       if (!specialties) return;
       context.availableSpecialties = specialties;
     }
+    if (!isHere()) return;
     // The page that explains cases belongs to the way.
     const isExplained = viewService.getCurrentViewId() === sendCaseHelpView.viewId;
     const depth = sectionService.getDepth() - (isExplained ? 1 : 0);

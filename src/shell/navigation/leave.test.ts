@@ -24,7 +24,10 @@ function session(open: string) {
   const steps: number[] = [];
   const services = fakeServices({
     activeProfileService: { keepFor() {} },
-    app: { viewEngine: new ViewEngine(), view: () => undefined },
+    app: {
+      viewEngine: new ViewEngine(),
+      view: () => ({ id: navigationState.hashStates[navigationState.historySection]!.at(-1)!.slice(1) }) as never,
+    },
     moduleService: Object.assign(new Events(), {
       navigateBack: (step: BackStep) => services.viewService.onNavigateBack(step),
       replaceBackView: () => undefined,
@@ -50,7 +53,7 @@ function session(open: string) {
     services.viewService.bindView(view, model);
   }
   const rest = () => navigationState.hashStates.A!.map((hash) => hash.slice(1)).join(' ');
-  return { models, rest, steps, viewService: services.viewService };
+  return { models, rest, steps, ...services };
 }
 
 /** Each of `leaving` is left by program, in turn. */
@@ -94,4 +97,28 @@ test.each([
   for (const above of [chooser, models.get('thread')!]) viewService.leave(above);
   viewService.leave(models.get('form')!, steps);
   expect(rest()).toBe('list message');
+});
+
+type Session = ReturnType<typeof session>;
+
+test.each<[string, (page: Session) => unknown, boolean]>([
+  ['waits', () => {}, true],
+  ['has gone back', ({ sectionService }) => sectionService.goBack(1), false],
+  ['has a call', ({ navigationState }) => navigationState.hashStates.A!.push('#call'), false],
+  ['sees another doctor there', ({ viewService }) => viewService.bindView('doctor', new Model()), false],
+  ['has pressed another tab', ({ sectionService }) => Object.assign(sectionService, { currentSection: 'B' }), false],
+])('an answer comes late, and the user %s', (_case, act, expected) => {
+  const page = session('list doctor');
+  const isHere = page.viewService.rememberView();
+  act(page);
+  expect(isHere()).toBe(expected);
+});
+
+test('a link that leads on while its section opens is followed', () => {
+  const { navigationState, sectionService, viewService } = session('list');
+  sectionService.currentSection = 'B';
+  const isHere = viewService.rememberView();
+  navigationState.hashStates.B = ['#left'];
+  navigationState.historySection = 'B';
+  expect(isHere()).toBe(true);
 });

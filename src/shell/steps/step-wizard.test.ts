@@ -7,7 +7,13 @@ import { WizardHost } from './wizard-host';
 import type { StepEvents, StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
 const [goBack, showMessage] = [vi.fn(), vi.fn()];
-const services = fakeServices({ dialogs: { showMessage }, navigation: { goBack }, viewService: {} });
+/** how many views were left backwards */
+let left = 0;
+const rememberView = () => {
+  const before = left;
+  return () => left === before;
+};
+const services = fakeServices({ dialogs: { showMessage }, navigation: { goBack }, viewService: { rememberView } });
 
 class Step extends ObservableObject<StepEvents> implements StepViewModel {
   load() {}
@@ -81,6 +87,7 @@ test('work in a run inside: a second press changes nothing, and who goes back is
   what!.trigger('done', {});
   expect(ends).toHaveLength(1);
   what!.trigger('view_closed', {});
+  left++;
   outer.shown.who!.trigger('done', {});
   outer.shown.what!.trigger('done', {});
   ends[0]!();

@@ -44,8 +44,9 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
     }
     const goOn = () => this.#goOn(context, this.#after(step, context));
     if ('worker_step' in step) {
+      const isHere = this.services.viewService.rememberView();
       whileWorking(context, step.work(context)).then(
-        (isWanted) => isWanted && goOn(),
+        () => isHere() && goOn(),
         (error) => void this.services.dialogs.showMessage(error),
       );
       return;
@@ -85,15 +86,13 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
   }
 }
 
-/** Answers false for a patient who has gone back meanwhile, and may be on the way with another answer. */
-async function whileWorking(context: WizardContext, work: Promise<void>): Promise<boolean> {
+async function whileWorking(context: WizardContext, work: Promise<void>): Promise<void> {
   // The press that began it may belong to a run around this one.
   const runs: WizardContext[] = [];
   for (let run: WizardContext | undefined = context; run; run = run.parentContext) runs.push(run);
   for (const run of runs) working.set(run, work);
   try {
     await work;
-    return runs.every((run) => working.get(run) === work);
   } finally {
     for (const run of runs) if (working.get(run) === work) working.delete(run);
   }

@@ -35,7 +35,7 @@ export class InstalledApps implements ThreadPart {
   };
 
   constructor(
-    private readonly thread: Pick<PatientThreadViewModel, 'otherInitials' | 'otherName'>,
+    private readonly thread: Pick<PatientThreadViewModel, 'isInFront' | 'otherInitials' | 'otherName'>,
     private readonly services: Needs,
   ) {}
 
@@ -45,9 +45,14 @@ export class InstalledApps implements ThreadPart {
       sectionService.goToSection(sectionOfProtocol(key));
       return;
     }
-    const opening = featureParts.ready('protocols').then(() => this.services.protocolService.navigateToProtocol([key]));
+    const open = async () => {
+      await featureParts.ready('protocols');
+      const { protocolService } = this.services;
+      const app = await protocolService.findInstalled(key);
+      if (this.thread.isInFront()) await protocolService.openProtocol(app);
+    };
     try {
-      await navigation.guardSlowPromise(opening);
+      await navigation.guardSlowPromise(open());
     } catch (error) {
       void dialogs.showMessage(error);
     }
