@@ -52,7 +52,8 @@ export class ThreadAttachImage implements ThreadPart {
 
   /** A message that seemed lost may have arrived. */
   afterNew(cards: PreparedMessage[]): void {
-    for (const { images, isMine } of cards) if (isMine && images) this.services.outbox.settle(images);
+    const { thread } = this.threadViewModel;
+    for (const { images, isMine } of cards) if (isMine && images) this.services.outbox.settle(thread!, images);
   }
 
   onAttachExistingImage(): void {

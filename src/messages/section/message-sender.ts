@@ -66,10 +66,12 @@ export class MessageSender {
     const message = await this.send(data, { sentFromThread: true }, isShown);
     // A conversation without a share gets it with its first message.
     const open = this.openThread.of(message) ?? this.openThread.of(data.otherParticipant);
-    // The list may be on its way: the message needn't wait for it.
     open?.newMessageSaved(message, data.messageText);
-    const thread = await this.messageService.getThread(message);
-    if (thread && open?.isInitialized()) open.setThread(thread);
+    const updating = this.messageService.getThread(message).then((thread) => {
+      if (thread && open?.isInitialized()) open.setThread(thread);
+    });
+    // The list may be on its way. Only the second message of a new conversation has to wait for it.
+    if (!data.otherParticipant.shareId) await updating;
     return message;
   }
 

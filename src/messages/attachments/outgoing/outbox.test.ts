@@ -38,9 +38,11 @@ test('trying again sends the message, not the files once more', async () => {
 
 test('a message that arrived after all is not offered again; another one with the same form is', async () => {
   await send(false);
-  outbox.settle([{ ...stored[0]!, _id: 'other' }]);
+  outbox.settle(thread, [{ ...stored[0]!, _id: 'other' }]);
+  // Another doctor has got the same document.
+  outbox.settle({ threadKey: 's2' }, stored);
   expect(outbox.items).toHaveLength(1);
-  outbox.settle(stored);
+  outbox.settle(thread, stored);
   expect(outbox.items).toEqual([]);
   expect(onImagesAttached).toHaveBeenCalledExactlyOnceWith(stored);
 });
@@ -48,7 +50,7 @@ test('a message that arrived after all is not offered again; another one with th
 test('a message that is read before the answer to it comes is shown once', async () => {
   const item = outbox.add(conversation, stored);
   sendThreadMessage.mockImplementationOnce(async () => {
-    outbox.settle(stored);
+    outbox.settle(thread, stored);
     expect(outbox.items).toEqual([]);
     return true;
   });

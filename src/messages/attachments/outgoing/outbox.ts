@@ -49,8 +49,8 @@ export class Outbox extends ObservableObject {
   }
 
   /** The service has these in a new message, which shows them. */
-  settle(images: ImageRecord[]): void {
-    for (const item of this.items) if (item.holds(images)) item.onArrived();
+  settle(thread: Pick<ThreadRecord, 'threadKey'>, images: ImageRecord[]): void {
+    for (const item of this.of(thread)) if (item.holds(images)) item.onArrived();
   }
 
   remove(item: OutgoingDocuments): void {
