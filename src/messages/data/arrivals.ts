@@ -15,7 +15,8 @@ interface Before {
 
 interface Arrival {
   message: ThreadMessage;
-  thread: StoredShare;
+  /** Nothing when it can't be read: the message has arrived all the same. */
+  thread?: StoredShare;
 }
 
 const MOST = 100;
@@ -61,7 +62,7 @@ export class Arrivals {
     shown: ReadonlySet<string>,
     given: ReadonlySet<string>,
   ): Promise<Arrival | undefined> {
-    const { server } = this.services;
+    const { server, shareService } = this.services;
     const { shareId } = sent;
     if (!shareId) return this.#findCase(sent, ids, given);
     // A recording is sent only once.
@@ -69,7 +70,7 @@ export class Arrivals {
     // On a slow line one after the other would take longer than the sender waits.
     const [messages, thread] = await Promise.all([
       this.#read({ shareId, ...(since && { date: { $gt: since } }) }),
-      server.share.getOne(shareId) as Promise<StoredShare>,
+      server.share.getOne(shareId).catch(() => shareService.getShare(shareId)) as Promise<StoredShare | undefined>,
     ]);
     const message = messages.find((one) => isSentMessage(one, sent) && !known.has(one._id));
     return message && { message, thread };

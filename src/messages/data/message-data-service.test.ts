@@ -49,6 +49,7 @@ const getWhere = vi.fn(
     return found.slice(0, options.paging?.limit);
   },
 );
+const getOne = vi.fn(async () => shares[0]);
 const postJSON = vi.fn();
 const trackError = vi.fn();
 const choose = vi.fn(async () => true);
@@ -80,7 +81,7 @@ function open(): MessageDataService {
     },
     reports: { trackError },
     requests: { postJSON },
-    server: { message: { getWhere }, share: { getAll: async () => shares, getOne: async () => shares[0] } } as never,
+    server: { message: { getWhere }, share: { getAll: async () => shares, getOne } } as never,
     serviceClock: { now: (unknown) => serviceTime ?? unknown! },
     shareService: {
       getShares: async () => shares,
@@ -330,6 +331,17 @@ test('a message that was seen to arrive can be sent again', async () => {
   expect((await service.addNewMessage(yes))._id).toBe('m304');
 });
 
+test('a message is found by whoever can’t read its conversation at the moment', async () => {
+  const service = open();
+  await service.getNewThreadMessages(thread);
+  postJSON.mockImplementationOnce(async () => {
+    stored.push({ ...message(302), message: 'Yes' });
+    throw new RequestError('', 504);
+  });
+  getOne.mockRejectedValueOnce(new RequestError('', 503));
+  expect((await service.addNewMessage(yes))._id).toBe('m302');
+});
+
 test('a message that is shown before its own answer would be there is no failed one', async () => {
   const service = open();
   await service.getNewThreadMessages(thread);
@@ -384,7 +396,10 @@ test('what was read while the patient saw something else stays unread until they
   service.invalidateThreads();
   const [listed] = await service.getAllThreads();
   expect([listed!.unreadMessages, service.getUnreadCount()]).toEqual([3, 3]);
+  service.markSeen(thread, [text!, second!]);
   service.updateThreadRead(await service.threadService.refreshThread(KEY));
+  // The answer to an earlier read comes last.
+  service.keepUnread({ ...before, unreadMessages: 2 }, [text!, second!]);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(0);
 });
 

@@ -57,6 +57,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   #list?: Promise<ThreadRecord[]>;
   /** Ids of messages that were read and not shown, by conversation. For the service they are seen. */
   readonly #unshown = new Map<string, Set<string>>();
+  /** milliseconds of the newest message that the patient has seen, by conversation */
+  readonly #seen = new Map<string, number>();
   readonly #arrivals: Arrivals;
   readonly #reads = new FollowedReads<ThreadMessage[]>();
 
@@ -141,20 +143,29 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
    *  ones that only this device lacks were seen on another one. Answers whether anybody has written since. */
   keepUnread(thread: ThreadRecord, read: ThreadMessage[]): boolean {
     const key = this.getThreadKey(thread);
-    const received = read.filter(({ isOutgoing }) => !isOutgoing).reverse();
+    const isNew = ({ date }: ThreadMessage) => Date.parse(date) > (this.#seen.get(key) ?? 0);
+    const received = read.filter((message) => !message.isOutgoing && isNew(message)).reverse();
     const later = received.filter(({ date }) => Date.parse(date) > Number(thread.lastMessageDate));
     const unseen = received.slice(0, later.length + thread.unreadMessages).filter(isWritten);
     this.#unshown.set(key, new Set([...(this.#unshown.get(key) ?? []), ...unseen.map(({ _id }) => _id)]));
     if (read.length) this.threadService.updatedCachedThread(thread, { unreadMessages: 0 });
-    // By now there may be a fresher record, or none: the patient has deleted the conversation.
+    // By now there may be a fresher record. Whoever has deleted the conversation doesn't get it back.
     const share = this.services.shareService.getShare(key);
-    if (share) this.#put(this.threadService.prepareThread(share));
+    const isListed = this.threads?.some(({ threadKey }) => threadKey === key);
+    if (share && isListed) this.#put(this.threadService.prepareThread(share));
     return later.some(isWritten);
   }
 
-  /** The patient has seen all there is. */
+  /** The patient sees all that was read so far. `messages`: oldest first. */
+  markSeen(thread: OfThread, messages: ThreadMessage[]): void {
+    const key = this.getThreadKey(thread);
+    const newest = messages.at(-1);
+    if (newest) this.#seen.set(key, Date.parse(newest.date));
+    this.#unshown.delete(key);
+  }
+
+  /** The service counts none of them any more. */
   updateThreadRead(thread: ThreadRecord): void {
-    this.#unshown.delete(thread.threadKey);
     if (!thread.unreadMessages) return;
     const oldItem = { ...thread };
     thread.unreadMessages = 0;
@@ -192,16 +203,16 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
 
   /** Nothing is shown or kept before the server has accepted the message. */
   async addNewMessage(data: MessageData): Promise<ThreadMessage> {
-    type Reply = { message: ThreadMessage; thread: StoredShare };
+    type Reply = { message: ThreadMessage; thread?: StoredShare };
     const { recordSender, requests } = this.services;
     const body = newMessageBody(data);
     const { caseData } = body;
     const { additionalData, childId, language, specialty, ...choices } = caseData ?? {};
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
-      this.addDbThread(thread);
+      if (thread) this.addDbThread(thread);
       // Typed in a box, unlike a document or the answer of a payment.
-      if (data.form) forgetSent(body.message, thread._id, this.services);
+      if (data.form) forgetSent(body.message, message.shareId, this.services);
       return message;
     };
     const { shown } = this.#arrivals;

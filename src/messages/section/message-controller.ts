@@ -356,6 +356,7 @@ export class MessageController extends RawService<MessageEvents> {
       viewModel.loadMessages(cached, { atOnce: FILLS_SCREEN });
       await untilIdle();
       viewModel.loadRest();
+      if (viewModel.isInFront()) this.messageService.markSeen(thread, cached);
     }
     await this.#reader.read(viewModel);
   }

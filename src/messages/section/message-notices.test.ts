@@ -58,15 +58,15 @@ test('a doctor who calls while no news reach the page is announced with the next
   const thread = (otherName: string, minutes: number, unreadMessages = 1) =>
     ({
       otherName,
-      unreadMessages,
+      unreadMessages: 1,
       lastMessageDate: new Date(now + minutes * 60_000),
-      originalShare: {},
+      originalShare: { associatedDoctor: { unreadMessages } },
     }) as ThreadRecord;
   const list = [
     thread('long unread', -60 * 24),
     thread('earlier', 1),
     thread('calls', 2),
-    thread('read elsewhere', 3, 0),
+    thread('kept unread by this page', 3, 0),
   ];
   for (let read = 0; read < 2; read++) {
     notices.takeMissed(list);

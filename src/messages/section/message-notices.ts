@@ -65,7 +65,9 @@ export class MessageNotices {
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads
-      .filter((thread) => thread.unreadMessages && !thread.isThreadMuted && timeOf(thread) > announced)
+      // What only this page keeps unread is no news.
+      .filter(({ originalShare }) => originalShare.associatedDoctor?.unreadMessages)
+      .filter((thread) => !thread.isThreadMuted && timeOf(thread) > announced)
       .sort((one, other) => timeOf(other) - timeOf(one));
     if (newest) this.#announce(newest, { type: 'message' });
   }

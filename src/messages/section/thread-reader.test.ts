@@ -42,6 +42,7 @@ function open() {
     hasThread,
     markShown() {},
     takeThread() {},
+    markSeen() {},
     keepUnread,
     updateThreadRead,
   } as unknown as MessageDataService;
@@ -107,20 +108,6 @@ test.each([
   const message = { _id: 'm1', date: DATE };
   expect([updateThreadRead.mock.calls, keepUnread.mock.calls]).toEqual([[], [[before, [message]]]]);
   expect(shown).toEqual(isOpen ? [[message]] : []);
-});
-
-test('what one read has shown isn’t unread for another one that comes after the patient has gone back', async () => {
-  const { read, viewModel } = open();
-  const second = { _id: 'm2', date: '2026-01-01T10:01:00.000Z' };
-  let answer = (_messages: object[]) => {};
-  getNewThreadMessages.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
-  const late = read();
-  await read();
-  viewModel.isSeen = false;
-  viewModel.isInitialized = () => false;
-  answer([{ _id: 'm1', date: DATE }, second]);
-  await late;
-  expect(keepUnread.mock.calls).toEqual([[viewModel.thread, [second]]]);
 });
 
 test('a conversation that another device has deleted is closed, and asked for no more', async () => {

@@ -46,13 +46,10 @@ export class ThreadReader {
       const isInFront = isOpen(viewModel) && viewModel.isInFront();
       if (isInFront) {
         // For the list they were never unread.
+        this.messageService.markSeen(fresh, messages);
         this.messageService.updateThreadRead(fresh);
         this.messageService.takeThread(fresh);
-      } else {
-        // Another read may have shown some since.
-        const isNew = ({ date }: ThreadMessage) => new Date(date) > (viewModel.readUntil ?? 0);
-        this.messageService.keepUnread(thread, messages.filter(isNew));
-      }
+      } else this.messageService.keepUnread(thread, messages);
       if (!isOpen(viewModel)) return;
       viewModel.isBehind ||= !isInFront;
       viewModel.setInternetConnected(true);
