@@ -114,6 +114,13 @@ test.each<[string, (page: Session) => unknown, boolean]>([
   expect(isHere()).toBe(expected);
 });
 
+test('who has gone back from a view that keeps its model isn’t led on', () => {
+  const { navigationState, viewService } = session('list call');
+  const isHere = viewService.rememberView();
+  navigationState.hashStates.A = ['#list'];
+  expect(isHere()).toBe(false);
+});
+
 test('a link that leads on while its section opens is followed', () => {
   const { navigationState, sectionService, viewService } = session('list');
   sectionService.currentSection = 'B';
