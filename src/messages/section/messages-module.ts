@@ -275,10 +275,12 @@ export class MessagesModule implements SectionModule {
     return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
   }
 
-  /** Whoever has left before the code was there isn't taken on. */
+  /** Whoever has left before the code was there isn't taken on. Scripts of editions may leave a view of their own with the
+   *  same press. */
   async #goOn<Part>(fetching: Promise<Part>, way: (part: Part) => unknown): Promise<void> {
-    const isHere = this.services.viewService.rememberView();
-    const part = await fetching;
+    const { navigation, viewService } = this.services;
+    const remembering = navigation.delayHandler().then(() => viewService.rememberView());
+    const [part, isHere] = await Promise.all([fetching, remembering]);
     if (isHere()) await way(part);
   }
 
