@@ -19,6 +19,8 @@ function application(files: Record<string, string>) {
       root,
       configFile: false,
       logLevel: 'silent',
+      // Vite would look for settings of its own, and still be at it when the thread of this test ends.
+      css: { postcss: {} },
       plugins: [clinicFiles(isForPhone)],
       build: { outDir: isForPhone ? 'dist-phone' : 'dist' },
     });
