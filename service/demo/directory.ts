@@ -159,7 +159,7 @@ export const directory = new Map<string, DirectoryDoctor>([
 /** Stands below the name in each conversation, where patients of a clinic read its name. */
 export const played: AssociatedDoctor = {
   parentHospitalId: undefined,
-  parentHospitalName: words('Demo: a program answers', 'Demo: Ein Programm antwortet', 'Демо: отговаря програма'),
+  parentHospitalName: words('Demo: a program', 'Demo: ein Programm', 'Демо: програма'),
 };
 
 /** Named alike in the directory and in connections. */
