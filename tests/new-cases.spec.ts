@@ -123,6 +123,22 @@ async function loseCase(page: Page, control: Control, text: string) {
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
 }
 
+test('of the service’s many doctors, only the faces near what is in sight are asked for', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await view(page, 'send-case-banner').click();
+  const doctors = view(page, 'send-case-help').getByRole('listitem');
+  await expect(doctors.first().locator('img')).toBeVisible();
+  const askedFor = async () => (await control.received('/avatar/')).length;
+  expect(await askedFor()).toBeLessThan((await doctors.count()) / 3);
+  await doctors.last().scrollIntoViewIfNeeded();
+  await expect(doctors.last().locator('.is-picture, .is-nobody')).toBeVisible();
+  expect(await askedFor()).toBeLessThan((await doctors.count()) / 2);
+});
+
 test('a case that is corrected after a lost answer is there once, and opens', async ({
   page,
   control,

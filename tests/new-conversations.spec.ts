@@ -148,8 +148,11 @@ test('who goes back before the first step has come isn’t taken to it, and can 
   };
   await ask(0);
   await asked;
+  const dots = page.getByRole('status', { name: 'Loading' });
+  await expect(dots).toBeVisible();
   await page.goBack();
   await expect(view(page, 'find-doctor')).toBeVisible();
+  await expect(dots).toBeHidden();
   letCodeCome();
   const name = await ask(1);
   await expect(view(page, 'select-patient')).toContainText(name);

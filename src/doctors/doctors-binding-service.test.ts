@@ -64,7 +64,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', 
     moduleService: {
       getModuleByName: ((name: string) => (name === 'messages' ? messages : { showNotification })) as never,
     },
-    navigation: { guardSlowPromise: async (work) => void (await work) },
+    navigation: { guardSlowOpening: async (fetching) => fetching, guardSlowPromise: async (work) => void (await work) },
     priceService: { formatPrice: String },
     profileService: { hasFamilyMembers: async () => hasFamily, profile: async () => ({ firstName: 'Ana' }) },
     reports: { trackEvent() {} },

@@ -12,6 +12,6 @@ export function goOnInMessages(
   services: Pick<Services, 'dialogs' | 'moduleService' | 'navigation'>,
   way: (messages: SectionModules['messages']) => Promise<unknown>,
 ): void {
-  const going = services.navigation.guardSlowPromise(way(conversations(services)));
+  const going = services.navigation.guardSlowOpening(way(conversations(services)));
   going.catch((error) => services.dialogs.showMessage(error));
 }

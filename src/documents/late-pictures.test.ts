@@ -41,7 +41,7 @@ test('a widget that is there before the documents waits for them', async () => {
     .mount(element);
 
   const shown = () => [...element.querySelectorAll('img')].map((image) => image.getAttribute('src'));
-  expect(element.querySelector('.vemo-avatar.is-loading')).not.toBeNull();
+  await vi.waitFor(() => expect(element.querySelector('.vemo-avatar.is-loading')).not.toBeNull());
   expect(element.querySelector('.image-box-loading')).not.toBeNull();
   arrive();
   await vi.waitFor(() => expect(shown()).toEqual([picture('face'), picture('knee')]));

@@ -256,6 +256,7 @@ async function open(shown: Id, onWait: () => void) {
     nativeShell: { device: { system: 'ios' } as never },
     navigation: {
       goBack() {},
+      guardSlowOpening: (fetching) => fetching,
       guardSlowPromise: async (work) => void (await work),
       waitForCurrentView: async () => {},
     },

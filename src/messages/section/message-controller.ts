@@ -219,9 +219,8 @@ export class MessageController extends RawService<MessageEvents> {
     additionalData: Partial<NewMessageContext> = {},
   ): Promise<void> {
     await this.#startNewMessage(async () => {
-      const { dialogs, loadingTool, profileService } = this.services;
+      const { dialogs, profileService } = this.services;
       const reading = profileService.hasFamilyMembers();
-      loadingTool.guardSlowRead(reading);
       reading.catch((error) => void dialogs.showMessage(error));
       return { otherRecipient, hasFamilyMembers: await reading, ...additionalData };
     });
@@ -231,15 +230,15 @@ export class MessageController extends RawService<MessageEvents> {
    *  meanwhile may begin elsewhere. */
   async #startNewMessage(read: () => Promise<NewMessageContext>): Promise<void> {
     if (this.#isAwaited?.()) return;
-    const isHere = this.services.viewService.rememberView();
-    this.#isAwaited = isHere;
     // Nobody may be asked for whom it is: then it is about the person whose records or conversation led here.
-    const { activeProfileService } = this.services;
+    const { activeProfileService, navigation, viewService } = this.services;
+    const isHere = viewService.rememberView();
+    this.#isAwaited = isHere;
     const childId = activeProfileService.isMainProfileActive() ? undefined : activeProfileService.getId()!;
     try {
-      const context = await read();
+      const needed = Promise.all([read(), import('./new-message-flow')]);
+      const [context, { NewMessageFlow }] = await navigation.guardSlowOpening(needed);
       context.childId ??= childId;
-      const { NewMessageFlow } = await import('./new-message-flow');
       this.#flow ??= new NewMessageFlow(this.services, this);
       await this.#flow.start(context, isHere);
     } finally {

@@ -280,7 +280,7 @@ export class MessagesModule implements SectionModule {
   async #goOn<Part>(fetching: Promise<Part>, way: (part: Part) => unknown): Promise<void> {
     const { navigation, viewService } = this.services;
     const remembering = navigation.delayHandler().then(() => viewService.rememberView());
-    const [part, isHere] = await Promise.all([fetching, remembering]);
+    const [part, isHere] = await Promise.all([navigation.guardSlowOpening(fetching), remembering]);
     if (isHere()) await way(part);
   }
 

@@ -40,7 +40,7 @@ test('a second press begins no second way to a new conversation, except for who 
   const answers: (() => void)[] = [];
   const services = fakeServices({
     activeProfileService: { isMainProfileActive: () => true },
-    loadingTool: { guardSlowRead() {} },
+    navigation: { guardSlowOpening: (fetching) => fetching },
     profileService: { hasFamilyMembers: () => new Promise((resolve) => answers.push(() => resolve(false))) },
     viewService: {
       rememberView() {

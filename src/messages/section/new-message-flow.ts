@@ -43,10 +43,8 @@ export class NewMessageFlow {
 
   /** Nothing without a connection: a case can't be sent then. */
   async #specialties(): Promise<NewMessageContext['availableSpecialties']> {
-    const { dialogs, loadingTool } = this.services;
-    const reading = this.controller.platformDoctors.getDoctors();
-    loadingTool.guardSlowRead(reading);
-    const { specialties } = await reading;
+    const { dialogs, navigation } = this.services;
+    const { specialties } = await navigation.guardSlowOpening(this.controller.platformDoctors.getDoctors());
     if (specialties.length) return specialties;
     void dialogs.showMessage(texts.offlineModeMessage);
     return;

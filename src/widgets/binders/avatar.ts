@@ -1,5 +1,6 @@
 export interface Avatar {
-  state: 'loading' | 'nobody' | 'picture';
+  /** "unseen": it is asked for once it comes near what is in sight */
+  state: 'unseen' | 'loading' | 'nobody' | 'picture';
   src?: string;
 }
 

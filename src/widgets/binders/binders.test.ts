@@ -46,19 +46,21 @@ test.each([
   ['a picture that is empty', 'u-1', { 'u-1': 'data:' }, 'picture'],
   ['a very small picture', 'u-1', { 'u-1': 'data:image/gif;base64,R0' }, 'data:image/gif;base64,R0'],
   ['no id', '', {}, 'nobody'],
-  ['a picture on its way', 'u-1', {}, 'loading'],
+  ['a picture that the device lacks', 'u-1', {}, 'unseen'],
 ])('avatar of %s', (_, id, held, expected) => {
   expect(showAvatar(id, held).shown()).toBe(expected);
 });
 
 test('an avatar that can’t be loaded gives way to the figure', async () => {
   const { shown, answer } = showAvatar('u-1');
+  await nextTick();
   await answer('u-1');
   expect(shown()).toBe('nobody');
 });
 
 test('a late avatar never shows the face of someone else', async () => {
   const { person, shown, answer } = showAvatar('anna-1');
+  await nextTick();
   person.avatarId = 'otto-2';
   await nextTick();
   await answer('anna-1', face('anna'));
