@@ -396,11 +396,21 @@ test('what was read while the patient saw something else stays unread until they
   service.invalidateThreads();
   const [listed] = await service.getAllThreads();
   expect([listed!.unreadMessages, service.getUnreadCount()]).toEqual([3, 3]);
-  service.markSeen(thread, [text!, second!]);
+  service.markSeen(thread, second!.date);
   service.updateThreadRead(await service.threadService.refreshThread(KEY));
   // The answer to an earlier read comes last.
   service.keepUnread({ ...before, unreadMessages: 2 }, [text!, second!]);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(0);
+});
+
+test('an answer that comes late doesn’t mark again what was seen meanwhile', () => {
+  const service = open();
+  service.markSeen(thread, message(301).date);
+  const marks = [301, 303].map((last) => {
+    const associatedDoctor = { lastMessageDate: message(last).date, unreadMessages: 1 };
+    return service.addDbThread({ _id: KEY, associatedDoctor } as StoredShare).unreadMessages;
+  });
+  expect(marks).toEqual([0, 1]);
 });
 
 test.each([
