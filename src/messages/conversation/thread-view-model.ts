@@ -67,6 +67,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   #sentText = '';
   /** The box began with it. A page that was closed may have sent it. */
   #draft = '';
+  /** messages whose text has left the box: when their answer comes late, the same may have been typed again */
+  readonly #taken = new Set<string>();
   #rest: ThreadMessage[] = [];
   /** what the service has sent so far, by id, also what never became a card */
   readonly #received = new Set<string>();
@@ -199,8 +201,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     const appended = this.#insert(messages)?.appended ?? [];
     // Sent from another window, or without an answer: it must not be sent again.
     const wasSent = [this.#sentText, this.#draft].includes(this.messageText);
-    for (const { isMine, text } of appended)
-      if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText(text);
+    for (const { _id, isMine, text } of appended)
+      if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText(text, _id);
     if (this.threadLoaded) this._afterNewMessagesReceived(appended, messages);
     const answers = appended.filter(({ isTheirs }) => isTheirs);
     if (answers.length) this.trigger('newMessages', { cards: answers });
@@ -225,7 +227,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
     // Buttons send texts as well: those leave alone what the user has begun to write.
     const text = sent.trim();
-    if (text && [this.#sentText.trim(), this.messageText.trim()].includes(text)) this.#forgetText(text);
+    if (text && [this.#sentText.trim(), this.messageText.trim()].includes(text)) this.#forgetText(text, message._id);
     this.#insert([message]);
     this.scrolledToBottom = true;
     this.scrollToEnd();
@@ -372,7 +374,9 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   }
 
   /** What was written after `sent` stays, and "Yesterday" doesn't begin with "Yes". */
-  #forgetText(sent: string): void {
+  #forgetText(sent: string, _id: string): void {
+    if (this.#taken.has(_id)) return;
+    this.#taken.add(_id);
     this.#sentText = '';
     this.#draft = '';
     const text = this.messageText.trimStart();

@@ -359,13 +359,16 @@ test.each([
   ['goes', 'Yes ', yes, undefined],
   ['stays when more was written behind it', 'Yes, but not today', yes, 'Yes, but not today'],
   ['stays when a document has arrived', 'Yes', { ...picture('one'), form: undefined }, 'Yes'],
-])('a message arrives late, and the text that its conversation keeps %s', async (_case, text, what, kept) => {
+  ['stays when it was written after the message was shown', 'Yes', yes, 'Yes', true],
+])('a message arrives late, and the text that its conversation keeps %s', async (...row) => {
+  const [, text, what, kept, isShown] = row;
   const service = open();
   const draft = storageService.own(ownedKeys.messageDraft, `_${KEY}`);
   draft.write(text);
   await service.getNewThreadMessages(thread);
   postJSON.mockImplementationOnce(async (_path, fields) => {
     stored.push({ ...message(302), ...fields });
+    if (isShown) service.markShown(stored);
     throw new RequestError('offline', 0);
   });
   await service.addNewMessage({ form: {}, ...what });

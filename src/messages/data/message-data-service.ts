@@ -211,8 +211,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       if (thread) this.addDbThread(thread);
-      // Typed in a box, unlike a document or the answer of a payment.
-      if (data.form) forgetSent(body.message, message.shareId, this.services);
+      // Typed in a box, unlike a document or the answer of a payment. If it was shown before, the same there is the next text.
+      if (data.form && !this.#arrivals.shown.has(message._id)) forgetSent(body.message, message.shareId, this.services);
       return message;
     };
     const { shown } = this.#arrivals;
