@@ -67,8 +67,6 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   #sentText = '';
   /** The box began with it. A page that was closed may have sent it. */
   #draft = '';
-  /** messages whose text has left the box: when their answer comes late, the same may have been typed again */
-  readonly #taken = new Set<string>();
   #rest: ThreadMessage[] = [];
   /** what the service has sent so far, by id, also what never became a card */
   readonly #received = new Set<string>();
@@ -201,8 +199,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     const appended = this.#insert(messages)?.appended ?? [];
     // Sent from another window, or without an answer: it must not be sent again.
     const wasSent = [this.#sentText, this.#draft].includes(this.messageText);
-    for (const { _id, isMine, text } of appended)
-      if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText(text, _id);
+    for (const { isMine, text } of appended)
+      if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText(text);
     if (this.threadLoaded) this._afterNewMessagesReceived(appended, messages);
     const answers = appended.filter(({ isTheirs }) => isTheirs);
     if (answers.length) this.trigger('newMessages', { cards: answers });
@@ -225,9 +223,10 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   /** The server has a message that was sent from here. `sent`: its text as it went out. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
-    // Buttons send texts as well: those leave alone what the user has begun to write.
+    // Buttons send texts as well: those leave alone what the user has begun to write. So does an answer that comes after its
+    // message.
     const text = sent.trim();
-    if (text && [this.#sentText.trim(), this.messageText.trim()].includes(text)) this.#forgetText(text, message._id);
+    if (text && [this.#sentText.trim(), this.#draft.trim()].includes(text)) this.#forgetText(text);
     this.#insert([message]);
     this.scrolledToBottom = true;
     this.scrollToEnd();
@@ -374,9 +373,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   }
 
   /** What was written after `sent` stays, and "Yesterday" doesn't begin with "Yes". */
-  #forgetText(sent: string, _id: string): void {
-    if (this.#taken.has(_id)) return;
-    this.#taken.add(_id);
+  #forgetText(sent: string): void {
     this.#sentText = '';
     this.#draft = '';
     const text = this.messageText.trimStart();
