@@ -244,11 +244,22 @@ test('whoever goes back before the answers come finds the new message unread, an
   await expect.poll(unread).toBe(before + 1);
 
   await openFirst(page);
+  await expect(messages(page, 'Is it better?')).toBeVisible();
   await control.disturb('newMessage', { delay: 1500 });
   await box(page).fill('Not yet');
   await sendButton(page).click();
   await page.goBack();
+  // The patient's own text arrives after it, and is there first.
+  await control.doctorWrites({ fields: { message: 'Can you sleep?' } });
   await expect(first).toContainText('Not yet');
+  await control.disturb('message/where', { delay: 1000 });
+  const next = page.waitForResponse('**/message/where/**');
+  await openFirst(page);
+  await expect(messages(page, 'Not yet')).toBeVisible();
+  await page.goBack();
+  await (await next).finished();
+  await control.doctorWrites({ fields: { message: 'Do you cough?' } });
+  await expect.poll(unread).toBe(2);
   await openFirst(page);
   await expect(messages(page, 'Not yet')).toHaveCount(1);
   await expect(box(page)).toHaveValue('');

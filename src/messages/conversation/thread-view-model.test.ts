@@ -9,7 +9,14 @@ const saved = (message: string): ThreadMessage => ({
   shareId: 's1',
   date: '2026-01-01T10:00:00Z',
   message,
+  isOutgoing: true,
 });
+
+function open(): ThreadViewModel {
+  const thread = new ThreadViewModel(fakeServices({ user: { id: 'me' } }) as never);
+  thread.thread = { otherParticipant: {}, originalShare: {} } as ThreadRecord;
+  return thread;
+}
 
 test.each([
   ['a text of a button', 'It itches', '', 'Skip', 'Skip', 'It itches'],
@@ -18,11 +25,21 @@ test.each([
   ['the text, while the next one is written', 'It itches', ' a lot', 'It itches', 'It itches', 'a lot'],
   ['a text that is becoming another one', 'Yes', 'terday', 'Yes', 'Yes', 'Yesterday'],
 ])('after %s was sent the box holds what has not been sent', (_, typed, later, sent, stored, left) => {
-  const thread = new ThreadViewModel(fakeServices({ user: { id: 'me' } }) as never);
-  thread.thread = { otherParticipant: {}, originalShare: {} } as ThreadRecord;
+  const thread = open();
   thread.setMessage(typed);
   if (typed.trim() === sent) thread.onSend();
   thread.setMessage(typed + later);
   thread.newMessageSaved(saved(stored), sent);
   expect(thread.messageText).toBe(left);
+});
+
+test('a second "Yes" stays in the box when the answer to the first comes after the next question', () => {
+  const thread = open();
+  thread.setMessage('Yes');
+  thread.onSend();
+  thread.appendMessages([saved('Yes')]);
+  expect(thread.messageText).toBe('');
+  thread.setMessage('Yes');
+  thread.newMessageSaved(saved('Yes'));
+  expect(thread.messageText).toBe('Yes');
 });

@@ -223,9 +223,10 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   /** The server has a message that was sent from here. `sent`: its text as it went out. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
-    // Buttons send texts as well: those leave alone what the user has begun to write.
+    // Buttons send texts as well: those leave alone what the user has begun to write. So does an answer that comes after its
+    // message.
     const text = sent.trim();
-    if (text && [this.#sentText.trim(), this.messageText.trim()].includes(text)) this.#forgetText(text);
+    if (text && [this.#sentText.trim(), this.#draft.trim()].includes(text)) this.#forgetText(text);
     this.#insert([message]);
     this.scrolledToBottom = true;
     this.scrollToEnd();

@@ -359,13 +359,16 @@ test.each([
   ['goes', 'Yes ', yes, undefined],
   ['stays when more was written behind it', 'Yes, but not today', yes, 'Yes, but not today'],
   ['stays when a document has arrived', 'Yes', { ...picture('one'), form: undefined }, 'Yes'],
-])('a message arrives late, and the text that its conversation keeps %s', async (_case, text, what, kept) => {
+  ['stays when it was written after the message was shown', 'Yes', yes, 'Yes', true],
+])('a message arrives late, and the text that its conversation keeps %s', async (...row) => {
+  const [, text, what, kept, isShown] = row;
   const service = open();
   const draft = storageService.own(ownedKeys.messageDraft, `_${KEY}`);
   draft.write(text);
   await service.getNewThreadMessages(thread);
   postJSON.mockImplementationOnce(async (_path, fields) => {
     stored.push({ ...message(302), ...fields });
+    if (isShown) service.markShown(stored);
     throw new RequestError('offline', 0);
   });
   await service.addNewMessage({ form: {}, ...what });
@@ -396,11 +399,21 @@ test('what was read while the patient saw something else stays unread until they
   service.invalidateThreads();
   const [listed] = await service.getAllThreads();
   expect([listed!.unreadMessages, service.getUnreadCount()]).toEqual([3, 3]);
-  service.markSeen(thread, [text!, second!]);
+  service.markSeen(thread, second!.date);
   service.updateThreadRead(await service.threadService.refreshThread(KEY));
   // The answer to an earlier read comes last.
   service.keepUnread({ ...before, unreadMessages: 2 }, [text!, second!]);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(0);
+});
+
+test('an answer that comes late doesn’t mark again what was seen meanwhile', () => {
+  const service = open();
+  service.markSeen(thread, message(301).date);
+  const marks = [301, 303].map((last) => {
+    const associatedDoctor = { lastMessageDate: message(last).date, unreadMessages: 1 };
+    return service.addDbThread({ _id: KEY, associatedDoctor } as StoredShare).unreadMessages;
+  });
+  expect(marks).toEqual([0, 1]);
 });
 
 test.each([

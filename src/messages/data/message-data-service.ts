@@ -57,7 +57,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   #list?: Promise<ThreadRecord[]>;
   /** Ids of messages that were read and not shown, by conversation. For the service they are seen. */
   readonly #unshown = new Map<string, Set<string>>();
-  /** milliseconds of the newest message that the patient has seen, by conversation */
+  /** milliseconds of the newest message that was read and seen, by conversation */
   readonly #seen = new Map<string, number>();
   readonly #arrivals: Arrivals;
   readonly #reads = new FollowedReads<ThreadMessage[]>();
@@ -156,11 +156,11 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return later.some(isWritten);
   }
 
-  /** The patient sees all that was read so far. `messages`: oldest first. */
-  markSeen(thread: OfThread, messages: ThreadMessage[]): void {
+  /** The patient sees all that was read so far. `until`: its newest date; a message that was only sent from here may be later
+   *  than one that nobody has read yet. */
+  markSeen(thread: OfThread, until?: Date | string | null): void {
     const key = this.getThreadKey(thread);
-    const newest = messages.at(-1);
-    if (newest) this.#seen.set(key, Date.parse(newest.date));
+    if (until) this.#seen.set(key, new Date(until).getTime());
     this.#unshown.delete(key);
   }
 
@@ -211,8 +211,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       if (thread) this.addDbThread(thread);
-      // Typed in a box, unlike a document or the answer of a payment.
-      if (data.form) forgetSent(body.message, message.shareId, this.services);
+      // Typed in a box, unlike a document or the answer of a payment. If it was shown before, the same there is the next text.
+      if (data.form && !this.#arrivals.shown.has(message._id)) forgetSent(body.message, message.shareId, this.services);
       return message;
     };
     const { shown } = this.#arrivals;
@@ -315,10 +315,13 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     });
   }
 
-  /** The service counts only what has come since the last read. */
+  /** The service counts only what has come since the last read; its late answer also counts what was seen meanwhile. */
   #withUnshown(thread: ThreadRecord): ThreadRecord {
-    const unshown = this.#unshown.get(thread.threadKey);
-    if (unshown) thread.unreadMessages = (thread.originalShare.associatedDoctor?.unreadMessages ?? 0) + unshown.size;
+    const { lastMessageDate, originalShare, threadKey } = thread;
+    const unshown = this.#unshown.get(threadKey)?.size ?? 0;
+    if (lastMessageDate && lastMessageDate.getTime() <= (this.#seen.get(threadKey) ?? 0))
+      thread.unreadMessages = unshown;
+    else if (unshown) thread.unreadMessages = (originalShare.associatedDoctor?.unreadMessages ?? 0) + unshown;
     return thread;
   }
 

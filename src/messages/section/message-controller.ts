@@ -355,7 +355,7 @@ export class MessageController extends RawService<MessageEvents> {
       viewModel.loadMessages(cached, { atOnce: FILLS_SCREEN });
       await untilIdle();
       viewModel.loadRest();
-      if (viewModel.isInFront()) this.messageService.markSeen(thread, cached);
+      if (viewModel.isInFront()) this.messageService.markSeen(thread, viewModel.readUntil);
     }
     await this.#reader.read(viewModel);
   }

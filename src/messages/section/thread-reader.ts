@@ -46,7 +46,7 @@ export class ThreadReader {
       const isInFront = isOpen(viewModel) && viewModel.isInFront();
       if (isInFront) {
         // For the list they were never unread.
-        this.messageService.markSeen(fresh, messages);
+        this.messageService.markSeen(fresh, messages.at(-1)?.date);
         this.messageService.updateThreadRead(fresh);
         this.messageService.takeThread(fresh);
       } else this.messageService.keepUnread(thread, messages);
