@@ -1,4 +1,5 @@
 import type { Address } from '../../shell/requests/operations';
+import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { KeptPictures } from './kept-pictures';
 
@@ -12,7 +13,10 @@ export class Avatars {
   readonly #requests = new Map<string, Promise<string>>();
 
   constructor(
-    private readonly services: Pick<Services, 'activeProfileService' | 'cacheService' | 'reports' | 'requests'>,
+    private readonly services: Pick<
+      Services,
+      'activeProfileService' | 'cacheService' | 'reports' | 'requests' | 'site'
+    >,
     private readonly fetchFile: (url: Address) => Promise<string>,
   ) {
     this.#kept = new KeptPictures(services, 'avatars');
@@ -25,6 +29,8 @@ export class Avatars {
   async load(id: string): Promise<string> {
     const kept = await this.#kept.find(id);
     if (kept) return kept;
+    // Whoever scrolls without a connection finds the faces later.
+    if (!this.services.site.isOnLine()) throw offlineError();
     const dataUri = await this.request(this.services.requests.apiUrl(`avatar/${encodeURIComponent(id)}`));
     if (isLasting(id)) this.#kept.add(id, dataUri);
     else this.#ofPage.set(id, dataUri);

@@ -243,9 +243,13 @@ test('small pictures stay on the device as long as their documents', async () =>
   vi.useRealTimers();
 });
 
-test('a face is asked for once at a time, and not again after a failure', async () => {
-  const { images } = openPage();
+test('a face is asked for once there is a connection, once at a time, and not again after a failure', async () => {
+  let isOnLine = false;
+  const { images } = openPage({}, { site: { isOnLine: () => isOnLine } });
   ajax.mockRejectedValue(RequestError.of({ status: 500 }));
+  await expect(images.loadAvatarDataUri('d1-1')).rejects.toThrow();
+  expect(ajax).not.toHaveBeenCalled();
+  isOnLine = true;
   const loads = [images.loadAvatarDataUri('d1-1'), images.loadAvatarDataUri('d1-1')];
   for (const load of loads) await expect(load).rejects.toThrow();
   await expect(images.loadAvatarDataUri('d1-1')).rejects.toThrow();

@@ -238,6 +238,7 @@ export class MessageController extends RawService<MessageEvents> {
     try {
       const needed = Promise.all([read(), import('./new-message-flow')]);
       const [context, { NewMessageFlow }] = await navigation.guardSlowOpening(needed);
+      if (!isHere()) return;
       context.childId ??= childId;
       this.#flow ??= new NewMessageFlow(this.services, this);
       await this.#flow.start(context, isHere);

@@ -33,8 +33,8 @@ test('a new case is covered until its conversation opens, so no press on the way
 
 test('a second press begins no second way to a new conversation, except for who has left the first one', async () => {
   const begun: unknown[] = [];
-  vi.spyOn(NewMessageFlow.prototype, 'start').mockImplementation(async ({ otherRecipient }, isHere) => {
-    if (isHere()) begun.push(otherRecipient);
+  vi.spyOn(NewMessageFlow.prototype, 'start').mockImplementation(async ({ otherRecipient }) => {
+    begun.push(otherRecipient);
   });
   let view = 'weber';
   const answers: (() => void)[] = [];
