@@ -114,6 +114,43 @@ test('a symptom is noted, renamed, ended, back again and deleted', async ({ page
   await expect.poll(async () => (await symptoms()).map(({ isActive }) => isActive)).toEqual([false]);
 });
 
+test('the browser’s "Back" leads from a condition to the list and from the list to a condition, also after a reload', async ({
+  page,
+  openHome,
+}) => {
+  const shown = page.locator('#tabstrip-condition-view');
+  const list = page.locator('#tabstrip-condition');
+  const expectCondition = (name: string) => expect(shown.getByRole('heading', { name }).first()).toBeVisible();
+  const openTab = (name: string) => page.locator(`#sectionTabStrip [data-section=${name}]`).click();
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openTab('condition');
+  await expectCondition('Condition 1');
+  await openTab('messages');
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  await page.goBack();
+  await expectCondition('Condition 1');
+
+  await shown.getByRole('button', { name: 'Conditions' }).click();
+  await expect(list).toBeVisible();
+  await page.goBack();
+  await expectCondition('Condition 1');
+  await shown.getByRole('button', { name: 'Conditions' }).click();
+  await list.getByText('Condition 2').click();
+  await expectCondition('Condition 2');
+  await page.goBack();
+  await expect(list).toBeVisible();
+
+  await list.getByText('Condition 2').click();
+  await shown.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: /^Delete$/ }).click();
+  await page.getByRole('button', { name: /^OK$/ }).click();
+  await expect(list.getByText('Condition 2')).toHaveCount(0);
+  await page.goBack();
+  await expect(page.locator('#tabstrip-profile')).toBeVisible();
+});
+
 test('whoever goes back is no longer asked when a symptom disappeared', async ({ page, openHome }) => {
   await openHome(page, { hash: '#tabstrip-search' });
   await page.locator('#sectionTabStrip [data-section=condition]').click();

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Services } from '../src/shell/services';
+import { untilAtRest } from './support/at-rest';
 import { expect, test } from './support/fixtures';
 
 const home = (page: Page) => page.locator('#tabstrip-profile');
@@ -101,6 +102,23 @@ test('while the next person’s record is on its way, nothing of the one before 
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(person(page, 'Ingrid')).toHaveAttribute('aria-pressed', 'true');
   await expect(home(page).getByText('Aspirin')).toBeVisible();
+});
+
+test('"Back" leads from the choice of a daughter to her conditions, and on from there', async ({ page, openHome }) => {
+  const openTab = (name: string) => page.locator(`#sectionTabStrip [data-section=${name}]`).click();
+  const condition = page.locator('#tabstrip-condition-view');
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openTab('condition');
+  await expect(condition.getByRole('heading', { name: 'High blood pressure' }).first()).toBeVisible();
+  await openTab('profile');
+  await person(page, 'Sofie').click();
+  await expect(home(page).getByText('112/70')).toBeVisible();
+  await page.goBack();
+  await expect(condition.getByRole('heading', { name: 'Allergic cold' }).first()).toBeVisible();
+  await untilAtRest(page);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await page.goBack();
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
 test('a member removed on another device leads back to the patient', async ({ page, control, openHome }) => {

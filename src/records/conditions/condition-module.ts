@@ -1,6 +1,7 @@
 import { readDirectory, takesCases } from '../../doctors';
 import { parseDate, texts } from '../../localization';
 import type { SectionModule } from '../../shell/navigation/module-service';
+import type { BackStep } from '../../shell/navigation/section-history';
 import { takeEarlierTry } from '../../shell/requests/earlier-try';
 import type { Services } from '../../shell/services';
 import { personShown } from '../../shell/storage/person-shown';
@@ -28,6 +29,12 @@ declare module '../../shell/navigation/module-registry' {
 
 /** 1 the list, 2 the start, 3 a condition */
 type ViewType = 1 | 2 | 3;
+
+const firstViews: Record<string, ViewType | undefined> = {
+  [conditionListView.elementId]: 1,
+  [conditionStartView.elementId]: 2,
+  [conditionView.elementId]: 3,
+};
 
 /** The section "conditions": what the patient suffers from, and how it goes. */
 export class ConditionModule extends EntityModule<Condition, Symptom> implements SectionModule {
@@ -111,6 +118,11 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return isLeft && this.services.viewService.tryNavigateToView(conditionView, true);
   }
 
+  /** "Back" leads from one first view to another, and the tab shows that one from then on. */
+  onNavigateBack({ newView }: BackStep): void {
+    this.viewType = firstViews[newView] ?? this.viewType;
+  }
+
   refresh(): void {
     const { active, past } = this.services.conditionRecords;
     void active.refresh();
@@ -139,11 +151,13 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   }
 
   navigateToEntity(condition: Condition): void {
-    const { navigation, user } = this.services;
+    const { navigation, user, viewService } = this.services;
     this.showEntity(condition);
     // Who reads a share goes back to its list.
     if (user.isShare) navigation.navigate(conditionView.elementId);
     else navigation.navigateWithReplace(conditionView.elementId);
+    // Whoever has said what hurts isn't asked again on the way back.
+    if (condition.isActive) viewService.closeView(conditionStartView);
   }
 
   get #screen(): ConditionViewModel | undefined {
@@ -185,7 +199,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   }
 
   async markEntityAsCompleteFinal(condition: Condition, date: Date): Promise<void> {
-    const { conditionRecords, navigation } = this.services;
+    const { conditionRecords, navigation, viewService } = this.services;
     const reading = conditionRecords.past.all.refresh();
     const saving = this.saves(conditionRecords.complete(condition, date));
     await navigation.guardSlowPromise(reading);
@@ -194,6 +208,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
       this.currentEntity = undefined;
       this.#list.isPastWanted = true;
       this.loadConditionList();
+      viewService.closeView(conditionView);
     }
     if (await saving) this.onEntityCompleted(condition);
   }
@@ -436,11 +451,15 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   /** The screen of what was deleted closes. */
   onEntityDeleting({ isActive }: Condition): void {
-    const { active, past } = this.services.conditionRecords;
+    const { conditionRecords, viewService } = this.services;
+    const { active, past } = conditionRecords;
     const isListed = past.found || active.items.length + past.all.items.length > 0;
     const wasLast = this.viewType === 3 && isActive && !active.items.length;
     if (wasLast || !isListed) this.showStart();
     else if (this.viewType !== 1) this.loadConditionList();
+    // "Back" shows neither what is gone nor a list of nothing.
+    if (!this.currentEntity) viewService.closeView(conditionView);
+    if (!isListed) viewService.closeView(conditionListView);
   }
 
   /** A change of letter case is one, too. */

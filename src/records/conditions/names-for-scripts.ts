@@ -33,7 +33,6 @@ export function publishConditionNames(services: Services): void {
       void dialogs.showMessage(format(texts.alreadyAddedItem, texts[`${kind}Lower`]));
     },
     navigateToDefaultView: (_records: unknown, done = () => {}) => module.prepareDefaultView(done),
-    onNavigateBack() {},
     addEntityToCollection: (condition: Condition) => conditionRecords.active.add(async () => condition),
     async setFilter({ value }: { value: string }) {
       Object.assign(list() ?? {}, { filter: value });
