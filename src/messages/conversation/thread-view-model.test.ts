@@ -43,3 +43,10 @@ test('a second "Yes" stays in the box when the answer to the first comes after t
   thread.newMessageSaved(saved('Yes'));
   expect(thread.messageText).toBe('Yes');
 });
+
+test('a clinic’s button that sends what stands in the box empties it', () => {
+  const thread = open();
+  thread.setMessage('It itches');
+  thread.newMessageSaved(saved('It itches'));
+  expect(thread.messageText).toBe('');
+});

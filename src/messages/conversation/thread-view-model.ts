@@ -223,10 +223,11 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   /** The server has a message that was sent from here. `sent`: its text as it went out. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
-    // Buttons send texts as well: those leave alone what the user has begun to write. So does an answer that comes after its
-    // message.
+    // Buttons send texts as well: those leave alone what the user has begun to write. An answer that comes after its message
+    // finds the next text in the box.
     const text = sent.trim();
-    if (text && [this.#sentText.trim(), this.#draft.trim()].includes(text)) this.#forgetText(text);
+    const inBox = this.#received.has(message._id) ? '' : this.messageText;
+    if (text && [this.#sentText, this.#draft, inBox].some((one) => one.trim() === text)) this.#forgetText(text);
     this.#insert([message]);
     this.scrolledToBottom = true;
     this.scrollToEnd();
