@@ -227,7 +227,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     // finds the next text in the box.
     const text = sent.trim();
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
-    if (text && [this.#sentText, this.#draft, inBox].some((one) => one.trim() === text)) this.#forgetText(text);
+    if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);
     this.#insert([message]);
     this.scrolledToBottom = true;
     this.scrollToEnd();
