@@ -156,7 +156,9 @@ test('every kind of question is answered, with breaks; the form arrives once, wh
     '1 attached file',
     'Attached signature',
   ]);
-  expect(forms[0]!.patientData.patientProps).toContainEqual({ name: 'customProp1', label: 'Age', value: '58' });
+  // She has her birthday in March.
+  const value = expect.stringMatching(/^5[78]$/);
+  expect(forms[0]!.patientData.patientProps).toContainEqual({ name: 'customProp1', label: 'Age', value });
 });
 
 test('a form of an app: answers that could not be recorded are there again, and are recorded once', async ({
