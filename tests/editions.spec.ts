@@ -49,6 +49,29 @@ test('the rows of the profile and of the vitals lead where the clinic wants', as
   await read('Our nurse takes your pulse.');
 });
 
+/** A view of the clinic's own above the profile. */
+const ownView = `
+  $vs.register('clinic-hours', '#tabstrip-profile-hours', { viewTemplate: '#clinic-view', hasTabStrip: true });
+  openHours = () => void $vs.navigateToView('clinic-hours', { name: 'Martha' });
+`;
+
+test('"Back" passes over a clinic\'s own view that was left with its tab', async ({ isMobile, openHome, page }) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await useEdition(page, ownView);
+  await openHome(page, { hash: '#tabstrip-search' });
+  await expect(tab(page)).toBeVisible();
+  await page.locator('[data-section=profile]').click();
+  await expect(page.locator('#tabstrip-profile')).toBeVisible();
+  await page.evaluate('openHours()');
+  await expect(page.locator('#tabstrip-profile-hours')).toBeVisible();
+  await page.locator('[data-section=messages]').click();
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  for (const section of ['profile', 'search']) {
+    await page.goBack();
+    await expect(page.locator(`#tabstrip-${section}`)).toBeVisible();
+  }
+});
+
 /** An edition's own functions, which note that they were asked. */
 const notes = `
   asked = [];

@@ -21,6 +21,7 @@ export const conditionStartView = defineView({
   elementId: '#tabstrip-condition-create',
   screen: () => import('./start/ConditionStartScreen.vue'),
   hasTabStrip: true,
+  isFirst: true,
 });
 
 export const conditionView = defineView({
@@ -28,6 +29,7 @@ export const conditionView = defineView({
   elementId: '#tabstrip-condition-view',
   screen: conditionScreen,
   hasTabStrip: true,
+  isFirst: true,
   restsUnseen: true,
 });
 

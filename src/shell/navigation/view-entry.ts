@@ -20,6 +20,8 @@ export interface ViewEntry<Model extends object = object> {
   /** `onNavigateBack` is called even when the view is persistent. */
   strictNavigateBack?: boolean;
   hasTabStrip?: boolean;
+  /** Its section can begin with it, as with the view that has the section's name. */
+  isFirst?: boolean;
   /** The screen has parts that belong to no model. It gets `vm` as long as there is one. */
   keepsScreen?: boolean;
   /** Changes of what it shows are drawn when it is seen again, and not behind other views: for long lists. */
