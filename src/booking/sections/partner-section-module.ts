@@ -14,16 +14,16 @@ export abstract class PartnerSectionModule implements SectionModule {
   constructor(protected readonly services: Services) {}
 
   async prepareDefaultView(done: () => void): Promise<void> {
-    const { navigation, sectionService, viewService } = this.services;
+    const { app, navigation, sectionService, viewService } = this.services;
     // A press on the tab of the open section leads to its beginning.
     const isAgain = viewService.getCurrentViewId() === this.view.viewId;
     if (viewService.tryNavigateToView(this.view)) {
       if (isAgain && this.page!.showBack) this.setPendingRefresh();
       this.page!.tryRefresh();
     } else {
-      const creating = this.createPage(this.start);
-      void navigation.guardSlowPromise(creating).catch(() => {});
-      const page = await creating;
+      // Its screen's file needn't wait for what the page needs.
+      void app.viewEngine.find(this.view.elementId)?.load();
+      const page = await navigation.guardSlowOpening(this.createPage(this.start));
       // Who has gone on isn't taken back.
       if (sectionService.currentSection !== this.start.persistentSection) page.dispose();
       else {

@@ -205,8 +205,10 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
 
   /** To the conversation of the call. The user may have come from another one, and would write there to somebody else. */
   async minimizeCall(): Promise<void> {
-    const { messageController, moduleService, navigation } = this.services;
+    const { messageController, moduleService, navigation, sectionService } = this.services;
     await navigation.goBackAndWait(this.stepsBack);
+    // Whoever has returned to the call by then stays in it.
+    if (sectionService.getCurrentSectionView() === videoCallView.elementId) return;
     const isShown = moduleService.getModuleByName('messages')?.isThreadShown(this.thread.shareId);
     if (!isShown) await messageController.openThread(this.thread);
   }

@@ -17,6 +17,7 @@ let getUserMedia: ReturnType<typeof fakeMedia>;
 let awake: number;
 let view: string;
 let isThreadShown: boolean;
+let openedLast: string;
 const openThread = vi.fn();
 
 const services = fakeServices({
@@ -33,7 +34,7 @@ const services = fakeServices({
   },
   page: { query: [] },
   reports: { trackError() {} },
-  sectionService: { getPreviousView: () => '#doctor-thread' },
+  sectionService: { getCurrentSectionView: () => openedLast, getPreviousView: () => '#doctor-thread' },
   user: { id: 'patient', getFeatureFlag: async () => undefined },
   viewService: { getCurrentViewElementId: () => view, closeView: (() => {}) as never, leave },
 });
@@ -268,15 +269,14 @@ test('whoever would leave the application in a call is asked, and the call ends 
 });
 
 test.each([
-  ['its own', true, 0],
-  ['another conversation, or none', false, 1],
-])(
-  '"Chat" leads to the conversation of the call, also from a call that lies over %s',
-  async (_below, isShown, opened) => {
-    isThreadShown = isShown;
-    const call = join();
-    await call.minimizeCall();
-    expect(openThread).toHaveBeenCalledTimes(opened);
-    call.closeCall();
-  },
-);
+  ['from a call that lies over it', '#doctor-thread', true, 0],
+  ['from one that lies over another conversation', '#doctor-thread', false, 1],
+  ['but not whoever has returned to the call at once', '#video-call', false, 0],
+])('"Chat" leads to the conversation of the call, %s', async (_whom, current, isShown, opened) => {
+  openedLast = current;
+  isThreadShown = isShown;
+  const call = join();
+  await call.minimizeCall();
+  expect(openThread).toHaveBeenCalledTimes(opened);
+  call.closeCall();
+});

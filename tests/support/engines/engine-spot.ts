@@ -45,8 +45,6 @@ export class EngineSpot implements Spot {
 
   async fill(text: string): Promise<void> {
     await this.click();
-    // A late font may have moved it away from under the press.
-    if (!(await this.#until(() => true)).hasFocus) await this.click();
     await this.tab.type(text);
   }
 

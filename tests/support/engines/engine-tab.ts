@@ -96,7 +96,11 @@ export class EngineTab implements Tab {
   }
 
   async picture(): Promise<Buffer> {
-    await this.#choose();
+    // WebKit takes it when it next draws, and a page at rest never does: something that nobody sees goes on changing.
+    await this.evaluate(() => {
+      const frames = [{ outline: '1px solid transparent' }, { outline: '9px solid transparent' }];
+      document.documentElement.animate(frames, 10_000);
+    });
     return Buffer.from(await this.engine.send<string>('picture'), 'base64');
   }
 

@@ -19,7 +19,6 @@ export interface Found {
   isVisible?: boolean;
   text?: string;
   value?: string;
-  hasFocus?: boolean;
   /** where a press reaches it: nowhere while it moves or something covers it */
   point?: { x: number; y: number };
   cover?: string;
@@ -97,14 +96,16 @@ export async function find(steps: Step[]): Promise<Found> {
     count: elements.length,
     isVisible: true,
     text: textOf(element),
-    hasFocus: element.matches(':focus'),
     ...('value' in element && { value: String(element.value) }),
   };
   element.scrollIntoView({ block: 'nearest', behavior: 'instant' });
   const before = element.getBoundingClientRect();
   await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
   const { left, top, width, height } = element.getBoundingClientRect();
-  if (left !== before.left || top !== before.top || element.matches(':disabled')) return found;
+  const isMoving = left !== before.left || top !== before.top;
+  // A late font moves what stands below a line that it shortens.
+  const isFontLate = document.documentElement.matches('.is-font-late');
+  if (isMoving || isFontLate || element.matches(':disabled')) return found;
 
   const point = { x: left + width / 2, y: top + height / 2 };
   let hit = document.elementFromPoint(point.x, point.y);

@@ -50,8 +50,11 @@ export async function startWebKit(userAgent?: string): Promise<Engine> {
       return request(method, `session/${sessionId}/${path}`, values);
     },
     async end() {
-      await request('DELETE', `session/${sessionId}`);
-      await programs.end();
+      try {
+        await request('DELETE', `session/${sessionId}`);
+      } finally {
+        await programs.end();
+      }
     },
   };
 }
