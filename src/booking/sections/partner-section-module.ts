@@ -21,9 +21,11 @@ export abstract class PartnerSectionModule implements SectionModule {
       if (isAgain && this.page!.showBack) this.setPendingRefresh();
       this.page!.tryRefresh();
     } else {
-      // Its screen's file needn't wait for what the page needs.
-      void app.viewEngine.find(this.view.elementId)?.load();
-      const page = await navigation.guardSlowOpening(this.createPage(this.start));
+      const creating = this.createPage(this.start);
+      // Its screen's file needn't wait for that, and the dots stay until both are there.
+      const screen = app.viewEngine.find(this.view.elementId)?.load();
+      void navigation.guardSlowPromise(Promise.all([creating, screen])).catch(() => {});
+      const page = await creating;
       // Who has gone on isn't taken back.
       if (sectionService.currentSection !== this.start.persistentSection) page.dispose();
       else {
