@@ -36,7 +36,7 @@ test('a member is added, edited and removed, also after saves that failed', asyn
   await openFamily(page);
   await list(page).getByText('Jonas Jensen').click();
   const details = page.locator('#profile-family-member-nested');
-  await expect(details.getByText(/^29 Feb 2012 \(\d+ years old\)$/)).toBeVisible();
+  await expect(details.getByText(/^29\sFeb\s2012 \(\d+\syears\sold\)$/)).toBeVisible();
   await details.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
   await form(page).getByLabel('First name').fill('Jonathan');
