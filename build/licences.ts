@@ -19,39 +19,49 @@ function licencesOf(file: string, root: string): string[] {
   return folder === root ? own : [...licencesOf(folder, root), ...own];
 }
 
-/** Puts the licences of all that the build has taken from packages beside it: a text for each package. */
-export function licences(): Plugin {
+/** Puts the licences of all that the build has taken from packages into `licences/`: a text for each version of a package.
+ *  Workers are bundles of their own, which are finished before the pages: `notePackages` belongs to both, and
+ *  `writeLicences` to the pages alone. */
+export function licences(): { notePackages: Plugin; writeLicences: Plugin } {
+  const texts = new Map<string, Set<string>>();
   return {
-    name: 'licences',
-    apply: 'build',
-    generateBundle(_options, bundle) {
-      const texts = new Map<string, Set<string>>();
-      const files = Object.values(bundle).flatMap((file) =>
-        file.type === 'chunk'
-          ? Object.keys(file.modules).filter((id) => file.modules[id]!.renderedLength)
-          : file.originalFileNames.map((name) => resolve(name)),
-      );
-      for (const id of files) {
-        const file = id.replace(/^\0|\?.*$/g, '');
-        const root = PACKAGE.exec(file)?.[0];
-        if (!root) continue;
-        const known = texts.get(root) ?? new Set();
-        texts.set(root, known);
-        for (const licence of licencesOf(file, root)) known.add(licence);
-      }
-      for (const [root, found] of texts) {
-        const { author, license, name, version } = JSON.parse(read(join(root, 'package.json')));
-        const by = typeof author === 'object' ? author.name : author;
-        const own = [...found].map(read);
-        // Others only name it. A build fails at one without a text here.
-        if (!own.length || TALKERS.includes(name))
-          own.push(read(new URL(`licence-texts/${license}.txt`, import.meta.url)));
-        this.emitFile({
-          type: 'asset',
-          fileName: `licences/${name.replace('/', '-')}.txt`,
-          source: [`${name} ${version}${by ? `, ${by}` : ''}: ${license}`, ...own].join('\n\n\n'),
-        });
-      }
+    notePackages: {
+      name: 'note-packages',
+      apply: 'build',
+      generateBundle(_options, bundle) {
+        const files = Object.values(bundle).flatMap((file) =>
+          file.type === 'chunk'
+            ? Object.keys(file.modules).filter((id) => file.modules[id]!.renderedLength)
+            : file.originalFileNames.map((name) => resolve(name)),
+        );
+        for (const id of files) {
+          const file = id.replace(/^\0|\?.*$/g, '');
+          const root = PACKAGE.exec(file)?.[0];
+          if (!root) continue;
+          const known = texts.get(root) ?? new Set();
+          texts.set(root, known);
+          for (const licence of licencesOf(file, root)) known.add(licence);
+        }
+      },
+    },
+    writeLicences: {
+      name: 'write-licences',
+      apply: 'build',
+      generateBundle() {
+        for (const [root, found] of texts) {
+          const { author, license, name, version } = JSON.parse(read(join(root, 'package.json')));
+          const by = typeof author === 'object' ? author.name : author;
+          const own = [...found].map(read);
+          // Others only name it. A build fails at one without a text here.
+          if (!own.length || TALKERS.includes(name))
+            own.push(read(new URL(`licence-texts/${license}.txt`, import.meta.url)));
+          this.emitFile({
+            type: 'asset',
+            fileName: `licences/${name.replace('/', '-')}-${version}.txt`,
+            source: [`${name} ${version}${by ? `, ${by}` : ''}: ${license}`, ...own].join('\n\n\n'),
+          });
+        }
+      },
     },
   };
 }

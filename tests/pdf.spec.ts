@@ -1,5 +1,5 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
 import type { Locator, Page } from '@playwright/test';
-import { PDFDocument } from 'pdf-lib';
 import type { ImageRecord } from '../src/documents';
 import { expect, test } from './support/fixtures';
 import { type Home, openPdf } from './support/open-pdf';

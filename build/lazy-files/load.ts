@@ -73,3 +73,10 @@ export async function __vitePreload<Module>(
   await Promise.all(addresses.map(get));
   return load();
 }
+
+/** The same for an `import()` of a module that another file carries: that file answers a function which returns it. */
+export const __vitePreloadThunk = async <Module>(
+  load: () => Promise<(() => Module) | undefined>,
+  needed?: string[],
+  importer?: string,
+): Promise<Module | undefined> => (await __vitePreload(load, needed, importer))?.();

@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto';
 import { connect } from 'node:net';
+import { PDFDocument, PDFName } from '@cantoo/pdf-lib';
 import type { FastifyInstance } from 'fastify';
 import { zipSync } from 'fflate';
-import { PDFDocument, PDFName } from 'pdf-lib';
 import sharp from 'sharp';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { ImageRecord } from '../../src/documents';

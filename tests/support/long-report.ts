@@ -1,4 +1,4 @@
-import { PDFDocument, StandardFonts } from 'pdf-lib';
+import { PDFDocument, StandardFonts } from '@cantoo/pdf-lib';
 
 /** Pages full of small print, as hospitals send them. */
 export async function longReport(pages: number): Promise<Buffer> {

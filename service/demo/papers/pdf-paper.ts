@@ -1,4 +1,4 @@
-import { breakTextIntoLines, PDFDocument, type PDFFont, type PDFPage, rgb } from 'pdf-lib';
+import { breakTextIntoLines, PDFDocument, type PDFFont, type PDFPage, rgb } from '@cantoo/pdf-lib';
 import { type Text, text } from '../texts';
 import { bold, regular } from './fonts';
 import { hospital, type OnPaper } from './on-paper';

@@ -17,7 +17,7 @@ function tablesOf({ buffer, byteOffset, byteLength }: Uint8Array): Tables {
   return tables;
 }
 
-/** What pdf-lib asks of a font before it writes text with it: which letter is which glyph, and how wide. */
+/** What @cantoo/pdf-lib asks of a font before it writes text with it: which letter is which glyph, and how wide. */
 function readFont(file: Uint8Array) {
   const tables = tablesOf(file);
   const [head, hhea, hmtx, cmap] = ['head', 'hhea', 'hmtx', 'cmap'].map((name) => tables.get(name)!) as [
@@ -66,5 +66,5 @@ function* lettersOf(cmap: DataView): Generator<[codePoint: number, id: number]> 
   }
 }
 
-/** Reads TrueType fonts for pdf-lib. */
+/** Reads TrueType fonts for @cantoo/pdf-lib. */
 export const fontkit = { create: readFont };

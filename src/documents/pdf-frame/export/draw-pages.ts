@@ -5,7 +5,7 @@ import {
   PDFDocument,
   popGraphicsState,
   pushGraphicsState,
-} from 'pdf-lib';
+} from '@cantoo/pdf-lib';
 import { fill, texts } from '../../../localization';
 import { fontFamily } from '../boxes/measure-text';
 import type { PlacedBox } from '../boxes/placed-box';

@@ -1,4 +1,4 @@
-import type { PDFDocument, PDFRef } from 'pdf-lib';
+import type { PDFDocument, PDFRef } from '@cantoo/pdf-lib';
 
 /** Photos and scans grow to many times their size as PNG. */
 const LARGEST_PNG = 1_000_000;

@@ -9,7 +9,7 @@ import {
   setFontAndSize,
   setTextMatrix,
   showText,
-} from 'pdf-lib';
+} from '@cantoo/pdf-lib';
 import type { PlacedText } from '../file/pdf-file';
 
 /** A letter of the font has one byte, and 0 stays free. */
