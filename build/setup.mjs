@@ -1,7 +1,7 @@
 // Gets a fresh checkout ready. Runs before any package is there, so it needs nothing but Node.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
-import { engines, findChromium, findNginx, isInstalled } from './browsers.mjs';
+import { engines, findChromium, findCommand, findNginx, isInstalled } from './browsers.mjs';
 
 /** Runs a command with its output; answers whether it went well. */
 export function run(command, options = {}) {
@@ -65,31 +65,38 @@ export function installPackages() {
 /** before a command that only the system's owner may run */
 const root = process.getuid?.() === 0 ? '' : 'sudo -n ';
 
-/** Installs packages of the system, where it is Debian and lets us. */
-function installFromSystem(name, ...choices) {
-  console.log(`Installing ${name} …`);
+/** Installs packages of the system, where it is Debian and lets us: the first choice that it has. */
+function installFromSystem(...choices) {
+  if (!findCommand('apt-get')) return;
+  console.log(`Installing with apt-get: ${choices[0]} …`);
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
   const installs = choices.map((packages) => `${root}apt-get install -y -qq ${packages}`);
   run(`${root}apt-get update -qq && (${installs.join(' || ')})`, { stdio: 'ignore', env });
 }
 
-/** Answers whether there is a browser for the tests: the one that is here, or the system's own. */
+/** Answers whether there is a browser for the tests: the one that is here, the system's own, or Playwright's. */
 export function installChromium() {
-  if (!findChromium()) installFromSystem('Chromium', 'chromium chromium-headless-shell', 'chromium');
+  if (!findChromium()) installFromSystem('chromium chromium-headless-shell', 'chromium');
+  if (!findChromium()) {
+    // On Debian and Ubuntu the browser's libraries may be missing as well, and only the system's owner may install them.
+    const options = findCommand('apt-get') && run(`${root}true`, { stdio: 'ignore' }) ? ' --with-deps' : '';
+    console.log(`Installing with Playwright: chromium${options && ', and the libraries that it needs'} …`);
+    run(`npx playwright install${options} chromium`);
+  }
   return Boolean(findChromium());
 }
 
 /** Answers the names of the other engines that can't be had here. */
 export function installEngines() {
   const missing = () => Object.keys(engines).filter((engine) => !isInstalled(engine));
-  for (const engine of missing()) installFromSystem(engines[engine].name, engines[engine].packages);
+  for (const engine of missing()) installFromSystem(engines[engine].packages);
   return missing().map((engine) => engines[engine].name);
 }
 
 /** Answers whether the README's example for nginx can be tried. */
 export function installNginx() {
   if (findNginx()) return true;
-  installFromSystem('nginx', 'nginx openssl');
+  installFromSystem('nginx openssl');
   // Nobody has asked for a web server that runs from now on.
   if (findNginx()) run(`${root}systemctl disable --now nginx`, { stdio: 'ignore' });
   return Boolean(findNginx());

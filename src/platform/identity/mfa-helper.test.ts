@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import 'fake-indexeddb/auto';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { authenticatorCode } from '../../../service/identity';
 import { startIdentity } from './identity-fixture';
 import { MfaHelper } from './mfa-helper';
@@ -75,6 +75,13 @@ test('a text message guards the account once its number is confirmed', async () 
     codeDeliveryDetails: { CODE_DELIVERY_DESTINATION: '+********3456' },
   });
   await expect(helper.sendMfaCode(outdated, 'SMS_MFA')).rejects.toMatchObject(incorrectCode);
+  // Another text message is refused, then finds no connection: the one that has arrived still counts.
+  await expect(helper.authenticateUser(email, 'Wr0ngPassword')).rejects.toMatchObject({
+    code: 'NotAuthorizedException',
+  });
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
+  await expect(helper.authenticateUser(email, password)).rejects.toMatchObject({ code: 'NetworkingError' });
+  vi.unstubAllGlobals();
   expect(await helper.sendMfaCode(newestCode(), 'SMS_MFA')).toEqual({ success: true });
 
   await helper.setSmsMfa(false);

@@ -1,6 +1,7 @@
 import './node-global';
 import './fast-powers';
 
+// Version 6 gets no security fixes after 1 March 2027: CONTRIBUTING, "Packages that wait", says what replaces it.
 export {
   AuthenticationDetails,
   CognitoUser,
