@@ -9,8 +9,10 @@ export interface MergeTask {
   pagesNumbers: number[];
 }
 
-async function replacePages({ stored, customFile, pagesNumbers }: MergeTask): Promise<Uint8Array> {
-  const document = await PDFDocument.load(stored);
+/** Puts changed pages in the place of stored ones. */
+export async function mergePages({ stored, customFile, pagesNumbers }: MergeTask): Promise<Uint8Array> {
+  // Protected documents that open without a password can be signed as well.
+  const document = await PDFDocument.load(stored, { password: '' });
   if (pagesNumbers.length) {
     const changed = await PDFDocument.load(customFile.replace(/^data:.*;base64,/, ''));
     const pages = await document.copyPages(changed, changed.getPageIndices());
@@ -22,8 +24,3 @@ async function replacePages({ stored, customFile, pagesNumbers }: MergeTask): Pr
   // Without this the scans of the pages that were taken out would stay in the file.
   return rewritePdf(await document.save());
 }
-
-/** Puts changed pages in the place of stored ones. Protected and damaged documents can be read by people, but the package
- *  takes them only when they are written anew. */
-export const mergePages = (task: MergeTask): Promise<Uint8Array> =>
-  replacePages(task).catch(async () => replacePages({ ...task, stored: await rewritePdf(task.stored, '--decrypt') }));
