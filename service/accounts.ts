@@ -56,7 +56,7 @@ export interface Essentials {
   coreSharedProfile?: object;
 }
 
-const FIELDS = ['firstName', 'lastName', 'fullName', 'birthDate', 'personalEmail', 'sex', 'coreSharedProfile'] as const;
+const FIELDS = ['firstName', 'lastName', 'fullName', 'birthDate', 'personalEmail', 'sex'] as const;
 
 /** What a record of the profile has before anybody has filled it in. */
 export const emptyProfile = ({ id, email, language }: Patient) => ({
@@ -97,6 +97,9 @@ export function saveEssentials(patient: Patient, essentials: Essentials): void {
 
   const profiles = collection(patient, 'profile');
   const [known] = profiles.records;
+  // Forms send only what they show: an address or insurances that a clinic has entered stay.
+  const { coreSharedProfile } = essentials;
+  if (coreSharedProfile) fields.coreSharedProfile = { ...(known?.coreSharedProfile as object), ...coreSharedProfile };
   // Who began without an account had no address yet.
   if (known && !known.notificationEmail) fields.notificationEmail = patient.email;
   const { firstName = '', lastName = '' } = known

@@ -87,6 +87,18 @@ describe('a new account', () => {
     expect((await exchange('amazon', token)).json()).toMatchObject({ id, termsAccepted: false });
   });
 
+  test('keeps what a clinic has prepared and the form of the sign-in doesn’t show', async () => {
+    const { id } = (await post('/control/patients', { isWaiting: true })).json();
+    const signedIn = await exchange('google', tokenOf('hal@example.com'), `&resetAccountId=${id}`);
+    const { firstName, lastName, coreSharedProfile } = signedIn.json().loginInfo.profileData;
+    expect(coreSharedProfile).toMatchObject({ address: '14 Maple Road', insurances: [] });
+    const headers = { 'x-vemora-session': signedIn.headers['x-vemora-session'] };
+    const payload = { firstName, lastName, coreSharedProfile: { city: 'Leeds' } };
+    await service.inject({ method: 'PUT', url: '/api/v1/essentials', headers, payload });
+    const [profile] = (await service.inject({ url: '/api/v1/profile/all', headers })).json();
+    expect(profile.coreSharedProfile).toEqual({ ...coreSharedProfile, city: 'Leeds' });
+  });
+
   test('takes over only a profile that waits for its owner', async () => {
     const make = async (isWaiting: boolean) => (await post('/control/patients', { isWaiting })).json();
     const [waiting, owned] = [await make(true), await make(false)];
