@@ -58,6 +58,9 @@ export interface Essentials {
 
 const FIELDS = ['firstName', 'lastName', 'fullName', 'birthDate', 'personalEmail', 'sex'] as const;
 
+/** Mails for unread messages begin as soon as there is an address. */
+const mailsTo = (email: string) => ({ notifyByEmail: email !== '', notificationEmail: email });
+
 /** What a record of the profile has before anybody has filled it in. */
 export const emptyProfile = ({ id, email, language }: Patient) => ({
   userId: id,
@@ -73,8 +76,7 @@ export const emptyProfile = ({ id, email, language }: Patient) => ({
   familyMembers: [],
   labResults: [],
   ordavio: [],
-  notifyByEmail: true,
-  notificationEmail: email,
+  ...mailsTo(email),
   ordavioNotifications: {
     email_confirm: true,
     email_remind: true,
@@ -100,8 +102,8 @@ export function saveEssentials(patient: Patient, essentials: Essentials): void {
   // Forms send only what they show: an address or insurances that a clinic has entered stay.
   const { coreSharedProfile } = essentials;
   if (coreSharedProfile) fields.coreSharedProfile = { ...(known?.coreSharedProfile as object), ...coreSharedProfile };
-  // Who began without an account had no address yet.
-  if (known && !known.notificationEmail) fields.notificationEmail = patient.email;
+  // Whoever began without an account had no address yet.
+  if (patient.wasAnonymous && !known?.notificationEmail) Object.assign(fields, mailsTo(patient.email));
   const { firstName = '', lastName = '' } = known
     ? profiles.update(known, fields)
     : profiles.add({ ...emptyProfile(patient), ...fields });

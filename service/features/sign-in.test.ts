@@ -67,6 +67,8 @@ describe('a new account', () => {
     const { user } = visit.json();
     const again = await service.inject(`/user-data-mobile/${encodeURIComponent(JSON.stringify(user))}`);
     expect(again.json()).toMatchObject({ id: user.id, language: 'de', termsAccepted: true });
+    const [profile] = world.patients.get(user.id)!.records('profile');
+    expect(profile).toMatchObject({ notifyByEmail: false, notificationEmail: '' });
 
     const token = tokenOf('cy@example.com');
     const extraAccountData = { anonymousUser: user.id, pass: user.anonymousPass };
@@ -76,6 +78,7 @@ describe('a new account', () => {
       [user.id, true],
       [user.id, false],
     ]);
+    expect(profile).toMatchObject({ notifyByEmail: true, notificationEmail: 'cy@example.com' });
   });
 
   test('that only takes over a profile has accepted no terms yet', async () => {
