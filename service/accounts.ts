@@ -56,7 +56,10 @@ export interface Essentials {
   coreSharedProfile?: object;
 }
 
-const FIELDS = ['firstName', 'lastName', 'fullName', 'birthDate', 'personalEmail', 'sex', 'coreSharedProfile'] as const;
+const FIELDS = ['firstName', 'lastName', 'fullName', 'birthDate', 'personalEmail', 'sex'] as const;
+
+/** Mails for unread messages begin as soon as there is an address. */
+const mailsTo = (email: string) => ({ notifyByEmail: email !== '', notificationEmail: email });
 
 /** What a record of the profile has before anybody has filled it in. */
 export const emptyProfile = ({ id, email, language }: Patient) => ({
@@ -73,8 +76,7 @@ export const emptyProfile = ({ id, email, language }: Patient) => ({
   familyMembers: [],
   labResults: [],
   ordavio: [],
-  notifyByEmail: true,
-  notificationEmail: email,
+  ...mailsTo(email),
   ordavioNotifications: {
     email_confirm: true,
     email_remind: true,
@@ -97,8 +99,11 @@ export function saveEssentials(patient: Patient, essentials: Essentials): void {
 
   const profiles = collection(patient, 'profile');
   const [known] = profiles.records;
-  // Who began without an account had no address yet.
-  if (known && !known.notificationEmail) fields.notificationEmail = patient.email;
+  // Forms send only what they show: an address or insurances that a clinic has entered stay.
+  const { coreSharedProfile } = essentials;
+  if (coreSharedProfile) fields.coreSharedProfile = { ...(known?.coreSharedProfile as object), ...coreSharedProfile };
+  // Whoever began without an account had no address yet.
+  if (patient.wasAnonymous && !known?.notificationEmail) Object.assign(fields, mailsTo(patient.email));
   const { firstName = '', lastName = '' } = known
     ? profiles.update(known, fields)
     : profiles.add({ ...emptyProfile(patient), ...fields });

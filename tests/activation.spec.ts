@@ -32,6 +32,10 @@ test('a waiting profile gets a password', async ({ page, baseURL, patient }) => 
   await email.fill(patient.email);
   await email.press('Enter');
   await expect(page.getByText('There is already an account with this e-mail address.')).toBeVisible();
+  // Whoever has activated it before signs in. All others come back, and find it as it was.
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Sign in with email' })).toBeVisible();
+  await page.goBack();
 
   // As typed, while the account goes by the lower-case address.
   await email.fill(`Zoe.${waiting.email}`);

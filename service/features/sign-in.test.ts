@@ -67,6 +67,8 @@ describe('a new account', () => {
     const { user } = visit.json();
     const again = await service.inject(`/user-data-mobile/${encodeURIComponent(JSON.stringify(user))}`);
     expect(again.json()).toMatchObject({ id: user.id, language: 'de', termsAccepted: true });
+    const [profile] = world.patients.get(user.id)!.records('profile');
+    expect(profile).toMatchObject({ notifyByEmail: false, notificationEmail: '' });
 
     const token = tokenOf('cy@example.com');
     const extraAccountData = { anonymousUser: user.id, pass: user.anonymousPass };
@@ -76,6 +78,7 @@ describe('a new account', () => {
       [user.id, true],
       [user.id, false],
     ]);
+    expect(profile).toMatchObject({ notifyByEmail: true, notificationEmail: 'cy@example.com' });
   });
 
   test('that only takes over a profile has accepted no terms yet', async () => {
@@ -85,6 +88,18 @@ describe('a new account', () => {
     await post('/api/v1/registerNewProfile', { account });
     const token = world.identity.issueToken(world.identity.user(email), 'id');
     expect((await exchange('amazon', token)).json()).toMatchObject({ id, termsAccepted: false });
+  });
+
+  test('keeps what a clinic has prepared and the form of the sign-in doesn’t show', async () => {
+    const { id } = (await post('/control/patients', { isWaiting: true })).json();
+    const signedIn = await exchange('google', tokenOf('hal@example.com'), `&resetAccountId=${id}`);
+    const { firstName, lastName, coreSharedProfile } = signedIn.json().loginInfo.profileData;
+    expect(coreSharedProfile).toMatchObject({ address: '14 Maple Road', insurances: [] });
+    const headers = { 'x-vemora-session': signedIn.headers['x-vemora-session'] };
+    const payload = { firstName, lastName, coreSharedProfile: { city: 'Leeds' } };
+    await service.inject({ method: 'PUT', url: '/api/v1/essentials', headers, payload });
+    const [profile] = (await service.inject({ url: '/api/v1/profile/all', headers })).json();
+    expect(profile.coreSharedProfile).toEqual({ ...coreSharedProfile, city: 'Leeds' });
   });
 
   test('takes over only a profile that waits for its owner', async () => {

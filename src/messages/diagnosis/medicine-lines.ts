@@ -33,7 +33,8 @@ export function medicineLines(medicine: PrescribedMedicine): MedicineLines {
 function electronicFields(medicine: PrescribedMedicine): MedicineLines['fields'] {
   const { dispenseAsWritten, dispenseQuantity, dispenseQuantityField, dispenseUnit, effectiveDate } = medicine;
   const quantity = dispenseQuantityField && [dispenseQuantity, dispenseUnit].filter(isSaid).join(' ');
-  const date = parseDate(effectiveDate);
+  // A day without an hour is the same day everywhere.
+  const date = parseDate(effectiveDate, effectiveDate?.length === 'yyyy-mm-dd'.length);
   const fields = [
     [texts.daysSupplyField, medicine.daysSupply],
     [texts.dispenseQuantityField, quantity],

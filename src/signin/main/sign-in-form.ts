@@ -23,6 +23,12 @@ export abstract class SignInForm<Events extends object = object> extends Account
     return this.#loginWith('loginApple');
   }
 
+  /** Somebody has an account already. */
+  navigateToLoginMain(): void {
+    this.abandon();
+    this.services.navigation.navigateToLoginMain();
+  }
+
   prepareProvider(provider: SocialProviderName, place: HTMLElement): Promise<boolean> {
     return this.services.loginService.prepareProvider(provider, place);
   }

@@ -8,17 +8,17 @@ const fetched = vi.fn<typeof fetch>();
 const loginWithCredentials = vi.fn();
 const offline = new TypeError('Failed to fetch');
 
-function signUp(): SignUpService {
+function signUp({ anonymousUser = true, resetAccountId = '' } = {}): SignUpService {
   const service = new SignUpService(
     fakeSignInServices({
       languageService: { userLanguage: 'en' },
       loginService: { loginWithCredentials },
       server: new SignInServer(),
       visitor: {
-        anonymousUser: { id: 'a1', anonymousPass: 'p' },
+        anonymousUser: anonymousUser ? { id: 'a1', anonymousPass: 'p' } : undefined,
         updateEmail: () => {},
         updatePassword: () => {},
-        getResetAccountId: () => '',
+        getResetAccountId: () => resetAccountId,
         getFamilyInvitationData: () => null,
         recallFamilyInvitation: () => {},
       },
@@ -59,6 +59,27 @@ test('registers the person and signs in', async () => {
   expect(JSON.parse(localStorage.getItem('pendingAnonymousUpdate')!)).toEqual({
     provider: 'amazon',
     email: 'ann@example.com',
+  });
+});
+
+test.each([
+  ['entered without an account', {}, false],
+  ['prepared by a clinic', { anonymousUser: false, resetAccountId: 'r1' }, false],
+  ['of nobody yet', { anonymousUser: false }, true],
+])('fields left empty are sent for a profile %s: %#', async (_whose, visitor, isSent) => {
+  const service = signUp(visitor);
+  const left = { lastName: '', fullName: { middleName: '' }, birthDate: null, sex: '' };
+  const leftShared = { region: { id: '', name: '' }, state: null, address: '' };
+  const entered = { firstName: 'Ann', customEssentials: {} };
+  service.setEssentials({ ...entered, ...left, coreSharedProfile: { ...leftShared, city: 'Varna' } });
+  await service.signUpUser();
+  const { account, language, timezoneOffset, loginForms, isFromFamilyInvitation, ...sent } = await (
+    fetched.mock.lastCall![0] as Request
+  ).json();
+  expect(sent).toEqual({
+    ...entered,
+    ...(isSent && left),
+    coreSharedProfile: { ...(isSent && leftShared), city: 'Varna' },
   });
 });
 

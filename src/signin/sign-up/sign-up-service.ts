@@ -142,9 +142,11 @@ export class SignUpService {
 
   #body(): object {
     const { languageService, visitor } = this.services;
+    const extraAccountData = this.#extraAccountData();
+    const takesOver = extraAccountData.anonymousUser || extraAccountData.resetAccountId;
     const common = {
-      account: { ...this.account, extraAccountData: this.#extraAccountData() },
-      ...this.profile,
+      account: { ...this.account, extraAccountData },
+      ...(takesOver ? withoutEmpty(this.profile) : this.profile),
       language: languageService.userLanguage,
       timezoneOffset: timeZoneOffset(),
     };
@@ -162,7 +164,7 @@ export class SignUpService {
   }
 
   /** What the new account takes over. */
-  #extraAccountData(): object {
+  #extraAccountData() {
     const { visitor } = this.services;
     return {
       anonymousUser: visitor.anonymousUser?.id ?? '',
@@ -171,6 +173,19 @@ export class SignUpService {
       initialCountryCode: storedHere.initialCountryCode.read() ?? null,
     };
   }
+}
+
+/** Empty fields would replace what the profile that is taken over has there, so they aren't sent. */
+function withoutEmpty({ coreSharedProfile, ...fields }: ProfileData): ProfileData {
+  return { ...filled(fields), ...(coreSharedProfile && { coreSharedProfile: filled(coreSharedProfile) }) };
+}
+
+const filled = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => !isEmpty(value)));
+
+/** A choice or a middle name that was left out is a record of empty texts. */
+function isEmpty(value: unknown): boolean {
+  const values = typeof value === 'object' && value ? Object.values(value) : [value];
+  return values.length > 0 && values.every((entry) => entry === '' || entry === null);
 }
 
 /** The account that is being made; each new e-mail and each provider begins another. */

@@ -1,9 +1,4 @@
 import { EmailForm } from '../main/email-form';
 
 /** The e-mail address of a new account. */
-export class SignUpViewModel extends EmailForm {
-  navigateToLoginMain(): void {
-    this.abandon();
-    this.services.navigation.navigateToLoginMain();
-  }
-}
+export class SignUpViewModel extends EmailForm {}

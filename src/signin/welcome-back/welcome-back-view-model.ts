@@ -31,7 +31,6 @@ export abstract class WelcomeBackViewModel extends SignInForm {
   }
 
   switchAccount(): void {
-    this.abandon();
-    this.services.navigation.navigateToLoginMain();
+    this.navigateToLoginMain();
   }
 }

@@ -267,7 +267,7 @@ export default {
 
   paymentSentLabel: 'Payment sent',
   paymentRejectedLabel: 'Consultation declined',
-  voucherNotUsed: 'You voucher has not been used.',
+  voucherNotUsed: 'Your voucher has not been used.',
   cardNotUsed:
     'Your card is not charged - the withheld amount is released and will be visible again in your account within 10 days (there will not be a transaction for the payment and for the return).',
   confirmExtendPayment: 'The response time will be extended by {0} hours',

@@ -1,4 +1,4 @@
-import { type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
+import { hasOwnChanges, type RecordForm, saveAndLeave } from '../../../shell/forms/record-form';
 import { ScreenForm } from '../../../shell/forms/screen-form';
 import { getUserEmail } from '../../../shell/helpers/email';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
@@ -94,9 +94,9 @@ export class NotificationSettingsViewModel
     await this.submit(() => saveAndLeave(this, this.services));
   }
 
-  /** Mails that are wanted need an address: without one the user stays. */
+  /** Mails that are wanted need an address: whoever has changed something stays until there is one. */
   replaceBackView(): BackReplacement {
-    return this.isLoaded && this.#hasProblem() ? { keepOldView: true } : undefined;
+    return this.isLoaded && hasOwnChanges(this) && this.#hasProblem() ? { keepOldView: true } : undefined;
   }
 
   #hasProblem(): boolean {

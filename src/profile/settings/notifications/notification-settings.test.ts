@@ -57,6 +57,13 @@ test('mails need an address: without one nobody leaves, and without mails none i
   expect(update).toHaveBeenCalledWith({ notifyByEmail: false, notificationEmail: '' });
 });
 
+test('who has mails without an address may leave, until they change something', async () => {
+  const { settings } = await open({ notifyByEmail: true });
+  expect(settings.replaceBackView()).toBeUndefined();
+  settings.notificationEmail = 'ana@example';
+  expect(settings.replaceBackView()).toEqual({ keepOldView: true });
+});
+
 test('who turns mails off without an answer, and on again, gets them at the address that stands there', async () => {
   const { profile, settings, update } = await open({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
   settings.notifyByEmail = false;
