@@ -11,7 +11,7 @@ interface HospitalEvents {
   deleteDoctor: { doctor: DoctorRecord };
 }
 
-/** A clinic and its doctors. Who is chosen or deleted it only says: `DoctorsBindingService` acts. */
+/** A clinic and its doctors. Choosing one and deleting the clinic are events, on which `DoctorsBindingService` acts. */
 export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
   readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
   /** Shorter lists are read faster than searched. */

@@ -106,15 +106,15 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     } else context.showServicesDialog = true;
   }
 
-  /** The same hosts serve every run: what the run before still listens for must not go on in this one. Nothing for whoever
-   *  wants a plan and has one: their conversation opens. */
+  /** The same hosts serve every run: what the run before still listens for must not go on in this one. Returns nothing
+   *  for a patient who wants a plan and has one: the conversation opens. */
   #subWizard(context: NewMessageContext): WizardHost | undefined {
     const { otherRecipient, startPayDoctorWizard, startSubscriptionWizard } = context;
     const { askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard } = this;
     for (const host of [askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard]) host?.forget();
     if (isOwnDoctors(otherRecipient)) return newCaseWizard;
     if (!startSubscriptionWizard) return startPayDoctorWizard ? payDoctorWizard : askDoctorWizard;
-    // The search knows of no plans: only the connection's answer tells.
+    // Records of the search lack the patient's plan: only the connection's answer has it.
     if (!otherRecipient?.subscriptionDef?.hasActiveSubscription) return subscriptionWizard;
     void this.all.dialogs.showMessage(texts.alreadySubscribed);
     return;

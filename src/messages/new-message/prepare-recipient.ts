@@ -13,7 +13,8 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   const childId = context.childId && context.childId !== user.id ? context.childId : undefined;
   const connect = async () => {
     const { madeConnections = [] } = context;
-    // The list of doctors may be out of reach. Then the record, or the connection's messages tell that they know each other.
+    // Fallbacks for a list of doctors that can't be read: the record, and below the messages of the connection, tell that the
+    // patient knows the doctor.
     const own =
       otherRecipient.shareId && (otherRecipient.childId || undefined) === childId ? otherRecipient : undefined;
     const known = (await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId)) ?? own;
