@@ -14,8 +14,8 @@ export const NOTHING_OWED = text(
 );
 
 /** The last consultation that was paid beforehand isn't over. */
-function isConsultationPaid({ payments = [] }: Connection, { customData }: Patient): boolean {
-  const last = payments.findLast(({ settleDate, status }) => settleDate && status !== REJECTED);
+function isConsultationPaid({ payments }: Connection, { customData }: Patient): boolean {
+  const last = payments?.findLast(({ settleDate, status }) => settleDate && status !== REJECTED);
   const duration = Number(customData.consultationEndTime) || Number.POSITIVE_INFINITY;
   return Boolean(last && !last.patientCancelled && Date.parse(last.settleDate!) + duration > Date.now());
 }
@@ -38,14 +38,14 @@ export function isOwed(patient: Patient, order: PaymentOrder): boolean {
   if (subscriptionPriceId) return !isSubscribed(patient, subscriptionPriceId);
   const share = connectionsOf(patient).find(({ _id }) => _id === order.shareId);
   if (!share) return true;
-  const { currentSubscription, isVemoraRequest, ordavioAppointments = [], payments = [], waitPaymentCase } = share;
+  const { currentSubscription, isVemoraRequest, ordavioAppointments = [], payments, waitPaymentCase } = share;
   if (payForApt)
     return ordavioAppointments.some(({ od_id, videoPendingPay }) => od_id === payForApt && videoPendingPay);
   if (paidSubscriptionPlan)
     return !currentSubscription?.remainingCount || Date.parse(currentSubscription.expiryDate) < Date.now();
   if (purpose === 'doctorFullPrepayment' || purpose === 'doctorDepositPayment')
     return !isConsultationPaid(share, patient);
-  if (id) return waitPaymentCase || payments.some((payment) => payment.status === PENDING && payment.id === id);
+  if (id) return waitPaymentCase || (payments ?? []).some((payment) => payment.status === PENDING && payment.id === id);
   // A case is paid once.
   return purpose !== 'doctorConsultationPayment' || !isVemoraRequest || Boolean(waitPaymentCase);
 }

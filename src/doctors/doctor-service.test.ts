@@ -26,7 +26,7 @@ function open(shares: StoredShare[] = [], replies: Record<string, unknown> = {})
   });
   const shareService = {
     getShare: (id: string) => shares.find(({ _id }) => _id === id),
-    getShares: vi.fn(async () => shares),
+    getKnownShares: vi.fn(async () => shares),
     addShare: vi.fn((added: StoredShare) => added),
     readShare: vi.fn(async (id: string) => shares.find(({ _id }) => _id === id)!),
     deleteShare: vi.fn(async () => {}),
@@ -71,10 +71,10 @@ test('the patient’s doctors are the connections of every state, without cases,
   const [doctors] = await Promise.all([service.getDoctors(), service.getDoctors()]);
   await service.getDoctors();
   expect(idsOf(doctors)).toEqual(['accepted', 'waiting', 'clinic', 'with an assistant']);
-  expect(shareService.getShares).toHaveBeenCalledTimes(1);
+  expect(shareService.getKnownShares).toHaveBeenCalledTimes(1);
   service.invalidateDoctors();
   await service.getDoctors();
-  expect(shareService.getShares).toHaveBeenCalledTimes(2);
+  expect(shareService.getKnownShares).toHaveBeenCalledTimes(2);
 });
 
 test('the list on the screen is the one that a return reads, whoever has asked for it first', async () => {
@@ -88,6 +88,17 @@ test('the list on the screen is the one that a return reads, whoever has asked f
   void service.getDoctors();
   appState.trigger('running', {});
   await vi.waitFor(() => expect(idsOf(list.doctors)).toEqual(['weber']));
+});
+
+test('doctors who couldn’t be read aren’t taken for none, and the next look asks again', async () => {
+  const { service, shareService } = open([share('weber', {})]);
+  const appState = { bind: () => () => {} };
+  const list = new DoctorsListViewModel(fakeServices({ appState, doctorService: service }));
+  shareService.getKnownShares.mockRejectedValueOnce(new RequestError('Out of order', 503));
+  await list.load();
+  expect([list.problem, list.isLoaded]).toEqual(['Out of order', false]);
+  await list.load();
+  expect([list.problem, idsOf(list.doctors)]).toEqual(['', ['weber']]);
 });
 
 describe('a doctor', () => {

@@ -58,6 +58,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     super();
   }
 
+  /** Rejects when nothing is known of them. */
   async getDoctors(): Promise<DoctorRecord[]> {
     if (this.sourceDoctors && this.doctorsValid) return this.sourceDoctors;
     this.#read ??= this.#readDoctors().finally(() => {
@@ -227,7 +228,7 @@ export class DoctorService extends RawService<DoctorEvents> {
   async #readDoctors(): Promise<DoctorRecord[]> {
     this.doctorsValid = true;
     try {
-      const shares = await this.services.shareService.getShares();
+      const shares = await this.services.shareService.getKnownShares();
       this.sourceDoctors = shares
         .filter((share) => this.#isOwnDoctor(share))
         .map((share) => this.prepareDoctorDetails(share)!);

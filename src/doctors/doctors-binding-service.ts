@@ -54,15 +54,14 @@ export class DoctorsBindingService {
 
   /** The patient's doctors may have changed while the application was away. */
   async refreshDoctors(): Promise<void> {
-    const { doctorService, shareService, viewService } = this.services;
+    const { doctorService, viewService } = this.services;
     doctorService.invalidateDoctors();
     await doctorService.getDoctors();
     const shown = this.openedDoctorView;
     const doctor = doctorService.findDoctor(shown?.shareId ?? '');
     if (doctor) this.#update(doctor);
-    // Conversations also open doctors whom the list doesn't have, and a list that couldn't be read has nobody.
-    else if (shown?.shareId && !shown.viewMode && !shareService.problem)
-      leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
+    // Conversations also open doctors whom the list doesn't have.
+    else if (shown?.shareId && !shown.viewMode) leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
   }
 
   /** A doctor has answered the patient's request, or ended the connection. */
@@ -142,13 +141,13 @@ export class DoctorsBindingService {
   }
 
   #openHospital(hospital: DoctorRecord, viewMode?: DoctorViewMode): void {
-    const { doctorService, viewService } = this.services;
+    const { viewService } = this.services;
     const viewModel = new HospitalDetailsViewModel(this.services, hospital);
     viewModel.setOptions({ viewMode });
     viewModel.bind('deleteDoctor', () => void this.#delete(viewModel));
     viewModel.bind('doctorClick', ({ doctor }) => this.showFoundVerifiedDoctor(doctor));
     viewService.navigateToView(hospitalDetailsView, viewModel);
-    void doctorService.getHospitalDoctors(hospital).then((doctors) => viewModel.showDoctors(doctors));
+    void viewModel.load();
   }
 
   #ask(doctor: DoctorRecord, service?: object): void {

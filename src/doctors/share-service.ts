@@ -71,7 +71,7 @@ export class ShareService extends RawService<ShareEvents> {
     return this.#read;
   }
 
-  /** Rejects when nothing is known of them. Whoever makes a new connection must be able to tell it from the old ones. */
+  /** Rejects when nothing is known of them: an unread list must not pass for an empty one. */
   async getKnownShares(): Promise<StoredShare[]> {
     const shares = await this.getShares();
     if (this.problem) throw new RequestError(this.problem, 0);

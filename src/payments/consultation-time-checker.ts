@@ -18,8 +18,8 @@ export class ConsultationTimeChecker {
   constructor(private readonly services: Pick<Services, 'reports' | 'user'>) {}
 
   /** milliseconds; nothing when neither the doctor nor the service sets an end */
-  getConsultationDuration(setting: ConsultationSetting = {}): number | undefined {
-    return setting.consultationDuration || this.services.user.customData.consultationEndTime;
+  getConsultationDuration(setting?: ConsultationSetting | null): number | undefined {
+    return setting?.consultationDuration || this.services.user.customData.consultationEndTime;
   }
 
   /** The patient has taken back the latest payment. */
@@ -36,12 +36,12 @@ export class ConsultationTimeChecker {
 
   /** Moments at which what was paid to a doctor ends. */
   getEnds({ originalShare, prepaymentDef }: PaidDoctor): number[] {
-    const { currentSubscription, payments = [] } = originalShare;
+    const { currentSubscription, payments } = originalShare;
     const settings = [prepaymentDef?.prepaymentSetting, currentSubscription?.planConsultationSetting];
     const timeOf = (date?: string) => parseDate(date)?.getTime() ?? Number.NaN;
     return [
       timeOf(currentSubscription?.expiryDate),
-      ...payments.flatMap(({ paymentEndDate, settleDate }) => [
+      ...(payments ?? []).flatMap(({ paymentEndDate, settleDate }) => [
         timeOf(paymentEndDate),
         ...settings.map((setting) => timeOf(settleDate) + (this.getConsultationDuration(setting) ?? Number.NaN)),
       ]),

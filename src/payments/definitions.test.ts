@@ -190,3 +190,16 @@ test.each<[string, Partial<DoctorRecord>]>([
 ])('no plans from a doctor %s', (_case, record) => {
   expect(define({ doctor: plans(85), record }).subscriptionDef).toEqual({});
 });
+
+test('a null in place of payments or of a plan’s rules counts as missing', () => {
+  const user = { customData: { consultationEndTime: DAY } };
+  const checker = new ConsultationTimeChecker(fakeServices({ reports: { trackError() {} }, user }));
+  const currentSubscription = subscription({ planConsultationSetting: null });
+  const endsWith = (payments: SharePayment[] | null) =>
+    checker.getEnds(define({ share: { currentSubscription, payments } })).filter(Number.isFinite);
+  const end = Date.parse(currentSubscription.expiryDate);
+  expect(endsWith(null)).toEqual([end]);
+  const payment = paid(1);
+  const paidUntil = Date.parse(payment.settleDate!) + DAY;
+  expect(endsWith([payment])).toEqual([end, paidUntil, paidUntil]);
+});

@@ -10,8 +10,9 @@ const REJECTED = 3;
 const REQUEST = 1;
 
 /** What was paid of the next price already. A request that wasn't declined has used it. */
-function availableDeposit({ doctorPrepayment, payments = [] }: Share): Price | undefined {
+function availableDeposit({ doctorPrepayment, ...share }: Share): Price | undefined {
   if (!doctorPrepayment?.isDepositPrepayment) return;
+  const payments = share.payments ?? [];
   const { originalAmount: price, originalCurrency: currency, paymentId } = doctorPrepayment;
   const place = payments.findIndex((payment) => payment.paymentId === paymentId);
   const isFree = payments.slice(place + 1).every(({ status }) => status === REJECTED);

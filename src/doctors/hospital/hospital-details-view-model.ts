@@ -1,4 +1,5 @@
 import { compareTexts, scheduledDatesHelper, texts } from '../../localization';
+import { unreadText } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy, type SheetAction, ViewModel } from '../../toolkit';
 import type { DoctorViewMode } from '../details/doctor-details';
@@ -10,7 +11,7 @@ interface HospitalEvents {
   deleteDoctor: { doctor: DoctorRecord };
 }
 
-/** A clinic and its doctors. It only says what was pressed: `DoctorsBindingService` acts. */
+/** A clinic and its doctors. Choosing one and deleting the clinic are events, on which `DoctorsBindingService` acts. */
 export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
   readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
   /** Shorter lists are read faster than searched. */
@@ -24,9 +25,11 @@ export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
   selectedSpecialty: string = texts.allSpecialties;
   searchText = '';
   isLoaded = false;
+  /** why they couldn't be read */
+  problem = '';
 
   constructor(
-    private readonly services: Pick<Services, 'links'>,
+    private readonly services: Pick<Services, 'doctorService' | 'links'>,
     doctor: DoctorRecord,
   ) {
     super();
@@ -71,6 +74,16 @@ export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
     this.doctor = doctor;
     this.allDoctors = [];
     this.isLoaded = false;
+  }
+
+  async load(): Promise<void> {
+    const { doctorId } = this.doctor;
+    this.problem = '';
+    try {
+      this.showDoctors(await this.services.doctorService.getHospitalDoctors({ doctorId, hideErrorMessage: true }));
+    } catch (error) {
+      this.problem = unreadText(error);
+    }
   }
 
   showDoctors(doctors: DoctorRecord[]): void {

@@ -1,3 +1,4 @@
+import { unreadText } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import { AddDoctorViewModel } from '../adding/add-doctor-view-model';
@@ -8,6 +9,8 @@ import { addDoctorView } from '../views';
 export class DoctorsListViewModel extends ViewModel {
   doctors: DoctorRecord[] = [];
   isLoaded = false;
+  /** why they couldn't be read */
+  problem = '';
 
   constructor(private readonly services: Services) {
     super();
@@ -22,8 +25,13 @@ export class DoctorsListViewModel extends ViewModel {
   }
 
   async load(): Promise<void> {
-    this.doctors = await this.services.doctorService.getDoctors();
-    this.isLoaded = true;
+    this.problem = '';
+    try {
+      this.doctors = await this.services.doctorService.getDoctors();
+      this.isLoaded = true;
+    } catch (error) {
+      this.problem = unreadText(error);
+    }
   }
 
   open(doctor: DoctorRecord): void {

@@ -58,7 +58,7 @@ export interface Share {
   groupChat?: GroupChat;
   ordavioAppointments?: Appointment[];
 
-  payments?: SharePayment[];
+  payments?: SharePayment[] | null;
   doctorPrepayment?: DoctorPrepayment;
   currentSubscription?: CurrentSubscription;
 }

@@ -23,7 +23,7 @@ test.each<[string, number[], number[]]>([
 
 test('the newest comes first, and nobody is named', () => {
   const shown = shownRatings([
-    of(3, { date: '2024-03-01T10:00:00.000Z' }),
+    of(3, { date: '2024-03-01T10:00:00.000Z', patientData: null }),
     of(5, { date: '2024-03-09T10:00:00.000Z', patientData: { age: 34 } }),
     of(4, { patientData: { sex: 'unknown', age: 0 } }),
   ]);

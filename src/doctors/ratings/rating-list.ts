@@ -8,7 +8,7 @@ export interface DoctorRating {
   rating: number;
   date: IsoDate;
   text?: string;
-  patientData?: { sex?: number | string; age?: number };
+  patientData?: { sex?: number | string; age?: number } | null;
 }
 
 export interface ShownRating {
@@ -43,7 +43,8 @@ export const shownRatings = (ratings: readonly DoctorRating[]): ShownRating[] =>
       reviewRate: { avg: rating, count: 1 },
     }));
 
-function reviewerOf({ age = 0, sex }: DoctorRating['patientData'] = {}): string {
+function reviewerOf(patient: DoctorRating['patientData']): string {
+  const { age = 0, sex } = patient ?? {};
   const person = nomenclature.getText('sex', sex) || texts.anonymous;
   return age > 0 ? `${person}, ${age}` : person;
 }

@@ -106,15 +106,17 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     } else context.showServicesDialog = true;
   }
 
-  /** The same hosts serve every run: what the run before still listens for must not go on in this one. */
-  #subWizard({ otherRecipient, startPayDoctorWizard, startSubscriptionWizard }: NewMessageContext): WizardHost {
+  /** The same hosts serve every run: what the run before still listens for must not go on in this one. Returns nothing
+   *  for a patient who wants a plan and has one: the conversation opens. */
+  #subWizard(context: NewMessageContext): WizardHost | undefined {
+    const { otherRecipient, startPayDoctorWizard, startSubscriptionWizard } = context;
     const { askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard } = this;
     for (const host of [askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard]) host?.forget();
-    const wanted = isOwnDoctors(otherRecipient)
-      ? newCaseWizard
-      : startPayDoctorWizard
-        ? payDoctorWizard
-        : startSubscriptionWizard && subscriptionWizard;
-    return wanted || askDoctorWizard;
+    if (isOwnDoctors(otherRecipient)) return newCaseWizard;
+    if (!startSubscriptionWizard) return startPayDoctorWizard ? payDoctorWizard : askDoctorWizard;
+    // Records of the search lack the patient's plan: only the connection's answer has it.
+    if (!otherRecipient?.subscriptionDef?.hasActiveSubscription) return subscriptionWizard;
+    void this.all.dialogs.showMessage(texts.alreadySubscribed);
+    return;
   }
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { DoctorRecord, Share } from '../../doctors';
+import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import type { ViewEntry } from '../../shell/navigation/view-service';
 import type { NewMessageContext } from './new-message-context';
@@ -113,6 +114,31 @@ test('a doctor whom the patient had deleted, and who is still paid, is asked at 
   vi.spyOn(doctorService, 'connectDoctor').mockResolvedValueOnce({ ...deleted, isPendingPrepayment: false });
   await begin({ otherRecipient: deleted, hasFamilyMembers: false });
   expect(path).toEqual(['#ask-doctor-help']);
+});
+
+test('while the list of doctors can’t be read, whoever writes with a doctor whom they find is led to the conversation', async () => {
+  const { doctorService } = services;
+  const found = record({ associatedDoctor: { doctorId: 'weber' } });
+  const share = { _id: 's1', associatedDoctor: { doctorId: 'weber', lastMessageDate: '2024-01-05T09:00:00.000Z' } };
+  vi.spyOn(doctorService, 'findConnectedDoctor').mockResolvedValueOnce(undefined);
+  vi.spyOn(doctorService, 'connectDoctor').mockResolvedValueOnce(record(share));
+  await begin({ otherRecipient: found, hasFamilyMembers: false });
+  expect([path, done.mock.calls.length]).toEqual([[], 1]);
+});
+
+test.each([
+  ['who has one reads so in the conversation', 'martha', [], [['Subscribed']]],
+  ['who has none, though her mother does, is offered them', 'sofie', ['#doctor-subscription-help'], []],
+])('of those who want a plan with a doctor of the search, %s', async (_, childId, views, told) => {
+  texts.alreadySubscribed = 'Subscribed';
+  vi.spyOn(services.doctorService, 'connectDoctor').mockImplementationOnce(async ({ originalShare }) => ({
+    ...record({ _id: 's2', ...originalShare }),
+    isPendingPrepayment: true,
+    subscriptionDef: { hasActiveSubscription: !originalShare.childId },
+  }));
+  const otherRecipient = record({ associatedDoctor: { doctorId: 'weber' } });
+  await begin({ otherRecipient, childId, hasFamilyMembers: false, startSubscriptionWizard: true });
+  expect([path, showMessage.mock.calls, done.mock.calls.length]).toEqual([views, told, told.length]);
 });
 
 test.each<['getDoctors' | 'connectDoctor', unknown, NewMessageContext]>([

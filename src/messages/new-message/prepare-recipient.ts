@@ -13,20 +13,22 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   const childId = context.childId && context.childId !== user.id ? context.childId : undefined;
   const connect = async () => {
     const { madeConnections = [] } = context;
-    // The list of doctors may be out of reach.
+    // Fallbacks for a list of doctors that can't be read: the record, and below the messages of the connection, tell that the
+    // patient knows the doctor.
     const own =
       otherRecipient.shareId && (otherRecipient.childId || undefined) === childId ? otherRecipient : undefined;
     const known = (await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId)) ?? own;
     const doctor = known ?? doctorService.prepareDoctorDetails(newConnection(otherRecipient, childId))!;
-    // Whoever has gone back since is as new to the doctor as before.
-    context.isNewConnection = !known || madeConnections.includes(known.shareId!);
     const connected = await doctorService.connectDoctor(doctor, { delayedConnect: true });
+    const isKnown = Boolean(known ?? connected.originalShare.associatedDoctor?.lastMessageDate);
+    // Whoever has gone back since is as new to the doctor as before.
+    context.isNewConnection = !isKnown || madeConnections.includes(connected.shareId!);
     if (context.isNewConnection) {
       // Whoever deleted the conversation may still have a subscription: only the service knows.
       context.startPayDoctorWizard = connected.isPendingPrepayment;
       context.showHelpStep = true;
     }
-    if (!known) context.madeConnections = [...madeConnections, connected.shareId!];
+    if (!isKnown) context.madeConnections = [...madeConnections, connected.shareId!];
     return connected;
   };
   const connection = connect();

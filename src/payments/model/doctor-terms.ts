@@ -31,7 +31,7 @@ export interface CurrentSubscription {
   expiryDate: IsoDate;
   expired?: boolean;
   subscriptionPrice: Price;
-  planConsultationSetting?: ConsultationSetting;
+  planConsultationSetting?: ConsultationSetting | null;
 }
 
 /** What must be paid before writing to the doctor. Empty: nothing ever. */
