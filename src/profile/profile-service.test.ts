@@ -277,6 +277,16 @@ test.each([
   getAll.mockResolvedValue([]);
   expect(await profileService.profile()).toEqual({ userId: 'martha', bloodPressure: {} });
   await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(text);
+  // They can ask a doctor all the same.
+  expect(await profileService.hasFamilyMembers()).toBe(false);
+});
+
+test('a mother isn’t taken for somebody without a family when her record can’t be read', async () => {
+  const { getAll, profileService } = open();
+  const refusal = new RequestError('refused', 500);
+  getAll.mockRejectedValueOnce(refusal);
+  await expect(profileService.hasFamilyMembers()).rejects.toBe(refusal);
+  expect(await profileService.hasFamilyMembers()).toBe(true);
 });
 
 test('a change made here doesn’t make the copy of the record look newer than its read', async () => {
