@@ -289,6 +289,17 @@ test('a mother isn’t taken for somebody without a family when her record can�
   expect(await profileService.hasFamilyMembers()).toBe(true);
 });
 
+test('an account holder without a name isn’t given that of the child who is shown', async () => {
+  const { profileService, server, state } = open();
+  const family = async () => (await profileService.getAllFamilyMembers()).map((one) => [one.displayName, one.initials]);
+  server.sofie = { ...sofie, familyMembers: martha.familyMembers };
+  state.activeId = 'sofie';
+  expect(await family()).toEqual([
+    ['You', ''],
+    ['Sofie Jensen', 'SJ'],
+  ]);
+});
+
 test('a change made here doesn’t make the copy of the record look newer than its read', async () => {
   const { addToCache, cache, profileService, user } = open();
   await profileService.profile();
