@@ -121,6 +121,29 @@ test('"Back" leads from the choice of a daughter to her conditions, and on from 
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
+test('a mother whose profile can’t be read learns why, and is asked for whom her question is once it is there', async ({
+  page,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(!isMobile, 'the same on every screen');
+  let isRefused = true;
+  await page.route('**/profile/all', (route) => (isRefused ? route.fulfill({ status: 500 }) : route.continue()));
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await expect(home(page).getByRole('button', { name: 'Try again' })).toBeVisible();
+  await expect(home(page).getByRole('heading', { name: 'Profile' })).toBeVisible();
+
+  await page.getByRole('button', { name: 'Messages' }).click();
+  await page.getByRole('button', { name: 'Send new case' }).click();
+  const goOn = page.getByRole('button', { name: 'Continue' });
+  await goOn.click();
+  await expect(page.getByRole('alertdialog')).toContainText('Server error occurred');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  isRefused = false;
+  await goOn.click();
+  await expect(page.locator('#select-patient').getByRole('button', { name: /Sofie/ })).toBeVisible();
+});
+
 test('a member removed on another device leads back to the patient', async ({ page, control, openHome }) => {
   await openHome(page, { hash: '#tabstrip-profile' });
   await person(page, 'Sofie').click();

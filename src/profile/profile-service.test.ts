@@ -277,6 +277,27 @@ test.each([
   getAll.mockResolvedValue([]);
   expect(await profileService.profile()).toEqual({ userId: 'martha', bloodPressure: {} });
   await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(text);
+  // They can ask a doctor all the same.
+  expect(await profileService.hasFamilyMembers()).toBe(false);
+});
+
+test('a mother isn’t taken for somebody without a family when her record can’t be read', async () => {
+  const { getAll, profileService } = open();
+  const refusal = new RequestError('refused', 500);
+  getAll.mockRejectedValueOnce(refusal);
+  await expect(profileService.hasFamilyMembers()).rejects.toBe(refusal);
+  expect(await profileService.hasFamilyMembers()).toBe(true);
+});
+
+test('an account holder without a name isn’t given that of the child who is shown', async () => {
+  const { profileService, server, state } = open();
+  const family = async () => (await profileService.getAllFamilyMembers()).map((one) => [one.displayName, one.initials]);
+  server.sofie = { ...sofie, familyMembers: martha.familyMembers };
+  state.activeId = 'sofie';
+  expect(await family()).toEqual([
+    ['You', ''],
+    ['Sofie Jensen', 'SJ'],
+  ]);
 });
 
 test('a change made here doesn’t make the copy of the record look newer than its read', async () => {

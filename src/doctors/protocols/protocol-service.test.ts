@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { computed } from 'vue';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
+import { RawService } from '../../toolkit';
 import type { DoctorRecord } from '../model/doctor-record';
+import { SelectProtocolViewModel } from './catalogue/select-protocol-view-model';
 import type { ProtocolCatalogEntry } from './model/installed-protocol';
 import { ProtocolService } from './protocol-service';
 
@@ -29,6 +32,34 @@ test.each([
   if (isOffline) await expect(opening).rejects.toThrow(texts.offlineModeMessage);
   else expect(await opening).toBe(false);
   expect(showMessage.mock.calls.flat()).toEqual(said);
+});
+
+test('an app that may be there already isn’t installed while the list of apps can’t be read', async () => {
+  const [postJSON, showMessage] = [vi.fn(), vi.fn()];
+  const services = fakeServices({
+    activeProfileService: { getId: () => 'martha', isMainProfileActive: () => true },
+    cacheService: {
+      dateOfRead: () => null,
+      getInitialData: async () => [] as never,
+      problemOf: () => 'refused',
+    },
+    dialogs: { showMessage },
+    navigation: { guardSlowPromise: async (work) => void (await work) },
+    requests: { postJSON } as never,
+    storageService: { getItem: () => null },
+    user: { customData: { protocolsEnabled: true }, dates: {} },
+  });
+  await new ProtocolService(services).selectProtocolProvider(entry);
+  expect([postJSON.mock.calls, showMessage.mock.calls]).toEqual([[], [['refused']]]);
+});
+
+test('the catalogue offers to open what has been installed elsewhere', () => {
+  const profileService = new (class extends RawService<{ protocolsUpdated: object }> {})();
+  const catalogue = new SelectProtocolViewModel(fakeServices({ profileService }), {} as ProtocolService, [entry], []);
+  const isInstalled = computed(() => Boolean(catalogue.installedAs(entry)));
+  expect(isInstalled.value).toBe(false);
+  profileService.trigger('protocolsUpdated', { installedProtocols: [{ protocolKey: entry.key }] });
+  expect(isInstalled.value).toBe(true);
 });
 
 test.each<[string, string[], DoctorRecord | undefined, number, steps?: number]>([

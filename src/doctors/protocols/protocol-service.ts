@@ -72,13 +72,19 @@ export class ProtocolService extends BaseProtocolService {
 
   /** Installs it, after the choice of a provider where there are several. */
   async selectProtocolProvider(protocol: ProtocolCatalogEntry): Promise<void> {
-    const { dialogs, navigation, viewService } = this.services;
+    const { cacheService, dialogs, navigation, viewService } = this.services;
     const reading = this.getInstalledProtocols();
     await navigation.guardSlowPromise(reading);
-    if ((await reading).some(({ protocolKey }) => protocolKey === protocol.key)) {
+    const installed = await reading;
+    if (installed.some(({ protocolKey }) => protocolKey === protocol.key)) {
+      // It was installed elsewhere, and the screens still offer it.
+      this.refreshProfileProtocols(installed);
       void dialogs.showMessage(texts.protocolIsAlreadyInstalledError);
       return;
     }
+    // A list that couldn't be read may hold it.
+    const problem = cacheService.problemOf('installedProtocols');
+    if (problem) return void dialogs.showMessage(problem);
     if (!protocol.hasProviders) return this.installProtocol(protocol);
     viewService.navigateToView(protocolProviderView, async () => {
       const providers = await this.#findProviders({ protocol: protocol.key });

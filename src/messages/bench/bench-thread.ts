@@ -59,7 +59,7 @@ export function benchServices({ parts, services }: BenchFacts): Services {
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     reports: { trackError: (error) => console.error(error), trackEvent() {} },
     requests: { postJSON: wait as never },
-    user: { id: 'patient', customData: {} },
+    user: { id: 'patient', customData: {}, dates: {} },
     viewService: { getCurrentViewModel: () => undefined },
     ...services,
   } as Parameters<typeof fakeServices>[0]);

@@ -306,6 +306,17 @@ test.each([
 );
 
 test.each([
+  ['lacks', 2 * DAY, 'is read again'],
+  ['has, or had until it was removed,', 0, 'stays'],
+])('the profile’s list of apps, which %s one that a doctor has added', async (_list, age, result) => {
+  const installedProtocols = ago(age);
+  const user = { id: 'patient', customData: {}, dates: { installedProtocols } };
+  const card = { date: ago(DAY), customMessageData: { protocols: [{ key: 'diary' }] } };
+  await open({ messages: [card, { message: 'Hello' }], services: { user } });
+  expect(user.dates.installedProtocols).toBe(result === 'stays' ? installedProtocols : card.date);
+});
+
+test.each([
   [{ key: 'blood-pressure', tabName: 'x' }, true, 'section bloodPressure'],
   [{ key: 'diary' }, true, 'diary'],
   [{ key: 'diary' }, false, ''],

@@ -52,6 +52,11 @@ export class CaseEntries {
     if (!this.#isLedAway()) await this.services.messageController.startNewMessage(context);
   }
 
+  /** Asks for whom of the family it is, too. */
+  async askForAnybody(): Promise<void> {
+    if (!this.#isLedAway()) await this.services.messageController.navigateToNewMessage();
+  }
+
   askForImage(image: ImageRecord): Promise<void> {
     return this.ask({ images: [image], hasNewMessageImages: true });
   }

@@ -214,15 +214,14 @@ export class MessageController extends RawService<MessageEvents> {
     return this.#startNewMessage(async () => context);
   }
 
+  /** Asks for whom of the family it is, too. */
   async navigateToNewMessage(
-    otherRecipient: Recipient,
+    otherRecipient?: Recipient,
     additionalData: Partial<NewMessageContext> = {},
   ): Promise<void> {
     await this.#startNewMessage(async () => {
-      const { dialogs, profileService } = this.services;
-      const reading = profileService.hasFamilyMembers();
-      reading.catch((error) => void dialogs.showMessage(error));
-      return { otherRecipient, hasFamilyMembers: await reading, ...additionalData };
+      const hasFamilyMembers = await this.services.profileService.hasFamilyMembers();
+      return { otherRecipient, hasFamilyMembers, ...additionalData };
     });
   }
 
@@ -231,7 +230,7 @@ export class MessageController extends RawService<MessageEvents> {
   async #startNewMessage(read: () => Promise<NewMessageContext>): Promise<void> {
     if (this.#isAwaited?.()) return;
     // Nobody may be asked for whom it is: then it is about the person whose records or conversation led here.
-    const { activeProfileService, navigation, viewService } = this.services;
+    const { activeProfileService, dialogs, navigation, viewService } = this.services;
     const isHere = viewService.rememberView();
     this.#isAwaited = isHere;
     const childId = activeProfileService.isMainProfileActive() ? undefined : activeProfileService.getId()!;
@@ -242,6 +241,8 @@ export class MessageController extends RawService<MessageEvents> {
       context.childId ??= childId;
       this.#flow ??= new NewMessageFlow(this.services, this);
       await this.#flow.start(context, isHere);
+    } catch (error) {
+      if (isHere()) void dialogs.showMessage(error);
     } finally {
       if (this.#isAwaited === isHere) this.#isAwaited = undefined;
     }

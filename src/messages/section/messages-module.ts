@@ -249,8 +249,7 @@ export class MessagesModule implements SectionModule {
 
   /** The assistant has asked about anybody, whoever is shown. */
   async askDoctorFromAi(): Promise<void> {
-    const hasFamilyMembers = this.services.activeProfileService.hasFamilyMembers();
-    await this.#goOn(this.#entries(), (entries) => entries.ask({ hasFamilyMembers }));
+    await this.#goOn(this.#entries(), (entries) => entries.askForAnybody());
   }
 
   async askDoctorFromCondition(): Promise<void> {

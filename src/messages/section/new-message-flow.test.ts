@@ -31,6 +31,25 @@ test('a new case is covered until its conversation opens, so no press on the way
   await vi.waitFor(() => expect(log).toEqual(['sent', '5 back', 'uncovered', 'opened']));
 });
 
+test('without knowing the family nobody begins a conversation, and whoever is still there reads why', async () => {
+  const begin = vi.spyOn(NewMessageFlow.prototype, 'start').mockResolvedValue();
+  const showMessage = vi.fn();
+  let isHere = true;
+  const services = fakeServices({
+    activeProfileService: { isMainProfileActive: () => true },
+    dialogs: { showMessage },
+    navigation: { guardSlowOpening: (fetching) => fetching },
+    profileService: { hasFamilyMembers: () => Promise.reject('refused') },
+    viewService: { rememberView: () => () => isHere },
+  });
+  const controller = new MessageController(services, { bind() {} } as never);
+  await controller.navigateToNewMessage();
+  const leaving = controller.navigateToNewMessage();
+  isHere = false;
+  await leaving;
+  expect([begin.mock.calls, showMessage.mock.calls]).toEqual([[], [['refused']]]);
+});
+
 test('a second press begins no second way to a new conversation, except for who has left the first one', async () => {
   const begun: unknown[] = [];
   vi.spyOn(NewMessageFlow.prototype, 'start').mockImplementation(async ({ otherRecipient }) => {

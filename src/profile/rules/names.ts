@@ -49,9 +49,9 @@ export const distinctNames = (people: readonly Named[]): string[] =>
 export const firstNamesOf = (members: readonly Pick<FamilyMember, 'birthDate' | 'firstName'>[]): string[] =>
   distinctNames(members.map(({ birthDate, firstName }) => ({ name: firstName, birthDate })));
 
-/** The account holder, also while the record is that of a family member. */
-export function accountHolder({ parentFullName, firstName = '', lastName = '' }: PatientProfile) {
-  const names = getNames((parentFullName || `${firstName} ${lastName}`).trim());
+/** The account holder, also while the record is that of a family member. Without a name all are empty. */
+export function accountHolder({ parentId, parentFullName = '', firstName = '', lastName = '' }: PatientProfile) {
+  const names = getNames((parentId ? parentFullName : `${firstName} ${lastName}`).trim());
   return { ...names, initials: getInitialsFromName(names.firstName.trim(), names.lastName.trim()) };
 }
 

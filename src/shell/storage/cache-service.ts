@@ -23,8 +23,8 @@ export class CacheService {
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
   readonly #readDates = new WeakMap<object, Date>();
-  /** Collections whose latest read failed, with what the user may read of it. What the device has of them is old or nothing
-   *  at all. */
+  /** Collections whose latest read failed, each of its person, with what the user may read of it. What the device has of them is
+   *  old or nothing at all. */
   readonly #unread = new Map<string, string>();
 
   constructor(
@@ -74,7 +74,7 @@ export class CacheService {
   /** The value stays valid for as long as the page lives. */
   addToTempCache(key: string, value: unknown, date = this.dateOf(key)): Date {
     void this.restoreToCache(key, value);
-    if (!this.#unread.has(key)) this.#tempDates.set(key, date);
+    if (!this.isUnread(key)) this.#tempDates.set(key, date);
     return date;
   }
 
@@ -129,7 +129,7 @@ export class CacheService {
 
   /** The user's change to a collection that couldn't be read must not pass for the whole of it. */
   setCacheDate(key: string, date = this.dateOf(key)): void {
-    if (this.#unread.has(key)) return;
+    if (this.isUnread(key)) return;
     if (this.#tempDates.has(key)) {
       this.#tempDates.set(key, date);
       return;
@@ -160,29 +160,36 @@ export class CacheService {
 
   /** The latest `getInitialData` had to answer without the server. */
   isUnread(key: string): boolean {
-    return this.#unread.has(key);
+    return this.#unread.has(this.#nameOf(key));
   }
 
   /** Why; empty when it was read. */
   problemOf(key: string): string {
-    return this.#unread.get(key) ?? '';
+    return this.#unread.get(this.#nameOf(key)) ?? '';
   }
 
   /** Never rejects: an old copy, else `fallback`, stands in. `load` reads for the person shown now, whose copy it is. */
   async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
-    const person = this.services.activeProfileService.getId();
+    const name = this.#nameOf(key);
     const cached = await this.#getLike(fallback, key);
-    if (cached !== null) return cached;
+    if (cached !== null) {
+      // Another window may have read it.
+      this.#unread.delete(name);
+      return cached;
+    }
     if (!this.services.site.isOnLine()) {
-      this.#unread.set(key, unreadText());
+      this.#unread.set(name, unreadText());
       return (await this.#getLike(fallback, key, true)) ?? fallback;
     }
-    const name = `${person} ${key}`;
     const running = this.#loads.get(name) as Promise<Value> | undefined;
     if (running) return running;
-    const started = this.#load(key, load, fallback, person).finally(() => this.#loads.delete(name));
+    const started = this.#load(key, load, fallback, name).finally(() => this.#loads.delete(name));
     this.#loads.set(name, started);
     return started;
+  }
+
+  #nameOf(key: string): string {
+    return `${this.services.activeProfileService.getId()} ${key}`;
   }
 
   #rememberRead(value: unknown, date: Date | null): void {
@@ -195,17 +202,17 @@ export class CacheService {
     return Array.isArray(fallback) && !Array.isArray(copy) ? null : copy;
   }
 
-  async #load<Value>(key: string, load: () => Promise<Value>, fallback: Value, person: string | null) {
-    const { activeProfileService, reports, user } = this.services;
+  async #load<Value>(key: string, load: () => Promise<Value>, fallback: Value, name: string) {
+    const { reports, user } = this.services;
     const start = copyDate(key, this.services);
-    const isSameProfile = () => activeProfileService.getId() === person;
+    const isSameProfile = () => this.#nameOf(key) === name;
     const dates = () => `${user.dates[key]} ${this.getCacheDate(key)?.getTime()}`;
     const datesAtStart = dates();
     try {
       const answer = await load();
       const value = Array.isArray(fallback) ? (listReply(answer) as Value) : answer;
       this.#rememberRead(value, start);
-      if (isSameProfile()) this.#unread.delete(key);
+      this.#unread.delete(name);
       // Another member of the family may be shown by now, or the user or the server has something newer.
       if (isSameProfile() && dates() === datesAtStart) {
         // What the service has never dated is good for as long as the page lives.
@@ -217,7 +224,7 @@ export class CacheService {
       if (!(error instanceof RequestError)) reports.trackError(error);
       // What a patient has taken back is no longer shown to whoever has opened their link.
       const isTakenBack = user.isShare && isRefused(error) && !mayWorkLater(error);
-      if (isSameProfile()) this.#unread.set(key, isTakenBack ? texts.notShared : unreadText(error));
+      this.#unread.set(name, isTakenBack ? texts.notShared : unreadText(error));
       const copy = isSameProfile() && !isTakenBack ? await this.#getLike(fallback, key, true) : null;
       return copy ?? fallback;
     }

@@ -121,6 +121,25 @@ test('without a connection or an answer, the old copy stands in, else the fallba
   expect(load).toHaveBeenCalledTimes(2);
 });
 
+test('a child’s list that can’t be read says nothing of one’s own, which is empty', async () => {
+  const { activeProfileService, cacheService } = page();
+  const problem = new RequestError('not in your family', 404);
+  await cacheService.getInitialData('images', async () => [], []);
+  activeProfileService.setId('child');
+  await cacheService.getInitialData('images', () => Promise.reject(problem), []);
+  expect(cacheService.problemOf('images')).toBe(problem.message);
+  activeProfileService.setId('u1');
+  expect(cacheService.isUnread('images')).toBe(false);
+});
+
+test('what another window has read meanwhile isn’t missing any more', async () => {
+  const { cacheService } = page();
+  await cacheService.getInitialData('images', () => Promise.reject(new RequestError('refused', 500)), []);
+  await page().cacheService.getInitialData('images', async () => [], []);
+  await cacheService.getInitialData('images', expect.unreachable, []);
+  expect(cacheService.isUnread('images')).toBe(false);
+});
+
 test('a collection is loaded once at a time for each member of the family, and never stored for another', async () => {
   const { cacheService, activeProfileService } = page();
   const mine = slowLoad();

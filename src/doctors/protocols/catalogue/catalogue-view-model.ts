@@ -7,7 +7,7 @@ export type CatalogueNeeds = Pick<Services, 'navigation' | 'profileService'>;
 
 /** What the screens of the catalogue share: they know which apps the active person has, and install others. */
 export abstract class CatalogueViewModel extends ViewModel {
-  #installed: InstalledProtocol[];
+  private installed: InstalledProtocol[];
 
   constructor(
     protected readonly services: CatalogueNeeds,
@@ -15,16 +15,16 @@ export abstract class CatalogueViewModel extends ViewModel {
     installed: InstalledProtocol[],
   ) {
     super();
-    this.#installed = installed;
+    this.installed = installed;
     this.track(() =>
       services.profileService.bind('protocolsUpdated', ({ installedProtocols }) => {
-        this.#installed = installedProtocols as InstalledProtocol[];
+        this.installed = installedProtocols as InstalledProtocol[];
       }),
     );
   }
 
   installedAs({ key }: Pick<ProtocolCatalogEntry, 'key'>): InstalledProtocol | undefined {
-    return this.#installed.find(({ protocolKey }) => protocolKey === key);
+    return this.installed.find(({ protocolKey }) => protocolKey === key);
   }
 
   async install(entry: ProtocolCatalogEntry): Promise<void> {

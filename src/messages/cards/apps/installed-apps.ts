@@ -1,7 +1,9 @@
 import { sectionOfProtocol } from '../../../doctors';
 import { format, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
+import { copyDate } from '../../../shell/storage/copy-date';
 import type { PatientThreadViewModel } from '../../conversation/patient-thread-view-model';
+import type { PreparedMessage } from '../../model/prepared-message';
 import type { ThreadPart } from '../../model/thread-part';
 
 /** A care protocol that a doctor has added for the patient. */
@@ -25,7 +27,7 @@ declare module '../../conversation/patient-thread-view-model' {
   interface ThreadParts extends Members {}
 }
 
-type Needs = Pick<Services, 'dialogs' | 'featureParts' | 'navigation' | 'protocolService' | 'sectionService'>;
+type Needs = Pick<Services, 'dialogs' | 'featureParts' | 'navigation' | 'protocolService' | 'sectionService' | 'user'>;
 
 /** Tells which apps a doctor has added, and opens them. */
 export class InstalledApps implements ThreadPart {
@@ -38,6 +40,13 @@ export class InstalledApps implements ThreadPart {
     private readonly thread: Pick<PatientThreadViewModel, 'isInFront' | 'otherInitials' | 'otherName'>,
     private readonly services: Needs,
   ) {}
+
+  /** Dates the change of the profile's list, which may have been read before: nothing else tells an open page of it. */
+  onCard({ customD, originalDate }: PreparedMessage): void {
+    const { user } = this.services;
+    if (customD?.protocols && originalDate > copyDate('installedProtocols', this.services))
+      user.dates.installedProtocols = originalDate.toISOString();
+  }
 
   async #open({ key, tabName }: AppEntry): Promise<void> {
     const { dialogs, featureParts, navigation, sectionService } = this.services;
