@@ -54,6 +54,7 @@ export interface Essentials {
   patientPhone?: { code: string; phoneNumber: string } | null;
   sex?: number;
   coreSharedProfile?: object;
+  acceptedTermsList?: object[];
 }
 
 const FIELDS = ['firstName', 'lastName', 'fullName', 'birthDate', 'personalEmail', 'sex'] as const;
@@ -88,8 +89,8 @@ export const emptyProfile = ({ id, email, language }: Patient) => ({
 });
 
 export function saveEssentials(patient: Patient, essentials: Essentials): void {
-  // The form for the name asks for that, too. Who activates a profile sees none.
-  if (essentials.firstName) patient.termsAccepted = true;
+  // Whoever activates a profile with a password sees no form, and is asked later.
+  if (essentials.acceptedTermsList) patient.termsAccepted = true;
   const fields: Record<string, unknown> = {};
   for (const name of FIELDS) if (essentials[name] !== undefined) fields[name] = essentials[name];
   if (essentials.birthDate) fields.birthYear = essentials.birthDate.year;

@@ -122,11 +122,11 @@ export const registration: Feature = (app, world) => {
     const { account, language, requestAccessToken, ...essentials } = request.body;
     const email = account.email.trim().toLowerCase();
     const { extraAccountData = {} } = account;
-    // Somebody else's address would get an account without the profile that the link has promised.
-    if (isActivated(world, extraAccountData)) throw new Refusal(400, say(request, ACTIVATED));
     const taken = patientToTakeOver(world, extraAccountData);
     const owner = world.withEmail(email);
     if (owner && owner !== taken) throw new Refusal(409, say(request, EMAIL_IN_USE));
+    // Somebody else's address would get an account without the profile that the link has promised.
+    if (isActivated(world, extraAccountData)) throw new Refusal(400, say(request, ACTIVATED));
 
     const patient = taken ?? new Patient();
     giveAccount(patient, { provider: account.provider, email, subject: subjectOf(world, account, email) });

@@ -81,13 +81,16 @@ describe('a new account', () => {
     expect(profile).toMatchObject({ notifyByEmail: true, notificationEmail: 'cy@example.com' });
   });
 
-  test('that only takes over a profile has accepted no terms yet', async () => {
+  test.each([
+    ['a password alone accepts no terms', {}, false],
+    ['a form without a name accepts them', { firstName: '', acceptedTermsList: [{ name: 'terms' }] }, true],
+  ])('that takes over a profile: %s', async (_case, form, termsAccepted) => {
     const { id } = (await post('/control/patients', { isWaiting: true })).json();
-    const [email, password] = ['gil@example.com', 'Good-Health-1'];
+    const [email, password] = [`gil-${termsAccepted}@example.com`, 'Good-Health-1'];
     const account = { email, password, provider: 'amazon', extraAccountData: { resetAccountId: id } };
-    await post('/api/v1/registerNewProfile', { account });
+    await post('/api/v1/registerNewProfile', { ...form, account });
     const token = world.identity.issueToken(world.identity.user(email), 'id');
-    expect((await exchange('amazon', token)).json()).toMatchObject({ id, termsAccepted: false });
+    expect((await exchange('amazon', token)).json()).toMatchObject({ id, termsAccepted });
   });
 
   test('keeps what a clinic has prepared and the form of the sign-in doesn’t show', async () => {
@@ -112,6 +115,9 @@ describe('a new account', () => {
     const extraAccountData = { resetAccountId: waiting.id };
     const again = await register({ email: 'flo@example.com', provider: 'apple', token: 't', extraAccountData });
     expect([again.statusCode, again.body]).toEqual([400, 'This profile has been activated already. Please sign in.']);
+    // The page takes this for its own account when the first answer got lost.
+    const repeated = await register({ email: 'di@example.com', provider: 'google', token: 't', extraAccountData });
+    expect(repeated.statusCode).toBe(409);
   });
 });
 

@@ -6,8 +6,8 @@ import { Messages } from '../page/messages';
 import type { EmailLookUp } from '../server/accounts';
 import { fakeSignInServices, type SignInServices } from '../services';
 import { AccountViews } from '../sign-up/account-views';
-import { SignUpViewModel } from '../sign-up/sign-up-view-model';
 import { openTestPage } from '../test-page';
+import { EmailForm } from './email-form';
 import { LoginMainViewModel } from './login-main-view-model';
 
 beforeEach(() => {
@@ -49,7 +49,7 @@ test.each<[string, Partial<EmailLookUp>, string, string]>([
 ])('%s: where signing in and signing up lead', async (_found, reply, signIn, signUp) => {
   for (const [Form, expected] of [
     [LoginMainViewModel, signIn],
-    [SignUpViewModel, signUp],
+    [EmailForm, signUp],
   ] as const) {
     const { services, opened } = createServices(reply);
     const form = new Form(services);
@@ -62,7 +62,7 @@ test.each<[string, Partial<EmailLookUp>, string, string]>([
 
 test('an unusable address is refused where it stands, and nobody is asked', async () => {
   const { services, opened } = createServices({});
-  const form = new SignUpViewModel(services);
+  const form = new EmailForm(services);
   form.email = 'anna@example';
   await form.next();
   expect(form.problemWith('email')).toBe(english.clientEnterValidEmail);
@@ -73,7 +73,7 @@ test('an unusable address is refused where it stands, and nobody is asked', asyn
 test('a code that can not be sent keeps nobody out', async () => {
   const mail = async () => Promise.reject(new Error('no mail today'));
   const { services, opened } = createServices({}, { flag: true, mail });
-  const form = new SignUpViewModel(services);
+  const form = new EmailForm(services);
   form.email = 'anna@example.com';
   await form.next();
   expect(opened).toEqual(['#password']);
@@ -84,7 +84,7 @@ test('a code that can not be sent keeps nobody out', async () => {
 test('a form that has to be filled in first opens first', async () => {
   vi.stubGlobal('beforeLoginForm', { isRequired: true });
   const { services, opened } = createServices({});
-  const form = new SignUpViewModel(services);
+  const form = new EmailForm(services);
   form.email = 'anna@example.com';
   await form.next();
   expect(opened).toEqual(['#before-login-form']);
