@@ -10,7 +10,7 @@ import type { Feature } from '.';
 /** The header menu's data, and the page of the service's own site that shows the menu. The booking partner's has it too. */
 export const menu: Feature = (app) => {
   app.get('/api/v1/specific-menu-data', (request) =>
-    menuData(request, { application: siteAddress(request), isPartnerSite: false }),
+    menuData(request, { application: siteAddress(request), isPartnerSite: false, signInPath: '/m-login/' }),
   );
   app.get('/site/', async (request, reply) => sendPage(reply, await fillPage('clinic.html', languageOf(request))));
   app.get('/site/site.css', async (_request, reply) =>
