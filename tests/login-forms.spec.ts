@@ -40,7 +40,9 @@ test('a new patient answers the questions of a clinic by keyboard, and they come
   await expect(form.getByRole('button', { name: 'Continue' })).toBeHidden();
   const opened = page.waitForEvent('popup');
   await press(page, 'Tab', 'Enter');
-  await (await opened).close();
+  const help = await opened;
+  await expect(help.getByText("Please don't wait for an answer here. Call 112.")).toBeInViewport();
+  await help.close();
   await press(page, 'Shift+Tab', 'ArrowDown');
   await expect(form.getByText('Please call 112 now')).toBeHidden();
 

@@ -2,6 +2,7 @@ import type { DirectoryDoctor, ResponseType } from '../../src/doctors';
 import { cities, clinics } from './clinics';
 import { type Name, names } from './directory-names';
 import { SPECIALTIES, type Specialty, specialtyOf } from './property-tags';
+import { reviews } from './reviews';
 import { daysAgo, multilingual, type Text, text } from './texts';
 
 /** Values of property tags, by the name of their list: doctors may be licensed for some states of a country only. They are
@@ -131,8 +132,11 @@ function listed({ name }: Name, index: number, country: Country, first: number):
       ? { patientSetting: { hasVideoCalendar: true }, bookingSite: bookingSiteOf(doctorId) }
       : { patientSetting: {} }),
     awayMode: index % 17 === 5 ? { untilDate: daysAgo(-4 - (index % 9)) } : undefined,
-    // Some are new.
-    ratingScore: index % 11 === 7 ? undefined : { avg: 3.9 + ((index * 5) % 12) / 10, count: 3 + ((index * 37) % 290) },
+    // Some are new. All others have at least the reviews that their pages show.
+    ratingScore:
+      index % 11 === 7
+        ? undefined
+        : { avg: 3.9 + ((index * 5) % 12) / 10, count: reviews.length + ((index * 37) % 290) },
     acceptedVouchers: index % 3 ? [{ voucher_policy: 'vemora-care' }] : [],
   };
 }

@@ -50,7 +50,7 @@ const firstVisit = {
         'Das kann ein Notfall sein. Warten Sie nicht auf einen Termin.',
         'Това може да е спешен случай. Не чакайте за преглед.',
       ),
-      redirectUrl: '/site/#questions',
+      redirectUrl: '/site/#emergency',
       redirectButtonLabel: text('What to do in an emergency', 'Was im Notfall zu tun ist', 'Какво да правите'),
     },
     {

@@ -4,7 +4,7 @@ import { daysAgo, inLanguage, text } from './texts';
 const content = (days: number, age: number, sex: number) => ({ rating: 5, days, age, sex, text: text('', '', '') });
 
 // Together they are as good as the doctors' own scores.
-const reviews = [
+export const reviews = [
   {
     rating: 5,
     days: 3,

@@ -14,11 +14,15 @@ export type Connection = Entity & Share;
 
 export const connectionsOf = (patient: Patient) => patient.records('share') as Connection[];
 
-/** The connection of one person of the family with a doctor. The account holder's has no `childId`. */
+/** The connection of one person of the family with a doctor. The account holder's has no `childId`. A case that the doctor has
+ *  taken isn't one: the patient may have to pay before they can write there. */
 export const connectionWith = (patient: Patient, doctorId: unknown, childId?: string): Connection | undefined =>
   connectionsOf(patient).find(
     (share) =>
-      !share.isGroupChat && share.associatedDoctor?.doctorId === doctorId && (share.childId ?? '') === (childId ?? ''),
+      !share.isGroupChat &&
+      !share.isVemoraRequest &&
+      share.associatedDoctor?.doctorId === doctorId &&
+      (share.childId ?? '') === (childId ?? ''),
   );
 
 /** What the application sends of a doctor may be old: the directory knows better. */

@@ -42,6 +42,15 @@ test('a doctor found by code is connected once for each person of the family', a
   expect(await ask('GET', 'findDoctor/KOLEVA')).toMatchObject({ connectedShare: { _id: own._id } });
 });
 
+test('a case that a doctor has taken is no conversation with that doctor', async () => {
+  const { doctorId } = await ask<DirectoryDoctor>('GET', 'findDoctor/koleva');
+  const { _id } = await ask<StoredShare>('POST', 'connectDoctorForShare', { associatedDoctor: { doctorId } });
+  const url = `/control/patients/${patient.id}/records/share/${_id}`;
+  await service.inject({ method: 'PUT', url, payload: { isVemoraRequest: true } });
+  expect(await ask('GET', 'findDoctor/koleva')).toMatchObject({ doctorId });
+  expect(await ask('POST', 'getShareByDoctor/', { doctorId })).toEqual({});
+});
+
 test('a doctor learns of the patient with the first message, and never sees more than another device has chosen', async () => {
   const known = await shares();
   const sent = { dataVisibilityType: 1, profileVisible: true, associatedDoctor: { doctorId: '' } };

@@ -11,7 +11,6 @@ import { signIn, signOut } from '../http/visitor';
 import { sendPage, smallPage } from '../site/document';
 import { freshStart, handOverPage } from '../site/hand-over';
 import type { Feature } from '.';
-import { isPhone } from './pages';
 
 const LINKS = text('Links to try', 'Links zum Ausprobieren', 'Връзки за опитване');
 const words = {
@@ -49,8 +48,8 @@ export const demo: Feature = (app, world) => {
     forgetRequests(request, reply);
     const session = signIn(reply, world, patient);
     rememberLanguage(reply, language);
-    const target = isPhone(request) ? '/m/' : '/m/?desktop=1';
-    return sendPage(reply, handOverPage(patient, session, securityKey, target));
+    // The application starts there on a phone, too.
+    return sendPage(reply, handOverPage(patient, session, securityKey, '/'));
   });
 
   app.get('/demo/links', (request, reply) => {

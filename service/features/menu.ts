@@ -10,9 +10,14 @@ import type { Feature } from '.';
 /** The header menu's data, and the page of the service's own site that shows the menu. The booking partner's has it too. */
 export const menu: Feature = (app) => {
   app.get('/api/v1/specific-menu-data', (request) =>
-    menuData(request, { application: siteAddress(request), isPartnerSite: false }),
+    menuData(request, { application: siteAddress(request), isPartnerSite: false, signInPath: '/m-login/' }),
   );
-  app.get('/site/', async (request, reply) => sendPage(reply, await fillPage('clinic.html', languageOf(request))));
+  app.get('/site/', async (request, reply) => {
+    const language = languageOf(request);
+    // This question has a link to the sign-in page, which would sign the patient out.
+    const preparation = request.visitor ? '' : await fillPage('preparation.html', language);
+    return sendPage(reply, await fillPage('clinic.html', language, { preparation }));
+  });
   app.get('/site/site.css', async (_request, reply) =>
     reply.type(typeOf('site.css')).send(await readFile(new URL('../site/site.css', import.meta.url))),
   );

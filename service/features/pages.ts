@@ -10,8 +10,7 @@ import { sendPage as sendText } from '../site/document';
 import { settingsScript } from '../site/settings-script';
 import type { Feature } from '.';
 
-export const isPhone = ({ headers }: FastifyRequest): boolean =>
-  /Android|iPhone|iPad/.test(headers['user-agent'] ?? '');
+const isPhone = ({ headers }: FastifyRequest): boolean => /Android|iPhone|iPad/.test(headers['user-agent'] ?? '');
 
 /** The application's pages, each in the visitor's language, and the files beside them. */
 export const pages: Feature = (app, world) => {

@@ -6,7 +6,7 @@ import { Refusal } from '../http/refusal';
 import { siteAddress } from '../http/site-address';
 import { timeZoneOf } from '../http/time-zone';
 import { confirm, confirmedBy, describe, EXPIRED, offering } from '../partner/confirmations';
-import { partnerOf } from '../partner/partner';
+import { partnerOf, SIGN_IN_PATH } from '../partner/partner';
 import { payAddress } from '../partner/pay-address';
 import type { Patient, World } from '../world';
 import type { Feature } from '.';
@@ -17,7 +17,8 @@ interface ByLink {
 
 /** An address at the booking partner, with a key that signs the patient in there once. */
 function partnerAddress(world: World, { hostname }: FastifyRequest, path: string, patient?: Patient): string {
-  const address = new URL(`/${path.replace(/^\/+/, '')}`, `http://${hostname}:${partnerOf(world).port}`);
+  // Joined as text: resolved against the partner's address, a path such as "\elsewhere.example" would take the key there.
+  const address = new URL(`http://${hostname}:${partnerOf(world).port}/${path.replace(/^\/+/, '')}`);
   if (patient) address.searchParams.set('vemora', partnerOf(world).keyFor(patient));
   return address.href;
 }
@@ -41,6 +42,12 @@ export const partnerBooking: Feature = (app, world) => {
     reply.header('Referrer-Policy', 'no-referrer');
     return reply.redirect(partnerAddress(world, request, path, patient));
   });
+
+  for (const address of [SIGN_IN_PATH, `${SIGN_IN_PATH}/*`])
+    app.get(address, (request, reply) => {
+      if (!request.visitor) return reply.redirect('/m-login/');
+      return reply.redirect(partnerAddress(world, request, request.url.slice(SIGN_IN_PATH.length), request.visitor));
+    });
 
   app.get<ByLink>('/api/v1/getOrdavioAppointmentInfo/:country/:code', (request, reply) => {
     const { params, patient } = request;

@@ -2,7 +2,7 @@ import type { FastifyRequest } from 'fastify';
 import { initialsOf, type MenuReply } from '../../src/menu/menu-data';
 import { languageOf } from '../http/languages';
 import type { Patient } from '../world';
-import { menuLists } from './menu-lists';
+import { menuLists, type Visit } from './menu-lists';
 import { menuTexts } from './menu-texts';
 
 const unreadMessages = (patient: Patient): number =>
@@ -28,13 +28,14 @@ function personalData(patient: Patient): MenuReply {
   };
 }
 
-/** `application` is the address of the service's own site. */
-export async function menuData(
-  request: FastifyRequest,
-  { application, isPartnerSite }: { application: string; isPartnerSite: boolean },
-): Promise<MenuReply> {
+interface Site extends Omit<Visit, 'patient'> {
+  /** address of the service's own site */
+  application: string;
+}
+
+export async function menuData(request: FastifyRequest, { application, ...site }: Site): Promise<MenuReply> {
   const patient = request.visitor;
-  const componentsBuildData = menuLists({ isPartnerSite, patient });
+  const componentsBuildData = menuLists({ ...site, patient });
   return {
     componentsBuildData,
     locals: await menuTexts(componentsBuildData, languageOf(request)),

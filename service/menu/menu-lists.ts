@@ -3,9 +3,11 @@ import type { MenuData } from '../../src/menu/menu-data';
 import type { Patient } from '../world';
 
 /** Who looks at which of the two sites. */
-interface Visit {
+export interface Visit {
   isPartnerSite: boolean;
   patient?: Patient;
+  /** on the service's own site */
+  signInPath: string;
 }
 
 interface ContentHub {
@@ -37,13 +39,13 @@ function isVisible({ visibilityCondition = {} }: MenuItem, { isPartnerSite, pati
   );
 }
 
-const signIn = {
+const signIn = (url: string) => ({
   elementClass: 'btn btn-outline-light header-button',
   icon: 'icon-profile',
   textKey: 'login',
-  url: '/m-login/',
+  url,
   isVemoraUrl: true,
-};
+});
 
 /** The lists of the configuration as this visitor gets them. Who isn't signed in gets the way to sign in. */
 export function menuLists(visit: Visit): MenuData['componentsBuildData'] {
@@ -53,7 +55,12 @@ export function menuLists(visit: Visit): MenuData['componentsBuildData'] {
       .filter((item) => isVisible(item, visit))
       .map((item) => (item.useConfigText ? { ...item, text: contentHubOf(visit.patient).contentHubPageTitle } : item));
   if (!visit.patient)
-    return { headerMenuItems: [...shown(headerMenuItems).filter((item) => item.menuItemType !== 'dropdown'), signIn] };
+    return {
+      headerMenuItems: [
+        ...shown(headerMenuItems).filter((item) => item.menuItemType !== 'dropdown'),
+        signIn(visit.signInPath),
+      ],
+    };
   return {
     headerMenuItems: shown(headerMenuItems),
     profileDropdownItems: shown(profileDropdownItems),

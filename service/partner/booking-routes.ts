@@ -27,9 +27,10 @@ export function bookingRoutes(site: PartnerSite): void {
 
   app.get<{ Params: { id: string } }>('/doctor/:id', (request, reply) => {
     const doctor = doctorOf(request.params.id);
-    const isFavorite = partner.favoritesOf(request.visitor).has(doctor.doctorId!);
+    const { visitor } = request;
+    const isFavorite = visitor !== undefined && partner.favoritesOf(visitor).has(doctor.doctorId!);
     const readable = reader(request);
-    const body = doctorPage(doctor, freeTimes(doctor, request.visitor, readable.timeZone), isFavorite, readable);
+    const body = doctorPage(doctor, freeTimes(doctor, visitor, readable.timeZone), isFavorite, readable);
     return send(request, reply, { name: 'doctors', title: readable.say('book'), body });
   });
 

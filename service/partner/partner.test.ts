@@ -13,17 +13,23 @@ import { freeTimes, isFree } from './free-times';
 import { timesForm } from './pages/booking';
 import { bookedPage, meetingPage } from './pages/mine';
 import { momentText, readerIn } from './pages/parts';
+import { partnerOf } from './partner';
+import { createPartnerSite } from './site';
 
 const MINUTE = 60_000;
+const PARTNER = 'http://localhost:81';
 const doctor = directory.get('WEBER')!;
 const world = new World();
 let service: FastifyInstance;
 let patient: Patient;
+let session: string;
 
 beforeAll(async () => {
   service = await createService(noPages, world);
-  const { id } = (await service.inject({ method: 'POST', url: '/control/patients' })).json<TestPatient>();
-  patient = world.patients.get(id)!;
+  const made = (await service.inject({ method: 'POST', url: '/control/patients' })).json<TestPatient>();
+  patient = world.patients.get(made.id)!;
+  session = made.session;
+  partnerOf(world).port = 81;
 });
 afterAll(() => service.close());
 
@@ -82,6 +88,36 @@ test('an appointment that is moved forward is paid before it takes place', () =>
   expect(move(patient, booked(unpaid), start).cancelNotPaidDate).toBe(start);
   expect(move(patient, booked(unpaid), '2030-01-09T10:00:00.000Z').cancelNotPaidDate).toBe(unpaid.cancelNotPaidDate);
 });
+
+test('whoever is known comes back to the time that they had chosen, signed in, and all others come to the sign-in page', async () => {
+  const site = createPartnerSite(world, 80);
+  const chosen = `/booking?doctor=${doctor.doctorId}&time=${freeTimes(doctor)[0]}`;
+  const { body } = await site.inject(chosen);
+  const way = /href="http:\/\/localhost:80([^"]+)">Sign in</.exec(body)![1]!.replaceAll('&amp;', '&');
+  expect((await service.inject(way)).headers.location).toBe('/m-login/');
+  const known = await service.inject({ url: way, headers: { 'x-vemora-session': session } });
+  const back = await site.inject(known.headers.location!);
+  const { headers, cookies } = back;
+  const page = await site.inject({ url: headers.location!, cookies: { [cookies[0]!.name]: cookies[0]!.value } });
+  expect(page.body).toContain(`For ${patient.customData.profileName}`);
+});
+
+test.each(['//elsewhere.example', '/\\elsewhere.example', '/\t/elsewhere.example', '/@elsewhere.example', ''])(
+  'the key for the partner’s site goes nowhere else: %j',
+  async (path) => {
+    const headers = { 'x-vemora-session': session };
+    const param = Buffer.from(`page=${path}`).toString('base64');
+    const replies = [`/ordavio${path}`, `/ordavio-redirect?param=${encodeURIComponent(param)}`].map(async (url) => {
+      const { location = '' } = (await service.inject({ url, headers })).headers;
+      const next = await createPartnerSite(world, 80).inject({ url: location, headers: { host: 'localhost:81' } });
+      return [location, next.headers.location!].map((address) => new URL(address, PARTNER).origin);
+    });
+    expect(await Promise.all(replies)).toEqual([
+      [PARTNER, PARTNER],
+      [PARTNER, PARTNER],
+    ]);
+  },
+);
 
 test('a time that was chosen before midnight is free after it, until it comes', () => {
   vi.useFakeTimers({ now: new Date(2030, 0, 7, 23), toFake: ['Date'] });

@@ -3,6 +3,9 @@ import { newId, type Patient, type World } from '../world';
 /** whom the demo's patients know already */
 const FAMILIAR_DOCTOR = '5f0000000000000000000001';
 
+/** Path of the service that signs its patients in at the partner. The path of the partner's page follows it. */
+export const SIGN_IN_PATH = '/ordavio';
+
 /** What the booking partner keeps: who is signed in there. What is booked stands in the patients' connections. */
 export class Partner {
   /** where its pages are; the application learns it from its settings */
@@ -33,9 +36,9 @@ export class Partner {
   }
 
   /** ids of the specialists whom the patient has marked */
-  favoritesOf(patient?: Patient): Set<string> {
-    const favorites = (patient && this.#favorites.get(patient)) ?? new Set([FAMILIAR_DOCTOR]);
-    if (patient) this.#favorites.set(patient, favorites);
+  favoritesOf(patient: Patient): Set<string> {
+    const favorites = this.#favorites.get(patient) ?? new Set([FAMILIAR_DOCTOR]);
+    this.#favorites.set(patient, favorites);
     return favorites;
   }
 

@@ -1,14 +1,22 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { escaped } from '../site/document';
 import type { Patient } from '../world';
+import { SIGN_IN_PATH } from './partner';
 import type { PartnerSite } from './site';
 
-/** Who is signed in; anybody else gets a page that says so, and the application around it signs them in again. */
+/** Returns the signed-in patient. Anybody else gets a page that asks for the sign-in, and the application around it renews
+ *  theirs. The page's link leads over the service and back to the same address, so what a form has sent is put there first. */
 export function requirePatient(site: PartnerSite, request: FastifyRequest, reply: FastifyReply): Patient | undefined {
   if (request.visitor) return request.visitor;
+  if (request.method === 'POST') {
+    const chosen = new URLSearchParams((request.body ?? {}) as Record<string, string>);
+    void reply.redirect(`${request.url}?${chosen}`, 303);
+    return;
+  }
   const { say } = site.reader(request);
   void site.send(request, reply, {
     title: say('signIn'),
-    body: `<p><a class="main" href="${site.application(request)}/m-login/">${say('toApplication')}</a></p>`,
+    body: `<p><a class="main" href="${escaped(site.application(request) + SIGN_IN_PATH + request.url)}">${say('toSignIn')}</a></p>`,
     tell: { message: 'ordavioNotAuthorized' },
   });
   return;

@@ -14,7 +14,7 @@ import type { World } from '../world';
 import { bookingRoutes } from './booking-routes';
 import { drawPage, type PartnerPage } from './page';
 import { type Reader, readerIn } from './pages/parts';
-import { type Partner, partnerOf } from './partner';
+import { type Partner, partnerOf, SIGN_IN_PATH } from './partner';
 import { patientRoutes } from './patient-routes';
 
 /** What the routes of the partner's site share. */
@@ -73,7 +73,9 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     if (!query.vemora) return;
     const session = partner.signIn(query.vemora);
     if (session) reply.setCookie(sessionCookie(request), session, { path: '/', httpOnly: true, sameSite: 'lax' });
-    return reply.redirect(url.replace(/([?&])vemora=[^&]*&?/, '$1').replace(/[?&]$/, ''));
+    const page = url.replace(/([?&])vemora=[^&]*&?/, '$1').replace(/[?&]$/, '');
+    // With the host: "//elsewhere.example" alone would lead there.
+    return reply.redirect(`http://${request.host}${page}`);
   });
 
   bookingRoutes(site);
@@ -93,7 +95,11 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     return reply.type(face.type).send(face.bytes);
   });
 
-  app.get('/vemora/menu', (request) => menuData(request, { application: application(request), isPartnerSite: true }));
+  app.get('/vemora/menu', (request) => {
+    const { pathname, search } = new URL(request.headers.referer ?? '/', application(request));
+    const signInPath = SIGN_IN_PATH + pathname + search;
+    return menuData(request, { application: application(request), isPartnerSite: true, signInPath });
+  });
   app.get<{ Querystring: { preloadSection?: string } }>('/vemora/app', (request, reply) =>
     reply.setCookie('preloadSection', request.query.preloadSection ?? '', { path: '/' }).redirect(application(request)),
   );

@@ -69,7 +69,7 @@ const words = {
   write: text('Write a message', 'Nachricht schreiben', 'Съобщение'),
   calendar: text('Add to my calendar', 'In meinen Kalender', 'Към моя календар'),
   signIn: text('Please sign in', 'Bitte melden Sie sich an', 'Моля, влезте'),
-  toApplication: text('To the application', 'Zur Anwendung', 'Към приложението'),
+  toSignIn: text('Sign in', 'Anmelden', 'Вход'),
   unknown: text('There is nothing here any more', 'Hier ist nichts mehr', 'Тук вече няма нищо'),
   failed: text(
     'That did not work. Please try again.',

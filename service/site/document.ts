@@ -23,6 +23,7 @@ export const smallPage = ({ language, title, body }: Document): string => `<!doc
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${escaped(title)}</title>
+<link rel="icon" href="data:,">
 <style>
   :root { color-scheme: light dark; --link: #0a6bda; --soft: #f2f2f7 }
   @media (prefers-color-scheme: dark) { :root { --link: #6cb1ff; --soft: #26262a } }

@@ -46,6 +46,11 @@ for (const system of ['ios', 'android'] as const)
     await expect(page.locator('#tabstrip-search')).toBeVisible();
   });
 
+test('the demo signs its patient in on a phone, too', async ({ page }) => {
+  await page.goto(`${phones.android}demo`);
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+});
+
 test('who signs out without a connection, with something unfinished, reads so and can sign in again', async ({
   control,
   page,

@@ -4,6 +4,7 @@ export const doctorPage = `<!doctype html>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>The doctor’s side of a call</title>
+<link rel="icon" href="data:,">
 <style>
   body { margin: 0; min-height: 100vh; background: #10242b; color: #fff; font: 1rem/1.5 system-ui, sans-serif }
   #patient { position: fixed; inset: 0; width: 100%; height: 100%; object-fit: contain }

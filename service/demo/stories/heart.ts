@@ -1,4 +1,4 @@
-import { answeredQuestionnaire, summary } from '../../messages/cards/forms';
+import { answeredQuestionnaire, summaryOf } from '../../messages/cards/forms';
 import { voiceOf } from '../../messages/voice';
 import { answered, type Day, iSend, me, sends, they } from './story';
 
@@ -8,7 +8,7 @@ export const heart: Day[] = [
     ago: 62,
     lines: [
       sends('assistant'),
-      iSend(() => ({ botData: summary })),
+      iSend(({ patient }) => ({ botData: summaryOf(patient) })),
       sends('consultationPaid'),
       me(
         'Hello Dr Weber, my blood pressure was 158 to 96 at the pharmacy. Should I be worried?',

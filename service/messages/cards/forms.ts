@@ -4,7 +4,7 @@ import { specialtyOf } from '../../demo/property-tags';
 import { type Text, text } from '../../demo/texts';
 import { type FormId, forms } from '../../forms';
 import { EVERY_WEEK, HOW_OFTEN, headache, SLEEP } from '../../forms/headache';
-import { newId } from '../../world';
+import { newId, type Patient } from '../../world';
 import type { Card, Scene } from './card';
 
 const asks = (id: FormId, messageTemplateId = 'medical-form-request-card'): Card['write'] => {
@@ -81,7 +81,7 @@ export function answeredQuestionnaire({ patient, share, date, say }: Scene): Par
 const symptom = (name: Text) => ({ name: { ...name }, details: [] });
 
 /** What patients send once they have asked the symptom checker. */
-export const summary: BotSummary = {
+export const summaryOf = (patient: Patient): BotSummary => ({
   dsyn: [{ icd10: 'I10' }],
   present: [
     symptom(text('Headache', 'Kopfschmerzen', 'Главоболие')),
@@ -92,7 +92,7 @@ export const summary: BotSummary = {
   absent: [{ name: { ...text('Chest pain', 'Brustschmerzen', 'Болка в гърдите') } }],
   labResults: [],
   labResultsInNorm: [],
-  yearOfBirth: 1968,
+  yearOfBirth: Number(patient.records('profile')[0]!.birthYear),
   genderId: 2,
   specialties: ['Cardiology'],
-};
+});

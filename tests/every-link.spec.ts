@@ -1,0 +1,63 @@
+import type { BrowserContext, Locator, Page } from '@playwright/test';
+import { STORED_UNDER } from '../src/platform/private-key/stored-under';
+import { expect, test } from './support/fixtures';
+
+test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
+
+const addressesOf = (links: Locator) => links.evaluateAll((all) => all.map((link) => (link as HTMLAnchorElement).href));
+
+/** Opens each link in a tab of its own, where `look` may find more once the page has started. */
+async function follow(context: BrowserContext, links: Locator, look?: (tab: Page, address: string) => unknown) {
+  for (const address of new Set(await addressesOf(links))) {
+    const tab = await context.newPage();
+    const problems: string[] = [];
+    tab.on('pageerror', ({ message }) => problems.push(message));
+    tab.on('console', (message) => message.type() === 'error' && problems.push(message.text()));
+    const status = (await tab.goto(address))?.status();
+    expect([address, status]).toEqual([address, 200]);
+    // A page that only leads on has none.
+    await expect(tab.getByRole('heading').first(), address).toBeVisible();
+    await expect(tab.locator('#app-starting'), address).toBeHidden();
+    // Its place on the page, too. A sign-in by link is still on its way to the home page.
+    await expect.poll(() => tab.locator(new URL(tab.url()).hash || 'body').count(), address).toBe(1);
+    await look?.(tab, address);
+    expect([address, ...problems]).toEqual([address]);
+    await tab.close();
+  }
+}
+
+/** The browser has both the session and the key, without which the application leads to the sign-in page. */
+async function isSignedIn(context: BrowserContext): Promise<boolean> {
+  const { origins } = await context.storageState();
+  const hasKey = origins.some(({ localStorage }) => localStorage.some(({ name }) => name === STORED_UNDER));
+  return hasKey && (await context.request.get('user-data?tzOffset=0')).ok();
+}
+
+for (const [start, path] of [
+  ['the site', 'site/'],
+  ['the booking partner', 'ordavio/'],
+] as const)
+  test(`every link of ${start} leads to a page that is there, and none signs the patient out`, async ({
+    context,
+    control,
+    page,
+  }) => {
+    await page.goto(control.openAddress(`/${path}`));
+    // The header menu is there.
+    await expect(page.getByRole('button', { name: 'Account' })).toBeVisible();
+    const links = page.locator('a[href]:not([href^="tel:"])').filter({ hasNotText: 'Sign out' });
+    await follow(context, links);
+    expect(await isSignedIn(context)).toBe(true);
+  });
+
+test('every link to try opens what it asks for', async ({ context, page }) => {
+  await page.goto('demo/links');
+  const others = page.getByRole('heading', { name: 'For people who aren’t signed in' }).locator('+ ul a');
+  const forNewcomers = await addressesOf(others);
+  await follow(context, page.getByRole('link'), async (tab, address) => {
+    if (forNewcomers.includes(address)) return;
+    // Over the tabs, with which the application begins.
+    await expect(tab, address).toHaveURL(/#(?!tabstrip-)/);
+    expect(await isSignedIn(context)).toBe(true);
+  });
+});
