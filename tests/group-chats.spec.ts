@@ -74,7 +74,7 @@ test('whoever asks for money is named before it is paid, and who was removed rea
   test.skip(isMobile, 'the size of the page makes no difference');
   const { _id: shareId, ...share } = (await control.records('share')).find(({ isGroupChat }) => isGroupChat)!;
   const groupChat = share.groupChat as GroupChat;
-  const userId = groupChat.participants[1]!.participantId;
+  const userId = groupChat.participants![1]!.participantId;
   const fields = { userId, messageSender: { userId, isDoctor: true } };
   await control.doctorWrites({ shareId, kind: 'payment', fields, isSilent: true });
   await openHome(page, { hash: '#tabstrip-messages' });
@@ -84,7 +84,7 @@ test('whoever asks for money is named before it is paid, and who was removed rea
   await expect(page.locator('#pay-consultation').getByRole('heading', { name: 'Dr. Anna Weber' })).toBeVisible();
 
   await page.goBack();
-  const participants = groupChat.participants.map((one) => ({
+  const participants = groupChat.participants!.map((one) => ({
     ...one,
     isExcluded: one.participantId === control.patient.id,
   }));

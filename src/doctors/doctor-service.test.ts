@@ -26,7 +26,12 @@ function open(shares: StoredShare[] = [], replies: Record<string, unknown> = {})
   });
   const shareService = {
     getShare: (id: string) => shares.find(({ _id }) => _id === id),
-    getKnownShares: vi.fn(async () => shares),
+    problem: '',
+    getShares: vi.fn(async () => (shareService.problem ? [] : shares)),
+    async getKnownShares() {
+      if (shareService.problem) throw new RequestError(shareService.problem, 0);
+      return shares;
+    },
     addShare: vi.fn((added: StoredShare) => added),
     readShare: vi.fn(async (id: string) => shares.find(({ _id }) => _id === id)!),
     deleteShare: vi.fn(async () => {}),
@@ -71,10 +76,10 @@ test('the patient’s doctors are the connections of every state, without cases,
   const [doctors] = await Promise.all([service.getDoctors(), service.getDoctors()]);
   await service.getDoctors();
   expect(idsOf(doctors)).toEqual(['accepted', 'waiting', 'clinic', 'with an assistant']);
-  expect(shareService.getKnownShares).toHaveBeenCalledTimes(1);
+  expect(shareService.getShares).toHaveBeenCalledTimes(1);
   service.invalidateDoctors();
   await service.getDoctors();
-  expect(shareService.getKnownShares).toHaveBeenCalledTimes(2);
+  expect(shareService.getShares).toHaveBeenCalledTimes(2);
 });
 
 test('the list on the screen is the one that a return reads, whoever has asked for it first', async () => {
@@ -94,11 +99,22 @@ test('doctors who couldn’t be read aren’t taken for none, and the next look 
   const { service, shareService } = open([share('weber', {})]);
   const appState = { bind: () => () => {} };
   const list = new DoctorsListViewModel(fakeServices({ appState, doctorService: service }));
-  shareService.getKnownShares.mockRejectedValueOnce(new RequestError('Out of order', 503));
+  shareService.problem = 'Out of order';
   await list.load();
   expect([list.problem, list.isLoaded]).toEqual(['Out of order', false]);
+  shareService.problem = '';
   await list.load();
   expect([list.problem, idsOf(list.doctors)]).toEqual(['', ['weber']]);
+});
+
+test('while the list can’t be read, news of a doctor arrive all the same, and the next look asks again', async () => {
+  const { changes, service, shareService } = open([share('weber', {}), share('petrov', {})]);
+  shareService.problem = 'Out of order';
+  expect(await service.getDoctors()).toEqual([]);
+  expect((await service.refreshDoctor('weber'))?.shareId).toBe('weber');
+  expect(changes).toEqual(['itemadd weber']);
+  shareService.problem = '';
+  expect(idsOf(await service.getDoctors())).toEqual(['weber', 'petrov']);
 });
 
 describe('a doctor', () => {

@@ -58,13 +58,19 @@ export class DoctorService extends RawService<DoctorEvents> {
     super();
   }
 
-  /** Rejects when nothing is known of them. */
+  /** Resolves with an empty list when nothing is known of them: scripts of editions expect that. */
   async getDoctors(): Promise<DoctorRecord[]> {
     if (this.sourceDoctors && this.doctorsValid) return this.sourceDoctors;
     this.#read ??= this.#readDoctors().finally(() => {
       this.#read = undefined;
     });
     return this.#read;
+  }
+
+  /** Rejects when nothing is known of them: an unread list must not pass for an empty one. */
+  async getKnownDoctors(): Promise<DoctorRecord[]> {
+    await this.services.shareService.getKnownShares();
+    return this.getDoctors();
   }
 
   /** The next `getDoctors` reads again. */
@@ -226,9 +232,11 @@ export class DoctorService extends RawService<DoctorEvents> {
   }
 
   async #readDoctors(): Promise<DoctorRecord[]> {
+    const { shareService } = this.services;
     this.doctorsValid = true;
     try {
-      const shares = await this.services.shareService.getKnownShares();
+      const shares = await shareService.getShares();
+      if (shareService.problem) this.invalidateDoctors();
       this.sourceDoctors = shares
         .filter((share) => this.#isOwnDoctor(share))
         .map((share) => this.prepareDoctorDetails(share)!);

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../localization';
 import { homeTable } from '../localization/texts/tables';
 import { fakeServices } from '../shell/fake-services';
-import { conflictError, offlineError } from '../shell/requests/request-error';
+import { conflictError } from '../shell/requests/request-error';
 import { ObservableObject } from '../toolkit';
 import type { AddDoctorRequestViewModel } from './adding/add-doctor-request-view-model';
 import type { DoctorDetailsViewModel } from './details/doctor-details-view-model';
@@ -26,7 +26,7 @@ const record = (fields: Partial<DoctorRecord> = {}) =>
     ...fields,
   }) as DoctorRecord;
 
-function open({ doctors = [] as DoctorRecord[], hasFamily = true, isOffline = false, section = 'profile' } = {}) {
+function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', section = 'profile' } = {}) {
   const views: object[] = [];
   const person = new (class extends ObservableObject<Record<string, object>> {
     load = vi.fn();
@@ -55,10 +55,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, isOffline = fa
       findConnectedDoctor: async (doctorId, childId = '') =>
         doctors.find((doctor) => doctor.doctorId === doctorId && (doctor.childId ?? '') === childId),
       findDoctor: (shareId) => doctors.find((doctor) => doctor.shareId === shareId),
-      getDoctors: async () => {
-        if (isOffline) throw offlineError();
-        return doctors;
-      },
+      getDoctors: async () => doctors,
       invalidateDoctors: () => {},
       refreshDoctor: async (shareId) => doctors.find((doctor) => doctor.shareId === shareId),
       saveNewDoctor: sent,
@@ -72,7 +69,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, isOffline = fa
     profileService: { hasFamilyMembers: async () => hasFamily, profile: async () => ({ firstName: 'Ana' }) },
     reports: { trackEvent() {} },
     sectionService: { currentSection: section },
-    shareService: { bind: () => () => {} },
+    shareService: { bind: () => () => {}, problem },
     user: { id: 'me', customData: {} },
     viewService: {
       getCurrentViewModel: () => views.at(-1),
@@ -204,10 +201,10 @@ test.each([
     [[undefined]],
   ],
   ['who is still there stays', { doctors: [record({ shareId: '1' })] }, [], []],
-  ['stays while the list can’t be read', { isOffline: true }, [], []],
+  ['stays while the list can’t be read', { problem: 'You are offline.' }, [], []],
 ])('at a return, a doctor %s', async (_, known, told, steps) => {
   const { binding, goBack, showMessage } = open(known);
   binding.openDoctor(record({ shareId: '1' }));
-  await binding.refreshDoctors().catch(() => {});
+  await binding.refreshDoctors();
   expect([showMessage.mock.calls, goBack.mock.calls]).toEqual([told, steps]);
 });

@@ -54,14 +54,15 @@ export class DoctorsBindingService {
 
   /** The patient's doctors may have changed while the application was away. */
   async refreshDoctors(): Promise<void> {
-    const { doctorService, viewService } = this.services;
+    const { doctorService, shareService, viewService } = this.services;
     doctorService.invalidateDoctors();
     await doctorService.getDoctors();
     const shown = this.openedDoctorView;
     const doctor = doctorService.findDoctor(shown?.shareId ?? '');
     if (doctor) this.#update(doctor);
-    // Conversations also open doctors whom the list doesn't have.
-    else if (shown?.shareId && !shown.viewMode) leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
+    // Conversations also open doctors whom the list doesn't have, and a list that couldn't be read has nobody.
+    else if (shown?.shareId && !shown.viewMode && !shareService.problem)
+      leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
   }
 
   /** A doctor has answered the patient's request, or ended the connection. */

@@ -27,7 +27,7 @@ export class DoctorsListViewModel extends ViewModel {
   async load(): Promise<void> {
     this.problem = '';
     try {
-      this.doctors = await this.services.doctorService.getDoctors();
+      this.doctors = await this.services.doctorService.getKnownDoctors();
       this.isLoaded = true;
     } catch (error) {
       this.problem = unreadText(error);

@@ -24,7 +24,7 @@ export class ChooseDoctorViewModel extends ViewModel {
   }
 
   async load(): Promise<void> {
-    const doctors = await this.services.doctorService.getDoctors();
+    const doctors = await this.services.doctorService.getKnownDoctors();
     this.doctors = doctors.filter(({ doctorId, isAccepted }) => doctorId && isAccepted);
     this.isLoaded = true;
   }

@@ -7,7 +7,7 @@ export interface GroupChat {
   groupChatName?: string;
   /** invitation code */
   groupChatCode?: string;
-  participants: Participant[];
+  participants: Participant[] | null;
   isAnonymousChat?: boolean;
   isDiscussionChat?: boolean;
   isCoordinatorChat?: boolean;

@@ -88,7 +88,7 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   async #chooseRecipient(context: NewMessageContext): Promise<void> {
     if (context.otherRecipient) return;
     const { doctorService, loadingTool } = this.all;
-    const reading = doctorService.getDoctors();
+    const reading = doctorService.getKnownDoctors();
     loadingTool.guardSlowRead(reading);
     const hasOwn = (await reading).some(({ isAccepted, isHospital }) => isAccepted && !isHospital);
     if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();

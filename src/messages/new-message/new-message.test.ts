@@ -47,7 +47,7 @@ const services = fakeServices({
   },
   dialogs: { showMessage },
   doctorService: {
-    getDoctors: async () => [martha],
+    getKnownDoctors: async () => [martha],
     findConnectedDoctor: async (_id, childId) => {
       const share = connected.find((one) => one.childId === childId);
       return childId ? share && record(share) : martha;
@@ -141,8 +141,8 @@ test.each([
   expect([path, showMessage.mock.calls, done.mock.calls.length]).toEqual([views, told, told.length]);
 });
 
-test.each<['getDoctors' | 'connectDoctor', unknown, NewMessageContext]>([
-  ['getDoctors', [martha], {}],
+test.each<['getKnownDoctors' | 'connectDoctor', unknown, NewMessageContext]>([
+  ['getKnownDoctors', [martha], {}],
   ['connectDoctor', martha, { otherRecipient: martha, hasFamilyMembers: false }],
 ])('whoever leaves before the answer of "%s" is asked nothing', async (request, answer, context) => {
   vi.spyOn(services.doctorService, request).mockImplementationOnce(async () => {

@@ -34,7 +34,7 @@ export class SelectOtherRecipientViewModel extends ViewModel<StepEvents> impleme
   }
 
   async #readDoctors(): Promise<void> {
-    const doctors = await this.services.doctorService.getDoctors();
+    const doctors = await this.services.doctorService.getKnownDoctors();
     this.doctors = doctors.filter(({ isAccepted, isPendingPrepayment }) => isAccepted && !isPendingPrepayment);
   }
 }

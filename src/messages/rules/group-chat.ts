@@ -2,8 +2,8 @@ import type { Share } from '../../doctors';
 import type { Participant } from '../model/group-chat';
 
 /** The user's own place in a group, or that of a member of the family. */
-export const getMe = <Member extends Participant>(participants: Member[], userId?: string): Member | undefined =>
-  participants.find(({ participantId, participantParentId }) =>
+export const getMe = <Member extends Participant>(participants: Member[] | null, userId?: string): Member | undefined =>
+  participants?.find(({ participantId, participantParentId }) =>
     [participantId, participantParentId].some((id) => id !== undefined && String(id) === String(userId)),
   );
 

@@ -16,7 +16,7 @@ const isActive = ({ isExcluded }: Participant): boolean => !isExcluded;
 
 /** All that screens show of a group. Members without data aren't shown anywhere. */
 export function prepareGroupChatDetails(group: GroupChat, userId?: string): GroupChatDetails {
-  const participants = group.participants.flatMap(prepareParticipant);
+  const participants = (group.participants ?? []).flatMap(prepareParticipant);
   const allOthers = getOthers(participants, userId);
   const others = allOthers.filter(isActive);
   const hidesParticipants = Boolean(group.settings?.withoutChatParticipantsInfo);

@@ -34,6 +34,7 @@ test.each([
     { participantId: 'child', participantParentId: 'me' },
     ['Care team', false, true, false],
   ],
+  ['a group whose members the service leaves out', { participants: null }, {}, ['Care team', false, true, false]],
   ['coordinators stay behind their doctor', { isCoordinatorChat: true }, {}, ['Dr. Rossi', true, true, false]],
   [
     'for a coordinator it is a group',

@@ -21,7 +21,8 @@ export function completeGroupThread(thread: ThreadRecord, services: Needs): void
   if (!checkIsGroupChat(originalShare, userId)) return;
   const me = getMe(groupChat.participants, userId);
   thread.isPrivateChat = false;
-  thread.isRemoved = !me || Boolean(me.isExcluded);
+  // A group without a list of members says nothing about the patient.
+  thread.isRemoved = Boolean(groupChat.participants && (!me || me.isExcluded));
   thread.allowNewMessage = !thread.isRemoved;
   thread.otherName = details.chatName;
   otherParticipant.name = details.chatName;
