@@ -471,6 +471,45 @@ test('no repetition is stored that never asks for anything', async () => {
   expect(form.problemWith('recurrence.endAfter')).toBe('');
 });
 
+// A Wednesday, and the form offers an end in a week.
+test.each<[string, (form: TreatmentDetailsViewModel) => void, number]>([
+  ['behind the end', (form) => form.setStartDate(new Date(2024, 0, 20)), 27],
+  [
+    'behind it only by mistake',
+    (form) => {
+      form.setStartDate(new Date(2024, 0, 20));
+      form.setStartDate(new Date(2024, 0, 12));
+    },
+    17,
+  ],
+  [
+    'behind an end that was chosen later',
+    (form) => {
+      form.setStartDate(new Date(2024, 0, 12));
+      form.setEndBy(new Date(2024, 0, 11));
+    },
+    12,
+  ],
+  [
+    'before a week day that comes after the end',
+    (form) => {
+      Object.assign(form.recurrence, { patternType: 2, weeklyDays: [1] });
+      form.setEndBy(new Date(2024, 0, 12));
+    },
+    15,
+  ],
+])('a medicine that is new and would begin %s has a dose, and its end shows that at once', async (_, enter, end) => {
+  const { services } = await open();
+  const { changes, form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times });
+  form.treatmentDateType = 2;
+  form.setRangeType(2);
+  enter(form);
+  expect(form.endBy).toBe(new Date(2024, 0, end, 23, 59, 59, 999).toISOString());
+  const { recurrence, scheduledTimes } = await changes();
+  expect(recurrence).toMatchObject({ endBy: form.endBy });
+  expect(dueTimes({ recurrence, scheduledTimes })).not.toEqual([]);
+});
+
 test('dates of an item that was stored without any are sent', async () => {
   const { services } = await open();
   // A repetition without any hour says as little.
