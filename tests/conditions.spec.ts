@@ -85,16 +85,16 @@ test('a symptom is noted, renamed, ended, back again and deleted', async ({ page
   await openHome(page, { hash: '#tabstrip-condition' });
   const shown = page.locator('#tabstrip-condition-view');
   await press('Add a symptom');
-  await page.getByLabel('Search for a symptom...').fill('Itch');
+  await page.getByLabel('Search for a symptom...').fill('rash');
   await press(/^Add just/);
   await page.locator('#create-symptom-details').getByRole('button', { name: 'Done' }).click();
-  await press('Itch Medium');
+  await press('rash Medium');
   const own = page.locator('#tabstrip-condition-symptom');
   await own.getByRole('button', { name: 'More actions' }).click();
   await press(/^Change$/);
   await page.getByLabel('Search for a symptom...').fill('Rash');
   await press(/^Change to just/);
-  await expect(own.getByRole('heading', { name: 'Rash' }).first()).toBeVisible();
+  await expect(own.getByRole('heading', { name: 'Rash', exact: true }).first()).toBeVisible();
   await own.getByText('Back', { exact: true }).click();
 
   await press('Rash: No longer observed');

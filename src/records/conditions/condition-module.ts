@@ -342,11 +342,12 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const { navigation } = this.services;
     const { currentChildEntity: symptom, currentEntity: condition } = this;
     if (!condition || !symptom) return;
+    const others = condition.symptoms.filter(({ _id }) => _id !== symptom._id);
     this.creatorService.getSymptomName(({ name }) => {
       navigation.goBack(1);
       const change = { name, dateUpdated: this.services.serviceClock.now().toISOString() };
       void this.#rename(symptom, name, () => this.children.change(condition._id, symptom._id, change, { name }));
-    }, condition.symptoms);
+    }, others);
   }
 
   async changeSymptomSeverity(severity: Severity): Promise<void> {

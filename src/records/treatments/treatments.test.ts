@@ -10,6 +10,8 @@ import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { StorageService } from '../../shell/storage/storage-service';
 import { ConditionRecords } from '../conditions/condition-records';
+import { ConditionCreatorService } from '../conditions/creator/condition-creator-service';
+import type { NameSearchViewModel } from '../conditions/creator/name-search-view-model';
 import type { Condition } from '../model/condition';
 import type { Treatment, TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 import { TreatmentDetailsViewModel } from './creator/treatment-details-view-model';
@@ -508,6 +510,21 @@ test.each<[string, (form: TreatmentDetailsViewModel) => void, number]>([
   const { recurrence, scheduledTimes } = await changes();
   expect(recurrence).toMatchObject({ endBy: form.endBy });
   expect(dueTimes({ recurrence, scheduledTimes })).not.toEqual([]);
+});
+
+test('a medicine’s name is corrected to capitals, and never becomes that of another one', async () => {
+  const { module, services } = await open();
+  const creatorService = new ConditionCreatorService(services, {} as never);
+  services.moduleService = { getModuleByName: () => ({ creatorService }) } as never;
+  const opened: unknown[] = [];
+  services.viewService.navigateToView = ((_view: unknown, viewModel: unknown) => opened.push(viewModel)) as never;
+  module.creatorService.editTreatment(tablets, [], [tablets, { ...tablets, _id: 'i2', name: 'Drops' }]);
+  const form = opened[0] as TreatmentDetailsViewModel;
+  form.selectName();
+  const search = opened[1] as NameSearchViewModel;
+  for (const name of ['TABLETS', 'drops']) search.addSelectedName({ name });
+  expect(form.name).toBe('TABLETS');
+  expect(services.dialogs.showMessage).toHaveBeenCalledOnce();
 });
 
 test('dates of an item that was stored without any are sent', async () => {
