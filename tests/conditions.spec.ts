@@ -151,6 +151,29 @@ test('the browser’s "Back" leads from a condition to the list and from the lis
   await expect(page.locator('#tabstrip-profile')).toBeVisible();
 });
 
+test('past conditions that can’t be read say why, and are asked for again when the list opens anew', async ({
+  page,
+  openHome,
+}) => {
+  let isRefused = true;
+  await page.route(/condition.*isActive%22:false/, (route) =>
+    isRefused ? route.fulfill({ status: 500 }) : route.fallback(),
+  );
+  await openHome(page, { hash: '#tabstrip-condition' });
+  const shown = page.locator('#tabstrip-condition-view');
+  const openList = () => shown.getByRole('button', { name: 'Conditions' }).click();
+  await openList();
+  const list = page.locator('#tabstrip-condition');
+  await expect(list.getByRole('alert')).toContainText('Server error occurred.');
+  await list.getByRole('button', { name: 'Retry' }).click();
+  await expect(list.getByRole('alert')).toBeVisible();
+  isRefused = false;
+  await list.getByText('Condition 1').click();
+  await openList();
+  await list.getByRole('button', { name: /Show/ }).click();
+  await expect(list.getByText('Past condition 1', { exact: true })).toBeVisible();
+});
+
 test('whoever goes back is no longer asked when a symptom disappeared', async ({ page, openHome }) => {
   await openHome(page, { hash: '#tabstrip-search' });
   await page.locator('#sectionTabStrip [data-section=condition]').click();
