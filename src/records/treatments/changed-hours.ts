@@ -48,9 +48,12 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
     : moveRow({ recurrence, scheduledTimes }, stored, open, last, keepsDays);
   const { changed, days } = isSame ? unmoved : moveSkipped({ recurrence, scheduledTimes: begins }, stored, open);
   if (recurrence.rangeType === 2) {
-    // A course that is over stays so, and one that is only to end earlier asks for nothing more.
-    const stands = !isSame && (endOf(entered) < today || (keepsDays && endOf(entered) <= endOf(known)));
-    return { recurrence: stands ? recurrence : withDose(recurrence, begins), scheduledTimes: begins, ...changed };
+    const [end, before] = [entered, known].map(endOf) as [number, number];
+    // A course that is over stays so, and other hours alone make none longer.
+    const stands = !isSame && (end < today || (keepsDays && end === before));
+    // One that is to end earlier has had its doses, unless it hasn't begun.
+    const firsts = keepsDays && end < before ? [...stored.scheduledTimes!, ...begins] : begins;
+    return { recurrence: stands ? recurrence : withDose(recurrence, firsts), scheduledTimes: begins, ...changed };
   }
   const count = recurrence.endAfter - (isNew ? 0 : countDays(known) - left);
   const rest = { ...recurrence, endAfter: count + days.length + 1 };

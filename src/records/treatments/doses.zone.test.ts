@@ -712,6 +712,21 @@ test.each<
     [['06-03T12:00', endBy('05')]],
     [],
   ],
+  [
+    'an earlier end and 9:00, before the first dose',
+    { ...weekly, weeklyDays: [1], ...endsOn('24') },
+    { taken: [], start: '05 08:00' },
+    [
+      [
+        '06-04T12:00',
+        (form) => {
+          endBy('06')(form);
+          atHour(9)(form);
+        },
+      ],
+    ],
+    ['10 09:00'],
+  ],
   ['20:00, after the last one was taken', endsOn('05'), { taken: atEight('05') }, [['06-05T12:00', atHour(20)]], []],
   ['Mondays, once it was over', endsOn('05'), { taken: atEight('03') }, [['06-08T12:00', onDays(1)]], []],
   [
