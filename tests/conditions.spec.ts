@@ -85,16 +85,16 @@ test('a symptom is noted, renamed, ended, back again and deleted', async ({ page
   await openHome(page, { hash: '#tabstrip-condition' });
   const shown = page.locator('#tabstrip-condition-view');
   await press('Add a symptom');
-  await page.getByLabel('Search for a symptom...').fill('Itch');
+  await page.getByLabel('Search for a symptom...').fill('rash');
   await press(/^Add just/);
   await page.locator('#create-symptom-details').getByRole('button', { name: 'Done' }).click();
-  await press('Itch Medium');
+  await press('rash Medium');
   const own = page.locator('#tabstrip-condition-symptom');
   await own.getByRole('button', { name: 'More actions' }).click();
   await press(/^Change$/);
   await page.getByLabel('Search for a symptom...').fill('Rash');
   await press(/^Change to just/);
-  await expect(own.getByRole('heading', { name: 'Rash' }).first()).toBeVisible();
+  await expect(own.getByRole('heading', { name: 'Rash', exact: true }).first()).toBeVisible();
   await own.getByText('Back', { exact: true }).click();
 
   await press('Rash: No longer observed');
@@ -149,6 +149,29 @@ test('the browser’s "Back" leads from a condition to the list and from the lis
   await expect(list.getByText('Condition 2')).toHaveCount(0);
   await page.goBack();
   await expect(page.locator('#tabstrip-profile')).toBeVisible();
+});
+
+test('past conditions that can’t be read say why, and are asked for again when the list opens anew', async ({
+  page,
+  openHome,
+}) => {
+  let isRefused = true;
+  await page.route(/condition.*isActive%22:false/, (route) =>
+    isRefused ? route.fulfill({ status: 500 }) : route.fallback(),
+  );
+  await openHome(page, { hash: '#tabstrip-condition' });
+  const shown = page.locator('#tabstrip-condition-view');
+  const openList = () => shown.getByRole('button', { name: 'Conditions' }).click();
+  await openList();
+  const list = page.locator('#tabstrip-condition');
+  await expect(list.getByRole('alert')).toContainText('Server error occurred.');
+  await list.getByRole('button', { name: 'Retry' }).click();
+  await expect(list.getByRole('alert')).toBeVisible();
+  isRefused = false;
+  await list.getByText('Condition 1').click();
+  await openList();
+  await list.getByRole('button', { name: /Show/ }).click();
+  await expect(list.getByText('Past condition 1', { exact: true })).toBeVisible();
 });
 
 test('whoever goes back is no longer asked when a symptom disappeared', async ({ page, openHome }) => {

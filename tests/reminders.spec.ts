@@ -113,6 +113,22 @@ test('without its last schedule a reminder leads back to an empty list, and the 
   await expect
     .poll(async () => ((await control.records('treatment')) as unknown as Treatment[])[0]!.items)
     .toMatchObject([{ name: 'Medicine 1', isActive: true, scheduledTimes: [] }]);
+
+  // Another device plans it anew.
+  const [{ _id, items }] = (await control.records('treatment')) as unknown as [Treatment];
+  const scheduledTimes = [new Date(Date.now() - 3_600_000).toISOString()];
+  await control.changeRecord('treatment', _id, { items: [{ ...items[0], scheduledTimes }] });
+  for (const isOffline of [true, false]) await page.context().setOffline(isOffline);
+  await list(page).getByText('Medicine 1').click();
+  await reminder.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: 'Change dates' }).click();
+  const dates = page.locator('#treatment-set-dates');
+  await dates.getByRole('button', { name: 'Delete 1' }).click();
+  await dates.getByRole('button', { name: 'Done' }).click();
+  await reminder.getByRole('link', { name: 'Back' }).click();
+  await expect(list(page).getByText('Reminders for treatments will appear here')).toBeVisible();
+  await list(page).getByRole('link', { name: 'Back' }).click();
+  await expect(page.locator('#tabstrip-condition-view')).toBeVisible();
 });
 
 test('a notification on the phone leads to what is due from another section', async ({ page, openHome }) => {

@@ -104,7 +104,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const readPast = past.all.refresh();
     await navigation.guardSlowPromise(Promise.all([active.refresh(), user.isShare && readPast]));
     const first = active.items[0];
-    const isListBest = user.isShare ? first || past.all.items.length : active.isUnread && !first;
+    const hasToRead = user.isShare && (first || past.all.isUnread || past.all.items.length);
+    const isListBest = hasToRead || (active.isUnread && !first);
     if (this.viewType === 1 || isListBest) this.loadConditionList();
     else if (first) this.#showEntityAgain() || this.navigateToEntity(this.currentEntity ?? first);
     else if (this.viewType === 3) this.loadConditionList();
@@ -127,6 +128,12 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const { active, past } = this.services.conditionRecords;
     void active.refresh();
     void past.all.refresh();
+  }
+
+  /** What couldn't be read before is asked for again. */
+  showList(): void {
+    this.refresh();
+    this.loadConditionList();
   }
 
   loadConditionList(): void {
@@ -342,11 +349,12 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const { navigation } = this.services;
     const { currentChildEntity: symptom, currentEntity: condition } = this;
     if (!condition || !symptom) return;
+    const others = condition.symptoms.filter(({ _id }) => _id !== symptom._id);
     this.creatorService.getSymptomName(({ name }) => {
       navigation.goBack(1);
       const change = { name, dateUpdated: this.services.serviceClock.now().toISOString() };
       void this.#rename(symptom, name, () => this.children.change(condition._id, symptom._id, change, { name }));
-    }, condition.symptoms);
+    }, others);
   }
 
   async changeSymptomSeverity(severity: Severity): Promise<void> {

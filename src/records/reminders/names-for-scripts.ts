@@ -72,7 +72,9 @@ export function publishReminderNames({
   const names = Object.assign(module, {
     completeTodo,
     getActiveTreatments: () => treatmentRecords.active.refresh(),
-    isEmptyView: () => viewService.getCurrentViewId() === ReminderViews.empty.viewId,
+    isEmptyView: () =>
+      !reminderService.hasTreatmentWithSchedules() &&
+      [ReminderViews.main, ReminderViews.empty].some(({ viewId }) => viewId === viewService.getCurrentViewId()),
   });
   Object.assign(reminderService, {
     recurrenceCalculator,

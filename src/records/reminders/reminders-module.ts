@@ -54,13 +54,10 @@ export class RemindersModule implements SectionModule {
     const { navigation, reminderService, treatmentRecords, viewService } = this.services;
     const read = treatmentRecords.active.refresh().then(() => reminderService.updateRemindersCount());
     await navigation.guardSlowPromise(read);
-    if (!reminderService.hasTreatmentWithSchedules() && !treatmentRecords.active.isIncomplete) {
-      viewService.navigateToView(ReminderViews.empty, {});
-      return;
-    }
+    const isEmpty = !reminderService.hasTreatmentWithSchedules() && !treatmentRecords.active.isIncomplete;
     this.#main ??= new RemindersMainViewModel(this.services, (reminder) => this.#showReminder(reminder));
     this.#main.begin();
-    viewService.navigateToView(ReminderViews.main, this.#main);
+    viewService.navigateToView(isEmpty ? ReminderViews.empty : ReminderViews.main, this.#main);
   }
 
   #showReminder(reminder: Reminder): void {

@@ -1,25 +1,21 @@
 import { defineView } from '../../shell/navigation/view-service';
 
+const list = {
+  screen: () => import('./main/RemindersMainScreen.vue'),
+  transition: 'slide:left',
+  isPersistent: true,
+  keepsPerson: true,
+  restsUnseen: true,
+} as const;
+
 export const ReminderViews = {
-  main: defineView({
-    viewId: Symbol('main'),
-    elementId: '#main-reminders-default',
-    screen: () => import('./main/RemindersMainScreen.vue'),
-    transition: 'slide:left',
-    isPersistent: true,
-    keepsPerson: true,
-    restsUnseen: true,
-  }),
+  main: defineView({ ...list, viewId: Symbol('main'), elementId: '#main-reminders-default' }),
+  /** The same list. It opens at this address while nothing is planned, as scripts of editions know it. */
+  empty: defineView({ ...list, viewId: 'reminders-empty', elementId: '#main-reminders-empty' }),
   view: defineView({
     viewId: Symbol('view'),
     elementId: '#main-reminders-view',
     screen: () => import('./reminder/ReminderScreen.vue'),
-    transition: 'slide:left',
-  }),
-  empty: defineView({
-    viewId: 'reminders-empty',
-    elementId: '#main-reminders-empty',
-    screen: () => import('./RemindersEmptyScreen.vue'),
     transition: 'slide:left',
   }),
 };

@@ -99,7 +99,7 @@ function open() {
       problemOf: () => (state.isFailing ? 'Out of order' : ''),
     },
     dialogs: { showMessage: vi.fn(async () => {}) },
-    navigation: { navigate: vi.fn() },
+    navigation: { goBackAndWait: vi.fn(async () => {}), navigate: vi.fn() },
     server: server as never,
     site: { isOnLine: () => state.isOnLine },
     user: { isShare: state.isHidden, dataVisible: false },
@@ -185,7 +185,7 @@ test('a history grows by pages, and begins anew with other options', async () =>
   options.conditionId = 'a';
   options.sortOrder = 1;
   Object.assign(options.selectedActions, { vitals: false, treatments: false });
-  options.onDone();
+  await options.onDone();
   await settled();
   expect(asked()).toEqual([
     { $or: [{ 'details.conditionId': { $objectId: 'a' }, type: { $in: [10, 20, 30, 40, 50, 60, 70, 80] } }] },
@@ -225,10 +225,31 @@ test('a history of nothing is refused', async () => {
   const { optionsOf, services, show } = open();
   const options = optionsOf<ConditionHistoryOptionsViewModel>(await show(conditionsHistory));
   options.selectedActions = { conditions: false, symptoms: false, treatments: false, vitals: false };
-  options.onDone();
+  await options.onDone();
   expect(services.dialogs.showMessage).toHaveBeenCalledWith('Please select at least one action.');
-  expect(services.navigation.navigate).not.toHaveBeenCalled();
+  expect(services.navigation.goBackAndWait).not.toHaveBeenCalled();
 });
+
+test.each([conditionsHistory, conditionInsights])(
+  'report %i stays until it is read with other options, and says why it can’t be once these have closed',
+  async (number) => {
+    const { optionsOf, services, settled, show } = open();
+    const report = await show<ConditionHistoryReportViewModel & ConditionInsightsReportViewModel>(number);
+    const shown = () => [report.actions, report.charts, report.condition, report.conditionName];
+    const before = shown();
+    let close = () => {};
+    services.navigation.goBackAndWait = () => new Promise((resolve) => (close = resolve));
+    state.isFailing = true;
+    const options = optionsOf<ConditionHistoryOptionsViewModel | ConditionInsightsOptionsViewModel>(report);
+    options.conditionId = 'a';
+    const closing = options.onDone();
+    expect(settled()).toBeUndefined();
+    close();
+    await closing;
+    await expect(settled()).rejects.toThrow(texts.offlineModeMessage);
+    expect(shown()).toEqual(before);
+  },
+);
 
 test('insights are those of the latest condition or of a chosen one; opened for one they stay with it', async () => {
   const { optionsOf, settled, show } = open();
@@ -237,7 +258,7 @@ test('insights are those of the latest condition or of a chosen one; opened for 
   const options = optionsOf<ConditionInsightsOptionsViewModel>(report);
   options.conditionId = 'a';
   expect(options.description).toBe('Current condition (1 January, 2019 - Today)');
-  options.onDone();
+  await options.onDone();
   await settled();
   expect(report.conditionName).toBe('Asthma');
   expect([Boolean(report.charts.symptoms), report.charts.treatments]).toEqual([true, undefined]);

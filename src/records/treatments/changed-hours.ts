@@ -6,12 +6,13 @@ import { findAnswers } from './open-doses';
 import { countDays, dueTimes, firstDose, intervalOf } from './recurrence';
 import { sameHour } from './same-hour';
 import { isRecurring, type Schedule } from './schedule';
+import { endOfDay } from './schedule-place';
 import { byHour } from './schedule-text';
 
 const DAY = 86_400_000;
 
-/** `takenLate`: when the last dose was taken, if that was on a later day */
-type Stored = Schedule & Pick<TreatmentItem, 'dateUpdated'> & { takenLate?: IsoDate };
+/** `takenLate`: when the last dose was taken, if that was on a later day. A new one has nothing of all this. */
+type Stored = Schedule & Partial<Pick<TreatmentItem, 'dateUpdated'>> & { takenLate?: IsoDate };
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
 /** **Changing hours or days changes neither how many days a course has nor how far apart two doses must be.** It is a row of days:
@@ -33,7 +34,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
     const from = isRecurring(known.recurrence) ? Math.max(start, far.day, far.time) : start;
     const begins = scheduledTimes.map((time) => toIso(firstDose(from, new Date(time), recurrence))).sort();
     return {
-      recurrence,
+      recurrence: withDose(recurrence, begins),
       scheduledTimes: begins,
       ...moveSkipped({ recurrence, scheduledTimes: begins }, stored, open).changed,
     };
@@ -46,7 +47,14 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
     ? { begins: stored.scheduledTimes!, first: stored.scheduledTimes![0]!, left: countDays(stored) }
     : moveRow({ recurrence, scheduledTimes }, stored, open, last, keepsDays);
   const { changed, days } = isSame ? unmoved : moveSkipped({ recurrence, scheduledTimes: begins }, stored, open);
-  if (recurrence.rangeType === 2) return { recurrence, scheduledTimes: begins, ...changed };
+  if (recurrence.rangeType === 2) {
+    const [end, before] = [entered, known].map(endOf) as [number, number];
+    // A course that is over stays so, and other hours alone make none longer.
+    const stands = !isSame && (end < today || (keepsDays && end === before));
+    // One that is to end earlier has had its doses, unless it hasn't begun.
+    const firsts = keepsDays && end < before ? [...stored.scheduledTimes!, ...begins] : begins;
+    return { recurrence: stands ? recurrence : withDose(recurrence, firsts), scheduledTimes: begins, ...changed };
+  }
   const count = recurrence.endAfter - (isNew ? 0 : countDays(known) - left);
   const rest = { ...recurrence, endAfter: count + days.length + 1 };
   const dates = dueTimes({ scheduledTimes: [first], recurrence: rest });
@@ -54,6 +62,14 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const end = dates.filter((time) => time < tooMuch).at(-1);
   const endBy = endOfCourse(new Date(end ?? Date.parse(first) - DAY)).toISOString();
   return { recurrence: { ...recurrence, rangeType: 2, endBy }, scheduledTimes: begins, ...changed };
+}
+
+/** With an end before its first dose a medicine would look planned, and nobody would ever be reminded: it ends with that day. */
+function withDose(recurrence: TreatmentRecurrence, begins: readonly string[]): TreatmentRecurrence {
+  const first = Math.min(...begins.map((time) => firstDose(Date.parse(time), new Date(time), recurrence)));
+  // Written so that an unreadable date, which ends nothing, stays.
+  if (recurrence.rangeType !== 2 || !(Date.parse(recurrence.endBy) < first)) return recurrence;
+  return { ...recurrence, endBy: endOfDay(new Date(first)).toISOString() };
 }
 
 /** What nobody has answered yet: today's and later ones, and what was missed less than half the time between two ago. Nobody takes
@@ -206,7 +222,7 @@ function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time
 function firstPossible(stored: Stored, last: LastDose): number {
   const { recurrence } = asEntered(stored) as Course;
   const { day, time } = farFrom(last, stored);
-  const from = Math.max(day, time, startOfDay(stored.dateUpdated));
+  const from = Math.max(day, time, startOfDay(stored.dateUpdated!));
   return firstDose(from, new Date(stored.scheduledTimes![0]!), recurrence);
 }
 
@@ -250,6 +266,11 @@ const leastDays = (...schedules: Schedule[]): number =>
 const leastTime = (...schedules: Schedule[]): number =>
   schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : Number.NEGATIVE_INFINITY;
 
+/** in milliseconds; a number of times has no such day */
+const endOf = ({ recurrence }: Schedule): number => {
+  const { endBy, rangeType } = recurrence as TreatmentRecurrence;
+  return rangeType === 2 ? Date.parse(endBy) : 0;
+};
 const hourOf = (time: string): string => new Date(time).toTimeString().slice(0, 8);
 const hoursOf = ({ scheduledTimes = [] }: Schedule): string => String(scheduledTimes.map(hourOf).sort());
 const daysOf = ({ recurrence }: Schedule): string => {

@@ -243,7 +243,7 @@ async function changeDates(item: Schedule, change: (form: TreatmentSetDatesViewM
   const dateUpdated = item.pastTimes?.at(-1)?.assignedDate ?? item.scheduledTimes![0]!;
   const stored = { dateUpdated, ...item } as TreatmentItem;
   const changed = { ...stored };
-  const form = new TreatmentSetDatesViewModel(services, item, {
+  const form = new TreatmentSetDatesViewModel(services, stored, {
     setRepeat: () => {},
     read: async () => stored,
     readTakenLate: async () => (item as { takenLate?: string }).takenLate,
@@ -369,7 +369,7 @@ type Change = [string, (form: TreatmentSetDatesViewModel) => unknown];
 const onDays =
   (...weeklyDays: number[]) =>
   (form: TreatmentSetDatesViewModel) =>
-    Object.assign(form.recurrence, { weeklyDays });
+    Object.assign(form.recurrence, { patternType: 2, weeklyDays });
 const atHour = (hour: number) => (form: TreatmentSetDatesViewModel) => setHour(form.recurrenceTimes, 0, hour);
 const addHour = (form: TreatmentSetDatesViewModel) =>
   form.recurrenceTimes.push({ date: new Date(`2030-${wednesday}T14:00`) });
@@ -423,6 +423,8 @@ const atHours =
   (form: TreatmentSetDatesViewModel) => {
     form.recurrenceTimes = hours.map((hour) => ({ date: new Date(2030, 5, 3, hour) }));
   };
+const endsOn = (day: string) => ({ rangeType: 2, endBy: new Date(`2030-06-${day}T23:59:59.999+03:00`).toISOString() });
+const endBy = (day: string) => (form: TreatmentSetDatesViewModel) => form.setEndBy(new Date(`2030-06-${day}T12:00`));
 const atEight = (...days: string[]) => days.map((day) => `${day} 08:00`);
 /** 3 June is a Monday. `given`: when the last dose was taken, if that was late */
 test.each<
@@ -680,6 +682,59 @@ test.each<
       ['06-06T10:00', onDays(5)],
     ],
     atEight('21', '28'),
+  ],
+  // An end by date. Without a dose it would look planned, and nobody would ever be reminded.
+  [
+    'Mondays, of which none comes before the end',
+    endsOn('07'),
+    { taken: atEight('03', '04', '05') },
+    [['06-05T12:00', onDays(1)]],
+    atEight('10'),
+  ],
+  [
+    'Thursdays, of which the only one before the end comes too soon',
+    { ...weekly, weeklyDays: [1], ...endsOn('07') },
+    { taken: atEight('03') },
+    [['06-04T12:00', onDays(4)]],
+    atEight('13'),
+  ],
+  [
+    'a later end, before the next dose',
+    { ...weekly, weeklyDays: [1], ...endsOn('05') },
+    { taken: atEight('03') },
+    [['06-05T12:00', endBy('07')]],
+    atEight('10'),
+  ],
+  [
+    'an earlier end, right after the last dose that is wanted',
+    { ...weekly, weeklyDays: [1], ...endsOn('24') },
+    { taken: atEight('03') },
+    [['06-03T12:00', endBy('05')]],
+    [],
+  ],
+  [
+    'an earlier end and 9:00, before the first dose',
+    { ...weekly, weeklyDays: [1], ...endsOn('24') },
+    { taken: [], start: '05 08:00' },
+    [
+      [
+        '06-04T12:00',
+        (form) => {
+          endBy('06')(form);
+          atHour(9)(form);
+        },
+      ],
+    ],
+    ['10 09:00'],
+  ],
+  ['20:00, after the last one was taken', endsOn('05'), { taken: atEight('05') }, [['06-05T12:00', atHour(20)]], []],
+  ['Mondays, once it was over', endsOn('05'), { taken: atEight('03') }, [['06-08T12:00', onDays(1)]], []],
+  [
+    'another start, behind the end',
+    endsOn('07'),
+    { taken: atEight('03') },
+    [['06-03T12:00', startOn('20')]],
+    atEight('20', '21', '22', '23', '24', '25', '26', '27'),
   ],
 ])(
   'what is left after a change to %s',

@@ -10,6 +10,8 @@ import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { StorageService } from '../../shell/storage/storage-service';
 import { ConditionRecords } from '../conditions/condition-records';
+import { ConditionCreatorService } from '../conditions/creator/condition-creator-service';
+import type { NameSearchViewModel } from '../conditions/creator/name-search-view-model';
 import type { Condition } from '../model/condition';
 import type { Treatment, TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 import { TreatmentDetailsViewModel } from './creator/treatment-details-view-model';
@@ -469,6 +471,60 @@ test('no repetition is stored that never asks for anything', async () => {
   expect([form.loading, form.problemWith('recurrence.endAfter')]).toEqual([false, expect.stringContaining('1')]);
   form.setEndAfter('12');
   expect(form.problemWith('recurrence.endAfter')).toBe('');
+});
+
+// A Wednesday, and the form offers an end in a week.
+test.each<[string, (form: TreatmentDetailsViewModel) => void, number]>([
+  ['behind the end', (form) => form.setStartDate(new Date(2024, 0, 20)), 27],
+  [
+    'behind it only by mistake',
+    (form) => {
+      form.setStartDate(new Date(2024, 0, 20));
+      form.setStartDate(new Date(2024, 0, 12));
+    },
+    17,
+  ],
+  [
+    'behind an end that was chosen later',
+    (form) => {
+      form.setStartDate(new Date(2024, 0, 12));
+      form.setEndBy(new Date(2024, 0, 11));
+    },
+    12,
+  ],
+  [
+    'before a week day that comes after the end',
+    (form) => {
+      Object.assign(form.recurrence, { patternType: 2, weeklyDays: [1] });
+      form.setEndBy(new Date(2024, 0, 12));
+    },
+    15,
+  ],
+])('a medicine that is new and would begin %s has a dose, and its end shows that at once', async (_, enter, end) => {
+  const { services } = await open();
+  const { changes, form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times });
+  form.treatmentDateType = 2;
+  form.setRangeType(2);
+  enter(form);
+  expect(form.endBy).toBe(new Date(2024, 0, end, 23, 59, 59, 999).toISOString());
+  const { recurrence, scheduledTimes } = await changes();
+  expect(recurrence).toMatchObject({ endBy: form.endBy });
+  expect(dueTimes({ recurrence, scheduledTimes })).not.toEqual([]);
+});
+
+test('a medicine’s name is corrected to capitals, and never becomes that of another one', async () => {
+  const { module, services } = await open();
+  const creatorService = new ConditionCreatorService(services, {} as never);
+  services.moduleService = { getModuleByName: () => ({ creatorService }) } as never;
+  const opened: unknown[] = [];
+  services.viewService.navigateToView = ((_view: unknown, viewModel: unknown) => opened.push(viewModel)) as never;
+  module.creatorService.editTreatment(tablets, [], [tablets, { ...tablets, _id: 'i2', name: 'Drops' }]);
+  const form = opened[0] as TreatmentDetailsViewModel;
+  form.selectName();
+  const search = opened[1] as NameSearchViewModel;
+  for (const name of ['TABLETS', 'drops']) search.addSelectedName({ name });
+  expect(form.name).toBe('TABLETS');
+  expect(services.dialogs.showMessage).toHaveBeenCalledOnce();
 });
 
 test('dates of an item that was stored without any are sent', async () => {

@@ -63,6 +63,19 @@ export class ConditionListViewModel extends ViewModel {
     return this.active.length ? '' : this.#records.active.problem;
   }
 
+  /** why past conditions are missing; both lists may have failed for one reason */
+  get pastProblem(): string {
+    const { isIncomplete, problem } = this.#records.past.all;
+    return isIncomplete && !this.problem ? problem : '';
+  }
+
+  /** Nothing was written down yet, or another device has deleted the last one. */
+  get isEmpty(): boolean {
+    const { active, past } = this.#records;
+    const isRead = active.isRead && past.all.isRead && !this.problem && !this.pastProblem;
+    return isRead && !this.active.length && !this.hasPast;
+  }
+
   get canAdd(): boolean {
     return this.services.user.canWrite;
   }

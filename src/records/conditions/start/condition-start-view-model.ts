@@ -19,10 +19,10 @@ export class ConditionStartViewModel extends ViewModel {
     this.canAsk = this.module.canAsk;
   }
 
-  /** Past conditions can still be looked at. */
+  /** Past conditions can still be looked at, or why they can't. */
   get hasList(): boolean {
     const { active, past } = this.services.conditionRecords;
-    return active.items.length + past.all.items.length > 0;
+    return past.all.isIncomplete || active.items.length + past.all.items.length > 0;
   }
 
   get canAdd(): boolean {
@@ -30,7 +30,7 @@ export class ConditionStartViewModel extends ViewModel {
   }
 
   showList(): void {
-    this.module.loadConditionList();
+    this.module.showList();
   }
 
   add(): void {

@@ -138,7 +138,7 @@ export class ConditionViewModel extends ViewModel {
   }
 
   showList(): void {
-    this.module.loadConditionList();
+    this.module.showList();
   }
 
   ask(): void {

@@ -1,6 +1,5 @@
 import { computed, reactive } from 'vue';
 import { format, parseDate, scheduledDatesHelper, texts } from '../../../localization';
-import type { BackReplacement } from '../../../shell/navigation/section-history';
 import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import type { SheetAction } from '../../../toolkit';
@@ -10,7 +9,6 @@ import { getScheduledDatesText } from '../../treatments/schedule-text';
 import { DoseList, type DoseListServices, dayAndTime } from '../dose-list';
 import { type Dose, hasSchedule } from '../doses';
 import type { Reminder } from '../main/reminders-main-view-model';
-import { ReminderViews } from '../views';
 
 type Needs = DoseListServices & Pick<Services, 'moduleService'>;
 
@@ -108,11 +106,6 @@ export class ReminderViewModel extends DoseList {
     const count = this.countOf(name);
     const label = { upcoming: texts.upcomingCounter, skipped: texts.skippedCounter, completed: texts.completedCounter };
     return format(label[name], count > PAGE ? `${PAGE}+` : count);
-  }
-
-  /** Without any schedule there is no list to go back to. */
-  replaceBackView(): BackReplacement {
-    return this.services.reminderService.hasTreatmentWithSchedules() ? undefined : ReminderViews.empty.elementId;
   }
 
   get #known(): TreatmentItem | undefined {

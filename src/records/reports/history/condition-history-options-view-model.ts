@@ -34,15 +34,16 @@ export class ConditionHistoryOptionsViewModel extends ViewModel<{ filter: object
     return this.history.getConditionDescription(this.condition);
   }
 
-  onDone(): void {
+  async onDone(): Promise<void> {
     const { condition, history, selectedActions, sortOrder } = this;
     if (!Object.values(selectedActions).includes(true)) {
       void this.services.dialogs.showMessage(texts.selectOneAction);
       return;
     }
     Object.assign(history, { selectedCondition: condition, sortOrder, selectedActions: { ...selectedActions } });
+    // Beneath the options nobody would be told that it can't be read.
+    await this.services.navigation.goBackAndWait(1);
     this.trigger('filter', {});
-    this.onCancel();
   }
 
   onCancel(): void {

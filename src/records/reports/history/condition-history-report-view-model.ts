@@ -48,13 +48,13 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     history.selectedCondition = condition ? named(condition) : history.latestCondition();
     this.optionsVisible = Boolean(history.selectedCondition);
     this.reportAvailable = this.optionsVisible;
-    if (history.selectedCondition) await this.#start(history.selectedCondition);
+    if (history.selectedCondition) await this.#start();
   }
 
   override onOptionsClick(): void {
     const history = this.#history;
     const options = new ConditionHistoryOptionsViewModel(this.services, history, this.#isPreselected);
-    options.bind('filter', () => this.readAgain(historyView.elementId, this.#start(history.selectedCondition!)));
+    options.bind('filter', () => this.readAgain(historyView.elementId, this.#start()));
     this.services.viewService.navigateToView(historyOptionsView, options);
   }
 
@@ -62,20 +62,27 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   showMore(): void {
     if (this.isLoadingMore) return;
     this.isLoadingMore = true;
-    this.#history.loadMore();
+    // An earlier try may have failed beneath another view.
+    this.#history.skip = this.actions.length;
     const reading = this.#readPage().finally(() => {
       this.isLoadingMore = false;
     });
     this.readAgain(historyView.elementId, reading, 'linear');
   }
 
-  /** From the first event on, as the options say now. */
-  async #start(condition: ListedCondition): Promise<void> {
-    this.#history.skip = 0;
-    this.actions = markRaw([]);
-    this.condition = condition;
+  /** From the first event on, as the options say now. Until that is read the report stays: empty, it would say that nothing has
+   *  happened. */
+  async #start(): Promise<void> {
+    const history = this.#history;
+    const { selectedActions, selectedCondition } = history;
+    history.skip = 0;
     this.hasMore = false;
-    await this.#readPage();
+    const page = await history.fetchActions();
+    // Other options may hold by now.
+    if (selectedActions !== history.selectedActions) return;
+    this.condition = selectedCondition;
+    this.actions = markRaw(page);
+    this.hasMore = page.length === history.pageSize;
   }
 
   /** Another device may have added something. The list stays as long as it was. */

@@ -51,13 +51,9 @@ export class ConditionHistoryService {
     return this.conditions;
   }
 
-  /** One page; `loadMore` turns to the next. */
+  /** One page, from `skip` on. */
   fetchActions(paging = this.getParameters().paging): Promise<HistoryAction[]> {
     return this.server.action.getWhere(this.createFilter(), { ...this.getParameters(), paging });
-  }
-
-  loadMore(): void {
-    this.skip += this.pageSize;
   }
 
   latestCondition(): ListedCondition | undefined {

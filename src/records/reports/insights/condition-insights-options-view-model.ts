@@ -24,10 +24,11 @@ export class ConditionInsightsOptionsViewModel extends ViewModel<{ filter: objec
     return this.history.getConditionDescription(this.#condition);
   }
 
-  onDone(): void {
+  async onDone(): Promise<void> {
     this.insights.currentCondition = this.#condition;
+    // Beneath the options nobody would be told that it can't be read.
+    await this.services.navigation.goBackAndWait(1);
     this.trigger('filter', {});
-    this.onCancel();
   }
 
   onCancel(): void {

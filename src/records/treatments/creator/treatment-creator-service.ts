@@ -39,10 +39,11 @@ export class TreatmentCreatorService {
 
   editTreatment(item: TreatmentItem, symptoms: readonly Symptom[], items: readonly TreatmentItem[]): void {
     const { navigation, viewService } = this.services;
+    const others = items.filter(({ _id }) => _id !== item._id);
     const form: TreatmentDetailsViewModel = new TreatmentDetailsViewModel(this.services, item, symptoms, {
       ...this.#stepsOf(item),
       selectName: () =>
-        this.#askName(items, texts.changeJust, ({ name }) => {
+        this.#askName(others, texts.changeJust, ({ name }) => {
           form.name = name;
           navigation.goBack(1);
         }),

@@ -1,3 +1,4 @@
+import { toRaw } from 'vue';
 import { calendar, format, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import { ownChanges } from '../../../shell/forms/own-changes';
 import { readNumber } from '../../../shell/forms/read-number';
@@ -74,7 +75,10 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     const hours = repeats && times.length ? [...times].sort(byHour) : [noon()];
     this.recurrenceTimes = hours.map((date, index) => ({ date, canDelete: index > 0 }));
     this.startDate = (repeats && times[0]) || calendar.now();
-    this.recurrence = { ...newRecurrence(), ...(repeats && recurrence) };
+    const offered = newRecurrence();
+    this.recurrence = { ...offered, ...(repeats && recurrence) };
+    // The date that was stored beside a number of times may be over, and would end it.
+    if (this.isEndAfter && parseDate(this.recurrence.endBy)! < calendar.now()) this.recurrence.endBy = offered.endBy;
   }
 
   /** What the form says of the item. */
@@ -143,6 +147,18 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.recurrence.rangeType === 1;
   }
 
+  /** The last day as it will be stored: later than the chosen one where a new start, or all new days, would come after that. */
+  get endBy(): IsoDate {
+    const { recurrence, startDate } = this;
+    const item = toRaw(this.item);
+    const scheduledTimes = this.getScheduledTimes();
+    const isNew = startDate.toDateString() !== datesOf(asEntered(item)).start;
+    const isBefore = isNew && parseDate(recurrence.endBy)! < startDate;
+    const endBy = isBefore ? aWeekAfter(startDate) : recurrence.endBy;
+    const schedule = goOn({ recurrence: { ...recurrence, endBy }, scheduledTimes }, item, isNew);
+    return (schedule.recurrence as TreatmentRecurrence).endBy;
+  }
+
   /** Nothing can be due before today. */
   setStartDate(date: Date | null): void {
     if (date && scheduledDatesHelper.areDatesInSameDay(date, this.startDate)) return;
@@ -160,10 +176,10 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
       this.recurrence.endAfter = Math.min(past + newRecurrence().endAfter, MOST_TIMES);
   }
 
-  /** The last day counts whole. A year ahead is the most. */
+  /** The last day counts whole. It isn't before the first, and a year ahead is the most. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
-    this.recurrence.endBy = new Date(end).toISOString();
+    this.recurrence.endBy = new Date(Math.max(end, endOfDay(this.startDate).getTime())).toISOString();
   }
 
   /** Letters beside the digits don't count. */
@@ -189,7 +205,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   }
 
   getRecurrence(): TreatmentRecurrence | NoRecurrence {
-    return this.isRecurring ? this.recurrence : { weeklyDays: [] };
+    if (!this.isRecurring) return { weeklyDays: [] };
+    return this.isEndAfter ? this.recurrence : { ...this.recurrence, endBy: this.endBy };
   }
 
   /** To be called last when a form is made. */
@@ -210,6 +227,12 @@ function noon(): Date {
   return date;
 }
 
+function aWeekAfter(day: Date): IsoDate {
+  const end = endOfDay(day);
+  end.setDate(end.getDate() + 7);
+  return end.toISOString();
+}
+
 function newRecurrence(): TreatmentRecurrence {
   return {
     patternType: 1,
@@ -218,7 +241,7 @@ function newRecurrence(): TreatmentRecurrence {
     weeks: 1,
     rangeType: 1,
     endAfter: 10,
-    endBy: endOfDay(scheduledDatesHelper.getDateWithOffset(7)).toISOString(),
+    endBy: aWeekAfter(calendar.now()),
     weeklyDays: [],
   };
 }
