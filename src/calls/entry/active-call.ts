@@ -3,7 +3,7 @@ import type { ThreadMessage } from '../../messages';
 import type { ShellServices } from '../../shell/services';
 import { isCallStart } from '../model/call-message';
 
-/** Milliseconds after its start in which a call can be joined. */
+/** Milliseconds for which a call can be joined after it has started. */
 const JOINABLE = 5_400_000;
 
 const DAY = 86_400_000;
@@ -14,8 +14,8 @@ export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
 
 const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
 
-/** Earliest possible time, used while only the device's clock is known. That may be a day fast, so that a call which
- *  has just started would look like a missed one. */
+/** Replaces the current time while only the device's clock is known. It is as early as possible, because with a clock
+ *  that is a day fast, a call that has just started would count as missed. */
 const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
 /** Returns the newest call in these messages if it can still be joined. Calls from before `since` are ignored, because

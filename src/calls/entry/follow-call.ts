@@ -28,7 +28,7 @@ export function followCall(messages: ThreadMessage[], services: Services): NextC
   if (!isReplaced && !ended.includes(call.callId)) return;
   const isInFront = call.isInFront();
   const open = messageController.getThreadViewModel();
-  // The user comes back to this conversation, and should see its end.
+  // The user comes back to this conversation, and should see its newest messages.
   if (open && isInFront && open.thread?.shareId === thread.shareId) open.scrolledToBottom = true;
   // The newer call opens by itself only if the user is looking at the old one. Otherwise the conversation offers it.
   if (isReplaced && appState.isRunning && isInFront) return { message: next, thread, earlier: call };

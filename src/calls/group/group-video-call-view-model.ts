@@ -36,7 +36,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
   constructor(services: Services, facts: GroupCallFacts) {
     super(services, facts);
     const { database, device, callId, groupChatDetails, isAudioCall, myId } = facts;
-    // In a call for a family member, `myId` is that member, who is also in `allOthers`.
+    // When the user calls for a family member, `myId` is that member, who must be left out of the others here.
     for (const participant of groupChatDetails.allOthers) {
       const { participantId } = participant;
       if (participantId === myId || this.#connections.has(participantId)) continue;

@@ -154,8 +154,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     else if (main) this.#setMain(undefined);
   }
 
-  /** Notices by the video frames when the main participant loses the connection
-   *  or is back: nobody can announce that. */
+  /** Detects by the video frames that the main participant has lost the
+   *  connection or is back: nobody can announce that. */
   #followLine(connected: GroupCallPeer[]): void {
     const main = this.#peer(this.mainPeerId);
     if (!main) return;

@@ -43,9 +43,8 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
 const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string | undefined =>
   /^a=fingerprint:.*/m.exec(description?.sdp ?? '')?.[0];
 
-/** Returns whether an offer needs a new connection. One case is a restart of the doctor's side,
- *  which Firefox wouldn't notice. The other is an own first offer that gives way: browsers then
- *  don't report when the doctor's video begins. */
+/** Returns whether an offer needs a new connection: when the doctor's side has restarted, which Firefox wouldn't
+ *  notice, or when an own first offer gives way, as browsers then don't report the doctor's video. */
 export function needsNewConnection(
   pc: RTCPeerConnection | undefined,
   offer: RTCSessionDescriptionInit,
