@@ -32,8 +32,7 @@ function drawCard(chat: DomService, card: VNode): Element {
 
 const nothing = () => {};
 
-/** Methods that scripts of editions call on a chat. Those for scrolling do the same, as the
- *  chat scrolls to new messages by itself. */
+/** Methods that scripts of editions call on a chat. */
 const chatNames = {
   questionBubble(this: DomService, text: string, delay?: number) {
     return this.botBubble(text, delay);

@@ -79,8 +79,8 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     this.removeAnswerArea();
   }
 
-  /** Shows that the bot is typing, for `delay` milliseconds or until the promise settles, and then its text. The
-   *  content can also be a record with a `text`, or empty. If the promise rejects, the bot says the reason. */
+  /** Lets the bot type, for `delay` milliseconds or until the promise settles, and then say the text. The content may
+   *  also be a record with a `text`. If the promise rejects, the bot says the reason. */
   async botBubble<Content>(content: Content | Promise<Content>, delay = 0): Promise<Content> {
     const pause = delay && new Promise((resolve) => setTimeout(resolve, delay));
     try {

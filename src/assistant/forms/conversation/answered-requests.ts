@@ -4,8 +4,8 @@ const formOf = ({ customMessageData }: ThreadMessage) => customMessageData?.medi
 const isAnswer = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.medicalFormData);
 const isMarked = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.formSent);
 
-/** Returns requests for forms that were answered, but aren't marked (`formSent`): the mark is sent separately, and may
- *  be lost. Answers don't name their request, so both are counted for each form. `messages`: the oldest first. */
+/** Returns answered requests that lack their mark (`formSent`), which is sent separately and may be lost. Answers don't
+ *  name their request, so answers and marks are counted for each form. `messages`: the oldest first. */
 export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMessage[] {
   const forms = new Set(messages.filter(isAnswer).map(formOf));
   return [...forms].flatMap((form) => {
