@@ -74,8 +74,8 @@ export class OwedPayments {
     this.#asked = { due, window, end: this.#onSettled(due, () => void this.#closeWindow()) };
   }
 
-  /** Handles the news that a card subscription has begun. Its payment window must
-   *  close, and no conversation reports that. */
+  /** Closes the payment window of a card subscription once that has begun. A notification calls
+   *  this, because no conversation reports it. */
   async onSubscribed(): Promise<void> {
     const asked = this.#asked;
     if (!asked?.due.otherOrderData?.subscriptionPriceId) return;
@@ -107,7 +107,7 @@ export class OwedPayments {
 
   #onSettled(due: Due, listener: () => void): () => void {
     const test = owedTest(due);
-    // Payments of edition scripts end here. They may start before the code for
+    // Payments that scripts of editions start aren't watched. They may begin before the code for
     // doctors is loaded, which the listener needs.
     if (!test || !due.shareId) return () => {};
     return this.services.shareService.bind('sharesRead', ({ shares }) => {

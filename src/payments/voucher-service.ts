@@ -33,7 +33,7 @@ export class VoucherService extends RawService<VoucherEvents> {
     return voucher && !voucher.expired && voucher.remainingCount !== 0 ? voucher : undefined;
   }
 
-  /** Returns whether a doctor with this list of accepted vouchers takes the patient's one. In
+  /** Returns whether a doctor with this list of accepted vouchers accepts the patient's voucher. In
    *  editions of partners, every doctor does. */
   IsVoucherAccepted(accepted?: { voucher_policy: string }[] | null): boolean {
     const voucher = this.GetValidVoucher();
@@ -54,7 +54,7 @@ export class VoucherService extends RawService<VoucherEvents> {
     if (!code) throw new RequestError(texts.enterCode, 400);
     const { requests, user } = this.services;
     const voucher = await requests.postJSON<Voucher>('claimPatientVoucher', { code });
-    // Stored only now in `customData`, because the user data may have been reloaded during the request.
+    // `customData` is read only now, because the user data may have been reloaded during the request.
     user.customData.patientVoucher = voucher;
     this.trigger('voucherChanged', {});
     return this.GetValidVoucher();

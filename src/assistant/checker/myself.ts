@@ -12,8 +12,8 @@ import type { BotPurpose } from './bot-run';
 export class Myself {
   readonly id: string;
 
-  /** A condition belongs to the person shown in the sections, a conversation to its own
-   *  person. Otherwise it is the account holder. */
+  /** Finds out who is meant: for a condition, the person shown in the sections; for a conversation, the person it
+   *  belongs to; otherwise, the account holder. */
   constructor(
     private readonly services: Services,
     { condition, thread }: BotPurpose,

@@ -6,7 +6,7 @@ import { followCall, type NextCall } from './follow-call';
 
 /** Milliseconds before the conversation is read again. This delay grows (backoff). */
 const PAUSE = 2000;
-/** Milliseconds that the others may be away: they may only have lost the connection for a moment. */
+/** Milliseconds before the call ends without the others, who may only have lost the connection for a moment. */
 const PATIENCE = 8000;
 
 /** Reads the conversation until it is known whether the call is over. The message that ends a call doesn't arrive while

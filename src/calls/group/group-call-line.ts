@@ -77,7 +77,7 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.statMonitor.listen(this.mediaServer);
   }
 
-  /** Starts sending and receiving, or waits with that until the database is reachable. */
+  /** Starts sending and receiving as soon as the database is reachable. */
   start(audioTrack: MediaStreamTrack, videoTrack?: MediaStreamTrack): void {
     this.#tracks = [audioTrack, videoTrack];
     void this.#start();
@@ -95,10 +95,10 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.#tellStreamState();
   }
 
-  /** Sends a new track after its microphone or camera was disconnected and replaced. */
+  /** Sends the track of a microphone or camera that was connected again or replaced. */
   async replaceTrack(track: MediaStreamTrack): Promise<void> {
     if (this.#tracks) this.#tracks[track.kind === 'audio' ? 0 : 1] = track;
-    // `false` means that the last start had no such device. Only a new start can add its track.
+    // The last start had no such device, so there is no track to replace. Only a new start can add one.
     if (!(await this.mediaServer.replaceTrack(track))) await this.#start();
   }
 

@@ -4,7 +4,7 @@ import type { Services } from '../../shell/services';
 import type { CallFacts } from '../screen/call-view-model';
 import { GroupVideoCallViewModel } from './group-video-call-view-model';
 
-/** Loads the code of group calls and connects to the database. Resolves with a
+/** Loads the library for the media server and opens the database. Resolves with a
  *  function that creates the call's view model. */
 export async function prepareGroupCall(
   facts: CallFacts & { groupChatDetails: GroupChatDetails },

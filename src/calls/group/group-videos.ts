@@ -61,8 +61,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     return this.#peer(this.secondaryPeerId)?.avatar;
   }
 
-  /** Shows a new video if its participant is already the large or the small one. New tracks alone make nobody visible,
-   *  because a participant who can't connect keeps announcing tracks that stay empty. */
+  /** Shows a participant's video if they already have the large or the small place. New tracks alone give nobody a
+   *  place, because a participant who can't connect keeps announcing tracks that stay empty. */
   consumeVideo(peerId?: string): void {
     const peer = this.#peer(peerId);
     if (!peer?.videoStream || !peer.videoConsumerId) return;
@@ -139,7 +139,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     if (!isExplained) this.#setSecondary(undefined);
   }
 
-  /** Replaces participants who are gone in the large and the small video. */
+  /** Gives the large or the small place to somebody else when its participant is gone. */
   #fillPlaces(connected: GroupCallPeer[], now: number): void {
     const main = this.#peer(this.mainPeerId);
     const others = connected.filter((peer) => peer.videoConsumerId && peer !== main);
@@ -154,8 +154,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     else if (main) this.#setMain(undefined);
   }
 
-  /** Detects by the video frames that the main participant has lost the
-   *  connection or is back: nobody can announce that. */
+  /** Detects by the video frames that the main participant has lost the connection or
+   *  is back, because no message reports that. */
   #followLine(connected: GroupCallPeer[]): void {
     const main = this.#peer(this.mainPeerId);
     if (!main) return;
@@ -201,8 +201,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.secondaryStream = undefined;
   }
 
-  /** Follows the camera state that the main participant announces, unless their connection is lost:
-   *  they would still announce an active camera. */
+  /** Follows the camera state that the main participant has announced. If their connection is lost, that may
+   *  be outdated, and `onCheckVideo` decides. */
   #believe(main: GroupCallPeer): void {
     if (this.mainPeerState < MainState.lost) this.#followCamera(main);
   }

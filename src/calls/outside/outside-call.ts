@@ -161,7 +161,7 @@ export class OutsideCall {
     endCurrentCall(this.#callId);
   }
 
-  /** Shows the button over the frame or the bar that leads back to it. Without arguments, removes either. */
+  /** Shows the button over the frame, or the bar that leads back to it. Without arguments, both are removed. */
   #show(component?: typeof ReturnToCall | typeof MinimizeButton, place = '', onClick?: () => void): void {
     if (this.#bar) {
       render(null, this.#bar);

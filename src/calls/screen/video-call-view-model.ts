@@ -121,7 +121,7 @@ export class VideoCallViewModel extends CallViewModel {
     pc.ontrack = pc.onicecandidate = pc.onnegotiationneeded = null;
     pc.onconnectionstatechange = pc.oniceconnectionstatechange = pc.onsignalingstatechange = null;
     pc.close();
-    // The last frame of this connection would look like video of the next one.
+    // Otherwise, the last frame of this connection would look like video of the next one.
     this.otherStream = undefined;
   }
 
@@ -180,7 +180,7 @@ export class VideoCallViewModel extends CallViewModel {
         this.database.onConnection((isOnline) => {
           this.followLine(isOnline);
           this.#connection.setOnline(isOnline);
-          // Shows "Reconnecting" from now on, because the doctor can't be found before the database is reachable.
+          // "Reconnecting" is shown only from now on: without the database, the doctor couldn't be found.
           if (isOnline && this.connectionEstablished && !this.isCallRunning) this.#setReconnecting(true);
         }),
       );

@@ -5,7 +5,7 @@ export interface CallParty {
   readonly callId: string;
   readonly database: RealtimeDatabase;
   readonly callClosed: boolean;
-  /** the user's microphone, and the camera or the screen */
+  /** Stream with the user's microphone, and with the camera or the shared screen. */
   readonly sentStream?: MediaStream;
   /** Creates a connection that reports the doctor's audio and video to the call. */
   createConnection(): RTCPeerConnection;
@@ -26,7 +26,7 @@ export interface CallConnection {
   readonly pc?: RTCPeerConnection;
   /** The user's microphone and camera are open. */
   onOwnMedia(stream: MediaStream): void;
-  /** The database, which carries the signalling, is reachable or no longer is. */
+  /** Called when the connection to the database, which carries the signalling, is established or lost. */
   setOnline(isOnline: boolean): void;
   /** Audio or video of the doctor has arrived. */
   onRemoteMedia?(stream: MediaStream): void;
@@ -43,8 +43,8 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
 const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string | undefined =>
   /^a=fingerprint:.*/m.exec(description?.sdp ?? '')?.[0];
 
-/** Returns whether an offer needs a new connection: when the doctor's side has restarted, which Firefox wouldn't
- *  notice, or when an own first offer gives way, as browsers then don't report the doctor's video. */
+/** Returns whether an offer needs a new connection. That is so after a restart of the doctor's side, which Firefox
+ *  wouldn't notice, and when the own first offer is withdrawn: browsers then don't report the doctor's video. */
 export function needsNewConnection(
   pc: RTCPeerConnection | undefined,
   offer: RTCSessionDescriptionInit,

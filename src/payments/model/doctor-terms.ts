@@ -46,7 +46,8 @@ export interface PrepaymentDef {
   isNextConsultation?: boolean;
 }
 
-/** The doctor's subscription plans and the state of the patient's own subscription. Empty if the doctor offers none. */
+/** The doctor's subscription plans and the state of the patient's own subscription. Empty if the
+ *  patient can't subscribe to this doctor. */
 export interface SubscriptionDef {
   /** Plans with the greatest discount first. */
   doctorPlans?: (SubscriptionPlan & { consultationDiscount: number | ''; planDiscountText: string })[];

@@ -23,7 +23,7 @@ export interface AllowedProviders {
   /** Empty if cards aren't accepted. */
   cardProvider: CardProviderId | '';
   isOtherCardProvider: boolean;
-  /** This provider has an extra button for Mada cards. */
+  /** True for "hyperpay", which has an extra button for Mada cards. */
   isHyperPayCardProvider: boolean;
   shouldShowPayPal: boolean;
   shouldShowEpay: boolean;

@@ -72,7 +72,7 @@ export class PaymentWindow {
     this.#page?.close();
   }
 
-  /** Passes the address to the window. Returns true if nothing is left to do, also
+  /** Passes the address to the window. Returns true once nothing is left to do, for example
    *  because the patient has closed the window. */
   #hand(url: string): boolean {
     const page = this.#page;

@@ -25,7 +25,7 @@ interface Form {
   gender?: string;
 }
 
-/** Returns two questions about an illness. Their texts are nearly the same for every illness. */
+/** Returns two questions about an illness. The second one has the same text for every illness. */
 const pair = (illness: Illness, at: keyof typeof illnesses): [FormQuestion, FormQuestion] => {
   const people = illness === 'pregnancy' && { propertyCondition: { prop: 'gender', value: 'Female' } };
   const choices = at === 'en' ? ['Yes', 'No'] : ['Ja', 'Nein'];

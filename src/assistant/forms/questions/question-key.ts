@@ -46,7 +46,7 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     const reason = (part: 'kind' | 'words') =>
       JSON.stringify(condition, (name, value) => {
         if (name === 'id') return keys[questions.findIndex((other) => other.id === value)]?.[part] ?? value;
-        // Conditions contain texts of answers, which differ between languages.
+        // Conditions contain texts of answers, which differ between languages. So `kind` leaves them out.
         return part === 'words' || /^(and|or|\d*)$/.test(name) ? value : undefined;
       });
     // Ignores questions for other people, because they come and go with the patient's personal details.
@@ -70,7 +70,8 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     keys.push({
       language: texts._language,
       words,
-      // The values of a long list have no ids, and may be in another order in each language.
+      // The hash contains the values of a long list, which have no ids. So such an
+      // answer isn't found again in another language.
       kind: id || alike.length === 1 ? digest([id ?? [reason('kind')], shape, values]) : words,
     });
   }

@@ -160,8 +160,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
         if (state === 'connecting') this.trigger('produce', {});
         this.#tellWay(transport, state);
       });
-      // Tracks are sent again after a reconnect, so closing a producer doesn't stop them.
-      // Those of a disconnected device have ended.
+      // Closing a producer doesn't stop its track, which is sent again after a reconnect. Tracks of a
+      // disconnected device have ended, and are left out.
       const live = tracks.filter(({ readyState }) => readyState !== 'ended');
       const produce = (track: MediaStreamTrack) =>
         transport.produce({ track, stopTracks: false, zeroRtpOnPause: true });
