@@ -14,7 +14,7 @@ import SymptomCard from './checker/cards/SymptomCard.vue';
 import type { PanelResult } from './checker/labs/lab-panel-view-model';
 import type { BotLabResult } from './model/bot-summary';
 
-/** "Skip" of the welcome. */
+/** Press on the button "Skip" of the welcome. */
 interface Press {
   target?: { textContent: string | null };
 }
@@ -22,7 +22,7 @@ interface Press {
 const Place = ({ element }: { element: Element }) => h('div', { onVnodeMounted: ({ el }) => el!.append(element) });
 Place.props = ['element'];
 
-/** A card that is there at once: whoever asks for it binds its buttons. */
+/** Adds a card that is drawn at once, so that the calling script can add listeners to its buttons. */
 function drawCard(chat: DomService, card: VNode): Element {
   const element = document.createElement('div');
   render(card, element);
@@ -32,7 +32,7 @@ function drawCard(chat: DomService, card: VNode): Element {
 
 const nothing = () => {};
 
-/** What scripts of editions call on a chat. It follows its newest row by itself. */
+/** Methods that scripts of editions call on a chat. */
 const chatNames = {
   questionBubble(this: DomService, text: string, delay?: number) {
     return this.botBubble(text, delay);
@@ -79,7 +79,7 @@ const chatNames = {
   },
 };
 
-/** The assistant of one conversation. */
+/** Publishes the assistant of one conversation for scripts of editions. */
 function nameAssistant(thread: PatientThreadViewModel): void {
   const { assistantService } = thread;
   const skip = assistantService.skip.bind(assistantService);
@@ -91,7 +91,7 @@ function nameAssistant(thread: PatientThreadViewModel): void {
     start: () => thread.startAssistant(),
     prepareAssistantMessage: (card: PreparedMessage) => assistantService.onCard(card),
   });
-  // The conversation asks by the same name whether a message is left out.
+  // `skip` has two callers: scripts skip the welcome, and the conversation asks whether to leave out a message.
   Object.assign(assistantService, {
     skip: (what: Press | ThreadMessage) => ('_id' in what ? skip(what) : thread.skipAssistant(what)),
   });
@@ -107,7 +107,7 @@ function nameAssistant(thread: PatientThreadViewModel): void {
   });
 }
 
-/** What scripts of editions find of the assistant beside what the application calls itself. */
+/** Publishes the functions of the assistant that only scripts of editions use. */
 export function publishForScripts({ messageController }: Services): void {
   addNames(DomService.prototype, chatNames);
   messageController.bind('threadViewModelCreated', ({ threadViewModel }) => nameAssistant(threadViewModel));

@@ -1,3 +1,3 @@
-/** What the assistant brings to conversations, each called as its part. */
+/** Extensions that the assistant adds to conversations. Each is exported under the name of its part. */
 export * from './forms/conversation/extension';
 export * from './thread/extension';

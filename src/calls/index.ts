@@ -13,21 +13,21 @@ export {
   isCallStart,
 } from './model/call-message';
 
-/** An event of the page, after which the pictures and sounds of a call are played again. */
+/** Event of the document after which the audio and video of a call are played again. */
 export const RESUME_CALL = 'resumeVideoCall';
 
 export const isInCall = (): boolean => currentCall.id !== '';
 
-/** The user has taken a call in its notification. */
+/** Joins a call that the user has accepted in its notification. */
 export async function acceptVideoCallMessage(payload: PushPayload, services: Services): Promise<void> {
   const accepting = await import('./entry/accept-call');
   await accepting.acceptVideoCallMessage(payload, services);
 }
 
-/** Something has arrived in a conversation. Answers whether it was the end of the call that the user is in. */
+/** Handles a new message in a conversation. Resolves with true if it has ended the call that the user is in. */
 export async function closeEndedCall(payload: PushPayload, { viewService }: Services): Promise<boolean> {
   if (!viewService.isBound(videoCallView)) return false;
-  // It brings its own code for that: no file has to come, whatever the line does by now.
+  // The call has loaded the code for this already, so it works even when the connection is lost.
   const call = viewService.getViewModel(videoCallView) as CallViewModel;
   return (await call.onNews?.(payload)) ?? false;
 }

@@ -4,10 +4,10 @@ import { addNames, addOtherNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import type { ThirdPartyVideoModule } from './outside/third-party-video-module';
 
-/** The receiver's functions, as scripts know them. */
+/** Aliases under which scripts of editions know the receiver's functions. */
 const ofReceiver = { skip: 'checkSkipMessage', beforeNew: 'onBeforeMessagesAppended', onCard: 'prepareCallMessage' };
 
-/** What scripts of editions find of calls beside what the application calls itself. */
+/** Publishes the functions for calls that only scripts of editions use. */
 export function publishForScripts({ messageController, moduleService }: Services): void {
   messageController.bind('threadViewModelCreated', ({ threadViewModel }) =>
     addOtherNames(threadViewModel.videoCallReceiver, ofReceiver),

@@ -1,6 +1,6 @@
 import { defineView } from '../shell/navigation/view-service';
 
-/** The call goes on while another view is in front. */
+/** View of the current call. It is persistent, so the call goes on while another view is in front. */
 export const videoCallView = defineView({
   viewId: 'videoCall',
   elementId: '#video-call',

@@ -13,28 +13,28 @@ declare module '../shell/services' {
 
 type PaidDoctor = Pick<DoctorRecord, 'originalShare' | 'prepaymentDef'>;
 
-/** Knows how long a paid consultation lasts and whether the next one must be paid. */
+/** Knows how long a paid consultation lasts, and whether the patient has to pay for the next one. */
 export class ConsultationTimeChecker {
   constructor(private readonly services: Pick<Services, 'reports' | 'user'>) {}
 
-  /** milliseconds; nothing when neither the doctor nor the service sets an end */
+  /** Returns milliseconds, or undefined if neither the doctor nor the service limits the duration. */
   getConsultationDuration(setting?: ConsultationSetting | null): number | undefined {
     return setting?.consultationDuration || this.services.user.customData.consultationEndTime;
   }
 
-  /** The patient has taken back the latest payment. */
+  /** Returns whether the patient has cancelled the latest payment. */
   isConsultationPatientCancelled({ originalShare }: Pick<DoctorRecord, 'originalShare'>): boolean {
     return Boolean(originalShare.payments?.at(-1)?.patientCancelled);
   }
 
-  /** Whether a doctor who is paid in full beforehand must be paid again. */
+  /** Returns whether the patient has to pay again to a doctor who requires full prepayment. */
   checkConsultationEnded({ originalShare, prepaymentDef }: PaidDoctor, setting: ConsultationSetting = {}): boolean {
     if (!prepaymentDef?.requestFullPrepayment || !this.services.user.customData.consultationEndTime) return false;
     const last = originalShare.payments?.findLast(({ status }) => status !== PaymentStatus.Rejected);
     return !last || (!setting.noConsultationEnd && !this.#isInProgress(last, setting));
   }
 
-  /** Moments at which what was paid to a doctor ends. */
+  /** Returns the times at which paid consultations and the subscription to this doctor end. Unknown times are NaN. */
   getEnds({ originalShare, prepaymentDef }: PaidDoctor): number[] {
     const { currentSubscription, payments } = originalShare;
     const settings = [prepaymentDef?.prepaymentSetting, currentSubscription?.planConsultationSetting];

@@ -20,7 +20,7 @@ interface Case {
   customData?: Partial<CustomData>;
 }
 
-/** A doctor with a price and a running conversation, unless the case says otherwise. */
+/** Returns the record of a doctor with a price and a running conversation, unless the case says otherwise. */
 function define({ record, share, doctor, customData }: Case): DoctorRecord {
   const trackError = vi.fn();
   const services = fakeServices({

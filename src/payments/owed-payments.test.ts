@@ -31,7 +31,7 @@ beforeEach(() => {
 
 type Listener = (news: { shares: StoredShare[] }) => void;
 
-/** A patient who looks at the choice how to pay, and what the service has. */
+/** Simulates a patient who is choosing how to pay. `stored` is the current state of the service. */
 function open(first: Partial<Share>, subscriptions: Partial<CardSubscription>[] = []) {
   const log: string[] = [];
   const choice = {};
@@ -119,7 +119,7 @@ const appointment = (fields: object) => ({
 const plan = { remainingCount: 3, expiryDate: tomorrow } as Share['currentSubscription'];
 const purpose = 'doctorConsultationPayment';
 
-/** what is paid, what the service had when the choice opened, and what it has since */
+/** Name of each case, its order, and the state of the service before and after the change. */
 const cases: [string, PaymentOrder, Partial<Share>, Partial<Share>][] = [
   ['a request that was paid', { id: 'p1', paymentPurpose: purpose }, request(1), request(2)],
   ['a request that was declined', { id: 'p1', paymentPurpose: purpose }, request(1), request(3)],
@@ -156,7 +156,7 @@ test.each(cases)('%s elsewhere: the choice closes, and no order goes out', async
   await pay(order);
   expect(log.splice(0)).toEqual(['requestStripe']);
   stored.share = { associatedDoctor: {}, ...after };
-  // Nobody has told this page.
+  // The page hasn't received the new state yet.
   await pay(order);
   await pay(order, 'subscription_credit');
   expect(log.splice(0)).toEqual(['nothing to pay', 'nothing to pay']);
@@ -165,7 +165,7 @@ test.each(cases)('%s elsewhere: the choice closes, and no order goes out', async
   expect(log).toEqual(['nothing to pay', 'closed']);
 });
 
-/** the answer about the order of this window; empty: its address doesn't name one */
+/** `order`: status of the order in this window; empty if the address of its page contains no order id. */
 test.each<[string, string | Error, string | undefined, boolean, string[]]>([
   ['elsewhere, while the window shows a provider’s page', 'waiting', undefined, false, ['nothing to pay', 'closed']],
   [

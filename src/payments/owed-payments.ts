@@ -26,35 +26,36 @@ type Test = NonNullable<ReturnType<typeof owedTest>>;
 const settledText = ({ otherOrderData }: Due): string =>
   otherOrderData?.subscriptionPriceId ? texts.alreadySubscribed : texts.nothingToPay;
 
-/** What somebody is about to pay may be paid or declined by then: on another device, in another window, or by a bank that
- *  took its time. */
+/** Checks whether a payment is still owed. It may have been made or declined in the meantime: on another
+ *  device, in another window, or by a slow bank. */
 export class OwedPayments {
-  /** the last window that asked for money, and what ends the wait for news of it */
+  /** The last payment window, and the function that ends its listener. */
   #asked?: { due: Due; window: PaymentWindow; end: () => void };
 
   constructor(private readonly services: Needs) {}
 
-  /** Asks the service, and says so when nothing is left to pay. Rejects when nobody knows. */
+  /** Asks the service whether the payment is still owed. If not, a message says so.
+   *  Rejects if the service can't be reached. */
   async isOwed(due: Due): Promise<boolean> {
     const isOwed = await this.ask(due);
     if (!isOwed) void this.services.dialogs.showMessage(settledText(due));
     return isOwed;
   }
 
-  /** The same without a word to the patient. */
+  /** Like `isOwed`, but without a message to the patient. */
   async ask(due: Due): Promise<boolean> {
     const { featureParts, shareService, subscriptionsService } = this.services;
     const { subscriptionPriceId } = due.otherOrderData ?? {};
     if (subscriptionPriceId) return !(await subscriptionsService.isSubscribed(subscriptionPriceId));
     const test = owedTest(due);
     if (!test || !due.shareId) return true;
-    // Payments are there before doctors are.
+    // The code for payments may be loaded before the one for doctors.
     await featureParts.ready('doctors');
     return this.#passes(await shareService.readShare(due.shareId), test);
   }
 
-  /** For the choice how to pay: once it is in front and the news arrives that nothing is left to pay, the patient reads
-   *  that and `close` runs. Answers the function that ends it. */
+  /** Watches whether the payment is settled elsewhere while the patient chooses how to pay. If so, and if `choice` is
+   *  in front, a message appears and `close` is called. Returns a function that stops watching. */
   follow(due: Due, choice: object, close: () => void): () => void {
     const { dialogs, viewService } = this.services;
     const end = this.#onSettled(due, () => {
@@ -66,13 +67,15 @@ export class OwedPayments {
     return end;
   }
 
-  /** For the provider's page, which would take the money once more. */
+  /** Closes the payment window if the payment is settled elsewhere, because the
+   *  provider would accept the money again. */
   followWindow(due: Due, window: PaymentWindow): void {
     this.#asked?.end();
     this.#asked = { due, window, end: this.#onSettled(due, () => void this.#closeWindow()) };
   }
 
-  /** A card subscription has begun. It belongs to no conversation that would tell. */
+  /** Closes the payment window of a card subscription once that has begun. A notification calls
+   *  this, because no conversation reports it. */
   async onSubscribed(): Promise<void> {
     const asked = this.#asked;
     if (!asked?.due.otherOrderData?.subscriptionPriceId) return;
@@ -80,7 +83,7 @@ export class OwedPayments {
     if (!isOwed && asked === this.#asked) await this.#closeWindow();
   }
 
-  /** Whoever has paid there is led to the result, however long that takes. */
+  /** Closes the payment window, unless the patient has paid there: the provider then leads them to the result. */
   async #closeWindow(): Promise<void> {
     if (!this.#asked) return;
     const { due, end, window } = this.#asked;
@@ -89,11 +92,11 @@ export class OwedPayments {
     const isPaidThere = await this.#isPaid(window.orderId);
     if (isPaidThere || !window.isAsking) return;
     window.close();
-    // Who may have paid there must not read that there was nothing to pay.
+    // A patient who may have paid in this window must not read that there was nothing to pay.
     if (isPaidThere === false) void this.services.dialogs.showMessage(settledText(due));
   }
 
-  /** Nothing when nobody knows. */
+  /** Resolves with undefined if the service can't tell. */
   async #isPaid(orderId?: string): Promise<boolean | undefined> {
     if (!orderId) return;
     const { requests, site } = this.services;
@@ -104,7 +107,8 @@ export class OwedPayments {
 
   #onSettled(due: Due, listener: () => void): () => void {
     const test = owedTest(due);
-    // A script may ask for a payment of its own before doctors are there.
+    // Payments that scripts of editions start aren't watched. They may begin before the code for
+    // doctors is loaded, which the listener needs.
     if (!test || !due.shareId) return () => {};
     return this.services.shareService.bind('sharesRead', ({ shares }) => {
       const share = shares.find(({ _id }) => _id === due.shareId);

@@ -3,8 +3,8 @@ import type { AppLink } from '../platform/native-shell';
 import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import type { Services } from '../shell/services';
 
-/** A payment page in the phone's browser sends the user back with its result in the link. Answers whether that is all the
- *  user came for. */
+/** Handles the link with which a payment page in the phone's browser returns to the application. Resolves with
+ *  true if the link needs no other handling. */
 export async function takePaymentResult(services: Services, link?: AppLink): Promise<boolean> {
   const showAppointments = async () => {
     services.moduleService.getModuleByName('calendars')?.setPendingRefresh();

@@ -7,7 +7,7 @@ import { PaymentService } from './payment-service';
 
 const PAGE = 'https://bank.example/pay/1';
 
-/** The page of the payment window. */
+/** Fake payment window. */
 let opened: { redirectProxy?: { goto(url: string): void }; closed: boolean; close(): void } | null;
 let log: string[];
 
@@ -124,7 +124,7 @@ test('a payment that begins anew closes the window where the last one was left',
 });
 
 test.each([
-  // It may have been used up elsewhere.
+  // The voucher may have been used up elsewhere, so it is reloaded.
   ['the service refuses', 400, true, ['says problem', 'voucher read again', 'refresh s1']],
   ['didn’t arrive', 0, true, ['says problem', 'refresh s1']],
   ['has paid, though the answer was lost', 0, false, ['voucher read again', 'refresh s1']],

@@ -18,14 +18,14 @@ declare module '../shell/services' {
 
 type StartPayment = (provider: PaymentProviderId | undefined, order: PaymentOrder) => Promise<void>;
 
-/** Every payment of the patient leaves the application here. */
+/** Starts every payment of the patient. */
 export class PaymentService {
-  /** conversations that don't know yet how their payment went */
+  /** Conversations with a payment in progress, until they are reloaded and show its result. */
   readonly #settling = new Set<string | undefined>();
 
   constructor(private readonly services: Services) {}
 
-  /** Pays for a conversation. Without a provider the patient chooses one. */
+  /** Starts a payment for a conversation. Without `provider`, the patient first chooses one. */
   async navigateToPaymentScreen(
     thread: Pick<ThreadRecord, 'otherParticipant' | 'shareId'>,
     payment: PaymentDescription,
@@ -37,12 +37,12 @@ export class PaymentService {
       return;
     }
     const { viewService } = this.services;
-    // A second press has opened it already.
+    // A second press must not open the view again.
     if (viewService.getCurrentViewId() === payConsultationView.viewId) return;
     const choice = new PayConsultationViewModel(this.services);
     choice.initView(thread.otherParticipant, payment);
     choice.bind('pay', (chosen) => {
-      // A second press would pay twice.
+      // Keeps a second press from paying twice.
       choice.loading = true;
       void start(chosen.provider, chosen.params);
       viewService.leave(choice);
@@ -51,14 +51,14 @@ export class PaymentService {
     viewService.navigateToView(payConsultationView, choice);
   }
 
-  /** Opens the window of a payment. Whoever has something to ask the service first calls it in the press itself, and hands
-   *  the window to `startPayment`. Payments without a provider's page need none. */
+  /** Opens the window for a payment. Browsers allow that only during a press, so call this before any request, and then
+   *  pass the window to `startPayment`. Returns undefined if the payment needs no window. */
   preparePaymentWindow(provider?: PaymentProviderId): PaymentWindow | undefined {
     return roadOf(provider)?.kind === 'internal' ? undefined : new PaymentWindow(this.services);
   }
 
-  /** Says itself what goes wrong. Resolves when the provider has its turn, or the service has settled the payment. `due` is
-   *  what the patient must still owe for it; an empty one asks nobody. */
+  /** Starts a payment, and shows errors itself. Resolves when the payment page opens or the service has settled the
+   *  payment. `due` is what the patient must still owe for it; `{}` skips this check. */
   async startPayment(
     provider: PaymentProviderId | undefined,
     order: PaymentOrder,
@@ -87,19 +87,19 @@ export class PaymentService {
     else await this.#openPage(road, order, window);
   }
 
-  /** The ways that this patient may pay a doctor who works in a country. */
+  /** Returns the payment methods that this patient can use. `location` is the country of the doctor. */
   getAllowedProviders(location: string): AllowedProviders {
     return getAllowedProviders(location, this.services.user.customData);
   }
 
-  /** Nothing goes out before the service has said that it is still wanted. */
+  /** Resolves with whether the payment is still owed. An order may be sent only after that. */
   async #isOwed(due: Due): Promise<boolean> {
     const { dialogs, loadingTool, owedPayments } = this.services;
     const asking = owedPayments.isOwed(due);
     loadingTool.guardSlowRead(asking);
     try {
       if (await asking) return true;
-      // What the patient sees is old.
+      // The screen shows outdated data, so it is reloaded.
       if (due.shareId) void this.#readAgain(due.shareId);
       else this.services.subscriptionViewModel.comeBack();
       return false;
@@ -125,7 +125,8 @@ export class PaymentService {
     }
   }
 
-  /** A second press would use a second voucher, so it does nothing until the conversation was read again. */
+  /** Pays without a payment page, for example by voucher. A second press would use another voucher, so it is
+   *  ignored until the conversation is reloaded. */
   async #settle(road: Extract<Road, { kind: 'internal' }>, order: PaymentOrder, due: Due): Promise<void> {
     const { shareId } = order;
     if (this.#settling.has(shareId)) return;
@@ -150,10 +151,11 @@ export class PaymentService {
       await payment;
     } catch (error) {
       void dialogs.showMessage(error);
-      // What was to pay may be used up elsewhere. Then the conversation offers another way.
+      // The voucher may have been used up elsewhere. When it is reloaded, the
+      // conversation offers another payment method.
       if (isRefused(error)) await readVoucher();
     }
-    // Without a connection it takes until there is one, which is no reason to cover the page.
+    // Not awaited, because without a connection this would cover the page until the device is online again.
     void this.#readAgain(shareId);
   }
 
@@ -169,7 +171,8 @@ export class PaymentService {
   }
 }
 
-/** The address comes as a plain text, as a JSON text, or in parts. */
+/** Returns the address of the payment page. The reply is plain text, JSON text,
+ *  or an object with parts of the address. */
 function addressIn(reply: string, { addressOf }: Extract<Road, { kind: 'page' }>): string {
   const isJson = /^\s*["{]/.test(reply);
   const value = isJson ? JSON.parse(reply) : reply.trim();

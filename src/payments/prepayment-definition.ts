@@ -10,11 +10,11 @@ declare module '../shell/services' {
 
 const DAY = 86_400_000;
 
-/** Decides what must be paid before the patient writes to a doctor. */
+/** Decides what the patient must pay before writing to a doctor. */
 export class PrepaymentDefinition {
   constructor(private readonly services: Pick<Services, 'consultationTimeChecker' | 'reports' | 'user'>) {}
 
-  /** Writes `prepaymentDef`, and `isPendingPrepayment` when the doctor has a price. */
+  /** Sets `prepaymentDef`, and also `isPendingPrepayment` if the doctor has a price. */
   setPrepaymentDef(doctor: DoctorRecord): void {
     const { isCustomRequest, isVemoraRequest, payments, associatedDoctor = {} } = doctor.originalShare;
     if (isVemoraRequest || doctor.isRejected || (isCustomRequest && !payments?.length)) {
@@ -47,14 +47,14 @@ export class PrepaymentDefinition {
     };
   }
 
-  /** A deposit is asked for once; the full price again when the last paid consultation is over. */
+  /** A deposit is required only once. The full price is required again when the last paid consultation is over. */
   #shouldPay(doctor: DoctorRecord, definition: PrepaymentDef): boolean {
     const { isNextConsultation, prepaymentSetting, requestDepositPrepayment, requestFullPrepayment } = definition;
     if (!isNextConsultation) return Boolean(requestFullPrepayment || requestDepositPrepayment);
     try {
       return this.services.consultationTimeChecker.checkConsultationEnded(doctor, prepaymentSetting);
     } catch (error) {
-      // A broken payment must not keep the patient from writing.
+      // An invalid payment record must not keep the patient from writing.
       this.services.reports.trackError(error);
       return false;
     }

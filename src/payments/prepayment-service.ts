@@ -17,17 +17,17 @@ declare module '../shell/services' {
   }
 }
 
-/** Some doctors are paid before the patient writes to them. */
+/** Payments to doctors who must be paid before the patient writes to them. */
 export class PrepaymentService {
   constructor(private readonly services: Services) {}
 
-  /** Nothing when the doctor asks for none. */
+  /** Returns undefined if the doctor requires no prepayment. */
   getRequiredPrepayment({
     doctorConsultationPrice,
     doctorPaymentProvider: forced,
     prepaymentDef = {},
   }: DoctorRecord): PrepaymentDescription | undefined {
-    // A voucher and a subscription pay whole consultations.
+    // A voucher or a subscription pays for a whole consultation, never for a deposit.
     const isFull = Boolean(forced || prepaymentDef.requestFullPrepayment);
     const isForDeposit = !forced && Boolean(prepaymentDef.requestDepositPrepayment);
     const price = isFull ? doctorConsultationPrice : isForDeposit ? prepaymentDef.depositPrice : undefined;
@@ -36,18 +36,18 @@ export class PrepaymentService {
     return { price: price.price, currency: price.sign, purpose, isForDeposit, provider: forced ?? '' };
   }
 
-  /** The last step before a new conversation with a doctor who is paid first. */
+  /** Creates the last step before a new conversation with a doctor who requires a prepayment. */
   createPrepaymentStep(): ConsultationPrepaymentViewModel {
     return this.#paying(new ConsultationPrepaymentViewModel(this.services));
   }
 
-  /** The same for a subscription. */
+  /** Creates the step in which the patient subscribes to a doctor. */
   createSubscriptionStep(): SubscriptionPlanViewModel {
     return this.#paying(new SubscriptionPlanViewModel(this.services));
   }
 
-  /** Pays what the patient has chosen, and connects the two before if they aren't yet. Answers the doctor's record. Says
-   *  itself what goes wrong. Nothing is paid when the patient has gone back before: `isWanted` tells. */
+  /** Connects the patient with the doctor if necessary, and starts the payment. Errors are shown here. Resolves with
+   *  the doctor's record. If `isWanted` returns false, the patient has gone back, and nothing is paid. */
   async startDoctorPrepayment(
     doctor: DoctorRecord,
     { params, provider }: PaymentChoice,
@@ -77,7 +77,7 @@ export class PrepaymentService {
     return connected;
   }
 
-  /** The next consultation of a patient who has subscribed to the doctor. */
+  /** Pays for the next consultation with the credit of the patient's subscription. */
   subscrCreditPrepayment({ shareId }: Pick<DoctorRecord, 'shareId'>): Promise<void> {
     const order = { paymentPurpose: PaymentPurpose.FullPrepayment, shareId };
     return this.services.paymentService.startPayment('subscription_credit', order);
@@ -95,14 +95,15 @@ export class PrepaymentService {
     });
   }
 
-  /** One press pays once. Whoever goes back meanwhile stays there. */
+  /** Starts one payment, even if the patient presses twice. If they go back in
+   *  the meantime, the flow doesn't continue. */
   #paying<Step extends ConsultationPrepaymentViewModel | SubscriptionPlanViewModel>(step: Step): Step {
     let isLeft = false;
     step.bind('view_closed', () => {
       isLeft = true;
     });
     const goOn = (otherRecipient: DoctorRecord) => step.trigger('done', { result: { otherRecipient } });
-    // The way leads to the conversation, whoever has paid.
+    // If the payment was made elsewhere, the flow continues to the conversation too.
     step.bind('settled', () => goOn(plainCopy(step.doctor!)));
     step.bind(
       'pay',

@@ -7,7 +7,7 @@ import { PriceService } from './price-service';
 
 completeConfiguration();
 const priceService = new PriceService(fakeServices({}));
-/** Languages put one or another blank that doesn't break. */
+/** Replaces all kinds of spaces by ordinary ones, because languages use different non-breaking spaces. */
 const plain = (text: string) => text.replace(/\s/g, ' ');
 
 beforeEach(() => {

@@ -10,21 +10,21 @@ declare module '../shell/services' {
   }
 }
 
-/** What the service answers about a promo code. */
+/** Response of the service for a promo code. */
 export interface PromoCode {
-  /** missing: not accepted */
+  /** Missing if the code isn't accepted. */
   code?: string;
-  /** whole percent; 100 makes it free */
+  /** Discount in whole percent; 100 makes the case free. */
   discount: number;
 }
 
 type Amount = number | string;
 
-/** Turns amounts into words, and knows what a case for the service's own doctors costs. */
+/** Formats prices, and knows what a case for the service's own doctors costs. */
 export class PriceService {
   constructor(private readonly services: Pick<Services, 'requests'>) {}
 
-  /** `value` is in major units. */
+  /** `value` is in major units, such as euros. */
   formatPrice(value: Amount, currency: string): string {
     return currencyFormat.formatPrice(value, currency, texts._language, { clearZeros: true });
   }
@@ -41,7 +41,7 @@ export class PriceService {
     return ['BGN', 'EUR', 'USD'].map((code) => ({ value: code, text: code }));
   }
 
-  /** All specialties cost the same. */
+  /** The specialty is ignored, because the price is the same for all. */
   getRegularPrice(_specialty: SpecialtyCode | undefined, currency: string, language: string): string {
     return this.#casePrice('regular', currency, language);
   }
@@ -61,7 +61,7 @@ export class PriceService {
   }
 
   #casePrice(kind: 'regular' | 'urgent', currency: string, language: string): string {
-    // Languages without prices of their own pay those of the English pages.
+    // Languages without their own prices use those of the English pages.
     const prices = config.pricing[language.toUpperCase()] ?? config.pricing.EN;
     const price = prices?.[currency];
     return price ? this.formatPrice(price[kind] / 100, currency) : '';

@@ -58,7 +58,7 @@ function addSubscriptionRow(services: Services): void {
     icon: CARD_ICON,
     group: 'family',
     order: 45,
-    // Only some editions sell what is paid again and again. Their markup may lead there from elsewhere.
+    // Only some editions sell subscriptions. They may also link to this view from their own markup.
     isShown: () => config.featuresConfig.enableSubscriptions,
     open: () =>
       services.viewService.navigateToView(subscriptionsView, async () => {

@@ -10,14 +10,15 @@ declare module '../shell/services' {
   }
 }
 
-/** Smaller discounts are not worth a word. */
+/** Discounts up to this percentage aren't mentioned. */
 const NAMED_DISCOUNT = 2;
 
-/** Decides which plans a doctor offers and whether the patient's own plan pays the next consultation. */
+/** Decides which plans a doctor offers, and whether the patient's subscription pays for the next consultation. */
 export class SubscriptionDefinition {
   constructor(private readonly services: Pick<Services, 'consultationTimeChecker'>) {}
 
-  /** Writes `subscriptionDef` and, for an active subscription, who pays. `prepaymentDef` must be there already. */
+  /** Sets `subscriptionDef`, and makes an active subscription the payment
+   *  method. `prepaymentDef` must be set before. */
   setSubscriptionDef(doctor: DoctorRecord): void {
     const { currentSubscription, isVemoraRequest } = doctor.originalShare;
     const isUnapproved = doctor.connectApproval && !doctor.shareId;
@@ -38,7 +39,7 @@ export class SubscriptionDefinition {
   }
 
   #payBySubscription(doctor: DoctorRecord, { planConsultationSetting }: CurrentSubscription): void {
-    // An accepted voucher pays first.
+    // An accepted voucher is used before the subscription.
     if (!doctor.doctorPaymentProvider) {
       doctor.doctorPaymentProvider = 'subscription_credit';
       doctor.patientSubscrAccepted = true;
@@ -76,7 +77,8 @@ function plansOf(
   };
 }
 
-/** Whole percent that a consultation costs less under the plan; empty when there is nothing to compare. */
+/** Returns the discount on a consultation under the plan, in whole percent. Returns '' if
+ *  it is 0 or there is no price to compare. */
 function discountOf({ consultationPrice }: SubscriptionPlan, price = 0): number | '' {
   const percent = (100 * (price - (consultationPrice?.price ?? Number.NaN))) / price;
   const rounded = Math.sign(percent) * Math.round(Math.abs(percent));

@@ -3,8 +3,8 @@ import { openSection } from '../shell/navigation/open-section';
 import { RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 
-/** A partner's link brings a voucher: it is added without a question, and the profile shows it. Rejects with what the patient
- *  may read. */
+/** Adds the voucher from a partner's link without a question, and opens the vouchers in the profile.
+ *  Rejects with an error message for the patient. */
 export async function claimLinkedVoucher(
   services: Services,
   code: string,
@@ -14,6 +14,6 @@ export async function claimLinkedVoucher(
     throw error instanceof RequestError && error.status === 404 ? texts.voucherNotFound : error;
   });
   await openSection(services, 'profile', openVouchers);
-  // One that has expired or is used up is no success.
+  // A voucher that has expired or is used up isn't announced as a success.
   if (voucher) void services.dialogs.showMessage(texts.addVoucherSuccess, undefined, { title: texts.voucherTitle });
 }

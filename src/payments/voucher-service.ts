@@ -13,11 +13,11 @@ declare module '../shell/services' {
 }
 
 interface VoucherEvents {
-  /** Other doctors may accept what there is now. */
+  /** The voucher has changed, so other doctors may accept it now. */
   voucherChanged: object;
 }
 
-/** The patient's voucher. It came with the user data. */
+/** The patient's voucher, which is part of the user data. */
 export class VoucherService extends RawService<VoucherEvents> {
   constructor(private readonly services: Pick<Services, 'requests' | 'user'>) {
     super();
@@ -27,13 +27,14 @@ export class VoucherService extends RawService<VoucherEvents> {
     return this.services.user.customData.patientVoucher;
   }
 
-  /** The voucher while it can pay a consultation. */
+  /** Returns the voucher if it can still pay for a consultation. */
   GetValidVoucher(): Voucher | undefined {
     const voucher = this.GetVoucher();
     return voucher && !voucher.expired && voucher.remainingCount !== 0 ? voucher : undefined;
   }
 
-  /** Takes a doctor's `doctorAcceptedVouchers`. In editions of partners every doctor accepts the voucher. */
+  /** Returns whether a doctor with this list of accepted vouchers accepts the patient's voucher. In
+   *  editions of partners, every doctor does. */
   IsVoucherAccepted(accepted?: { voucher_policy: string }[] | null): boolean {
     const voucher = this.GetValidVoucher();
     if (!voucher) return false;
@@ -47,25 +48,26 @@ export class VoucherService extends RawService<VoucherEvents> {
     if (voucher?.remainingCount) voucher.remainingCount--;
   }
 
-  /** The claimed voucher takes the place of the old one. Answers nothing when it has expired or is used up. */
+  /** Adds a voucher by its code, which replaces the old one. Resolves with
+   *  undefined if it has expired or is used up. */
   async ClaimVoucher(code: string): Promise<Voucher | undefined> {
     if (!code) throw new RequestError(texts.enterCode, 400);
     const { requests, user } = this.services;
     const voucher = await requests.postJSON<Voucher>('claimPatientVoucher', { code });
-    // The user data may have been read anew meanwhile.
+    // `customData` is read only now, because the user data may have been reloaded during the request.
     user.customData.patientVoucher = voucher;
     this.trigger('voucherChanged', {});
     return this.GetValidVoucher();
   }
 
-  /** Consultations may have been used on another device. */
+  /** Reloads the voucher, because consultations may have been used on another device. */
   async takeNewest(): Promise<void> {
     const { voucher } = await this.Refresh();
     this.services.user.customData.patientVoucher = voucher;
     this.trigger('voucherChanged', {});
   }
 
-  /** What the service knows now. The stored voucher stays. */
+  /** Resolves with the voucher as the service has it now, but doesn't store it. */
   Refresh(): Promise<{ voucher?: Voucher }> {
     return this.services.requests.getJSON('getPatientVoucher');
   }

@@ -1,35 +1,36 @@
 import { type Component, markRaw } from 'vue';
 import { ObservableObject } from '../../toolkit';
 
-/** A component of the conversation. `props` are the component's own. */
+/** Component in the conversation, with its props. */
 interface ChatElement {
   component: Component;
   props: object;
 }
 
-/** A bubble with a text, or a card. */
+/** Bubble with a text, or a card. */
 export interface ChatRow {
   key: number;
-  /** the question that it belongs to; those of nobody's question stay when questions are taken back */
+  /** Index of the question that the row belongs to. It is removed together with
+   *  that question; rows without an index stay. */
   questionIndex?: number;
   text?: string;
   card?: ChatElement;
 }
 
-/** Bubbles of one side that follow each other. */
+/** Bubbles or cards that follow each other on the same side. */
 export interface ChatGroup {
   key: number;
   side: 'bot' | 'client' | 'card';
   rows: ChatRow[];
 }
 
-/** What the user answers with. */
+/** Control with which the user answers. */
 export interface ChatWidget extends ChatElement {
   key: number;
   questionIndex: number;
 }
 
-/** Why an answer is refused when the user takes the one before it back. */
+/** Reason with which an open question rejects when the user takes back the answer before it. */
 const GOING_BACK = { isGoingBack: true } as const;
 export const isGoingBack = (reason: unknown): boolean =>
   Boolean((reason as Partial<typeof GOING_BACK> | undefined)?.isGoingBack);
@@ -41,20 +42,20 @@ interface Closure {
 
 const never = () => new Promise<never>(() => {});
 
-/** A conversation between a bot and the user: bubbles and cards, and below them at most one control for an answer. Whoever
- *  leads it waits for the promises in turn. After `endRun` those of before never settle, so their run just ends. */
+/** Conversation between a bot and the user: bubbles, cards, and at most one control for an answer. Code that awaits an
+ *  answer never continues after `endRun`, because its promise doesn't settle. */
 export class Chat extends ObservableObject<{ scroll: object }> {
-  /** The newest answer can be taken back. */
+  /** The user can take back the last answer. */
   allowUndo = false;
-  /** the question that is being asked: all that is drawn belongs to it */
+  /** Index of the current question. New rows belong to it. */
   questionIndex = 0;
   groups: ChatGroup[] = [];
   isTyping = false;
   widget?: ChatWidget;
-  /** The text box is there. It stays between questions that are answered in writing. */
+  /** The text box is visible. It stays there between questions that are answered in writing. */
   isWriting = false;
   text = '';
-  /** The next answer is awaited. */
+  /** The chat is waiting for an answer. */
   isWaiting = false;
   #closure?: Closure;
   #key = 0;
@@ -64,7 +65,8 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     this.questionIndex = index;
   }
 
-  /** What was said stays: the user may see it while the view closes. */
+  /** Stops the code that waits for an answer. The messages stay, because the
+   *  user may see them while the view closes. */
   endRun(): void {
     this.#run++;
     this.#takeClosure();
@@ -77,8 +79,8 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     this.removeAnswerArea();
   }
 
-  /** Types for so many milliseconds, or until the promise settles, and says what it was given. A promise may also bring a
-   *  record with a `text`, or nothing to say. When it fails, its reason is said. */
+  /** Lets the bot type, for `delay` milliseconds or until the promise settles, and then say the text. The content may
+   *  also be a record with a `text`. If the promise rejects, the bot says the reason. */
   async botBubble<Content>(content: Content | Promise<Content>, delay = 0): Promise<Content> {
     const pause = delay && new Promise((resolve) => setTimeout(resolve, delay));
     try {
@@ -100,18 +102,19 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     if (text) this.#add(who === 'bot' ? 'bot' : 'client', { questionIndex: this.questionIndex, text });
   }
 
-  /** For what isn't true any more. */
+  /** Removes a text that is no longer true. */
   withdraw(text: string): void {
     this.#keepRows((row) => row.text !== text);
   }
 
-  /** A card stands by itself, and outlives the questions around it. Answers how to remove it. */
+  /** Adds a card that belongs to no question, so it stays when answers are taken
+   *  back. Returns a function that removes it. */
   showCard(component: Component, props: object = {}): () => void {
     const { key } = this.#add('card', { card: markRaw({ component, props }) });
     return () => this.#keepRows((row) => row.key !== key);
   }
 
-  /** Draws a control below the messages, and answers what it emits as "answer". */
+  /** Shows a control below the messages. Resolves with the value of its event "answer". */
   ask<Answer>(component: Component, props: object = {}): Promise<Answer> {
     this.removeAnswerArea();
     const { questionIndex } = this;
@@ -119,7 +122,7 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     return this.updateCurrentClosure();
   }
 
-  /** The answer that everybody waits for from now on. */
+  /** Starts waiting for the next answer, and resolves with it. */
   updateCurrentClosure<Answer>(): Promise<Answer> {
     this.isWaiting = true;
     return new Promise((resolve, reject) => {
@@ -127,19 +130,19 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     });
   }
 
-  /** The user has answered. A second press does nothing. */
+  /** Handles the user's answer. A second press does nothing. */
   answer(value?: unknown): void {
     const closure = this.#takeClosure();
     this.widget = undefined;
     closure?.resolve(value);
   }
 
-  /** The user takes the last answer back. Does nothing while nobody waits for an answer. */
+  /** Takes back the last answer, by rejecting the current question. Does nothing while no question is open. */
   onUndo(): void {
     this.#takeClosure()?.reject(GOING_BACK);
   }
 
-  /** Takes away the question that is being asked, and the one before it with its answer. */
+  /** Removes the current question, and also the previous one with its answer. */
   removeQuestion(index: number): void {
     this.removeAnswerArea();
     this.#keepRows(({ questionIndex }) => questionIndex !== index && questionIndex !== index - 1);

@@ -26,30 +26,30 @@ export type Choice = string | { text: string; id?: string; keep?: boolean };
 interface ButtonOptions {
   minText?: string;
   maxText?: string;
-  /** place of an earlier choice, from 1 */
+  /** Number of an earlier choice, from 1. */
   chosen?: number;
-  /** A place is chosen, and the user hasn't gone on yet. */
+  /** Called when the user makes a choice that they haven't confirmed yet. */
   onChange?(place: number): void;
 }
 
 interface MultiChoiceOptions {
   noneOfTheseText?: string;
-  /** places of earlier choices, from 0 */
+  /** Indexes of earlier choices, from 0. */
   chosen?: number[];
   onChange?(places: number[]): void;
 }
 
-/** A suggestion and its place, from 1. */
+/** Suggestion with its number in the list, from 1. */
 type Answered<Suggestion> = Suggestion & { res: number };
 
-/** of the rows that were marked on cards, in the user's language */
+/** Returns the names of the rows that were chosen on cards, in the user's language. */
 const chosenNames = ({ answer }: { answer: BotDetail['answer'] }): string[] =>
   answer.present.flatMap((name) => (typeof name === 'object' && 'noneOfTheseAnswer' in name ? [] : inLanguage(name)));
 
 const textOf = (choice: Choice): string => (typeof choice === 'string' ? choice : choice.text);
 
-/** A conversation with everything that a user can be asked for. Scripts of editions know it by this name. Each question
- *  resolves with its answer, and rejects when the user takes the last answer back. */
+/** Chat with controls for all kinds of answers. Scripts of editions know the class by this name. Each question resolves
+ *  with its answer, and rejects when the user takes back the previous one. */
 export class DomService extends Chat {
   readonly #services: Services;
 
@@ -58,8 +58,8 @@ export class DomService extends Chat {
     this.#services = services;
   }
 
-  /** Answers the place of the pressed button, from 1. `doesEcho`: the user also says it; `keep` of a choice decides for
-   *  that one. */
+  /** Resolves with the number of the pressed button, from 1. With `doesEcho`, the choice also appears as a bubble of
+   *  the user. For a choice that is an object, its `keep` decides that instead. */
   async createSelectButtons(choices: Choice[], doesEcho = true, options: ButtonOptions = {}): Promise<number> {
     const place = await this.ask<number>(SelectButtons, { ...options, labels: choices.map(textOf) });
     const choice = choices[place - 1]!;
@@ -67,7 +67,7 @@ export class DomService extends Chat {
     return place;
   }
 
-  /** One of a question's choices, or a value between two ends. Nothing is said. */
+  /** Asks for one of a question's choices, or for a value on a scale. The choice doesn't appear as a bubble. */
   async createButtonSelector(
     question: { choices?: Choice[]; minText?: string; maxText?: string },
     isRange = false,
@@ -95,7 +95,7 @@ export class DomService extends Chat {
     return this.askMultiChoice(suggestions);
   }
 
-  /** A year of birth. Whoever enters another one is told so, and asked again. */
+  /** Asks for a year of birth, again and again until it is valid. */
   async readYear(initial?: number): Promise<number> {
     for (let entry = initial === undefined ? '' : String(initial); ; ) {
       entry = await this.ask<string>(YearAnswer, { initial: entry });
@@ -108,7 +108,7 @@ export class DomService extends Chat {
     }
   }
 
-  /** Asks on cards that stand side by side. */
+  /** Asks a question whose choices are on several cards side by side. */
   async renderCarousel<Result extends Parameters<typeof chosenNames>[0]>(carousel: Carousel<Result>): Promise<Result> {
     await this.botBubble(carousel.question, 300);
     const answer = this.ask<Result>(CarouselAnswer, { carousel });
@@ -118,11 +118,11 @@ export class DomService extends Chat {
     return result;
   }
 
-  /** In writing. `text`: what the box begins with. */
+  /** Asks for an answer in writing. `text` is what the text box contains at first. */
   createTextInputPersistent(text?: string): Promise<{ text: string }> {
     this.widget = undefined;
     this.isWriting = true;
-    // Who writes quickly has begun already.
+    // Without `text`, the box keeps what a quick user may have typed already.
     if (text !== undefined) this.text = text;
     return this.updateCurrentClosure();
   }
@@ -142,7 +142,7 @@ export class DomService extends Chat {
     this.isWriting = false;
   }
 
-  /** Answers a picture, as a data address. */
+  /** Asks for a signature. Resolves with its picture as a data URL. */
   createSignatureField(signed?: string, onChange?: (picture?: string) => void): Promise<string> {
     const onEmpty = () => void this.#services.dialogs.showMessage(texts.emptyMedicalFormSignature);
     return this.ask(SignatureAnswer, { onEmpty, signed, onChange });
@@ -160,7 +160,7 @@ export class DomService extends Chat {
     return this.ask(SingleButton, { label: texts.select, press, before });
   }
 
-  /** Values of a long list, which has a view of its own. */
+  /** Asks for values of a long list, which opens in a view of its own. */
   openSelectView(
     values: string[],
     isMultiple = false,
@@ -180,7 +180,7 @@ export class DomService extends Chat {
     return this.ask(SingleButton, { label: texts.select, press, before });
   }
 
-  /** Documents that are uploaded for the answer. */
+  /** Asks for documents, which are uploaded. */
   selectFiles({
     uploadRequired = false,
     answerImages = [],
@@ -188,14 +188,14 @@ export class DomService extends Chat {
   }: {
     uploadRequired?: boolean;
     answerImages?: ImageRecord[];
-    /** Some came or went, and the user hasn't gone on yet. */
+    /** Called when documents were added or removed, before the user confirms them. */
     onChange?(images: ImageRecord[]): void;
   } = {}): Promise<{ answerImages: ImageRecord[] }> {
     const vm = new FilesAnswerViewModel(this.#services, uploadRequired, answerImages, onChange);
     return this.ask(FilesAnswer, { vm });
   }
 
-  /** `initial`: a date as it was answered before. */
+  /** Asks for a date. `initial` is an earlier answer. */
   async selectDate(
     initial?: string,
     onChange?: (date?: Date) => void,
@@ -205,7 +205,7 @@ export class DomService extends Chat {
     return { text: formatDate(date, scheduledDatesHelper.FORMAT7), answerData: { date: date.toISOString() } };
   }
 
-  /** Resolves when the user presses the button. */
+  /** Shows the button that ends the form. Resolves when the user presses it. */
   async showFormConfirmation({ doneLabel }: { doneLabel: string }): Promise<void> {
     await this.botBubble(texts.confirmSendMedicalForm, 100);
     await this.ask(SingleButton, { label: doneLabel, press: () => this.answer(), isLast: true });

@@ -1,6 +1,7 @@
 import type { LanguageMap } from '../model/language-map';
 
-/** "None of these" in all languages: doctors read a summary in theirs, and a page has only the texts of its patient. */
+/** "None of these" in all languages, because the doctor may read the summary in another language than the patient. All
+ *  other texts of the page exist only in the patient's language. */
 export const noneOfThese: LanguageMap = {
   bg: 'Нито едно от тези',
   de: 'Nichts davon',

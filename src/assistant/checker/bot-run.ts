@@ -11,31 +11,31 @@ import type { Myself } from './myself';
 import { BotService } from './protocol/bot-service';
 import { QuestionService } from './question-service';
 
-/** What the checker was opened for. */
+/** Reason why the symptom checker was opened. */
 export interface BotPurpose {
-  /** to find out what it may be */
+  /** Condition that the patient wants to check. */
   condition?: Condition;
-  /** Its doctor gets the outcome. */
+  /** Conversation with the doctor who gets the result. */
   thread?: Pick<PatientThreadViewModel, 'otherParticipant'>;
 }
 
-/** What steps can ask of the screen that they run on. */
+/** Functions of the symptom checker that its steps can call. */
 interface Stage {
   restart(): void;
-  /** The outcome leaves for the conversation. */
+  /** Sends the result to the conversation. */
   finish(summary: BotSummary): void;
 }
 
-/** Asks some questions and notes the answers. When the chat is cleared its promises never settle: a step that was left
- *  simply ends. */
+/** Asks some questions and stores the answers. If the chat is cleared, its promises
+ *  never settle, so the step simply stops. */
 export type BotStep = (run: BotRun) => Promise<void>;
 
-/** One run of the checker, with what its steps share. */
+/** One run of the symptom checker, with the data that its steps share. */
 export class BotRun {
   readonly service: BotService;
   readonly question = new QuestionService();
   readonly state = newBotState();
-  /** Leaving would lose what the patient has told, or the outcome that they haven't seen. */
+  /** Leaving the chat now would lose answers of the patient, or a result that they haven't opened yet. */
   hasAnswers = false;
   #onShown?: () => void;
 
@@ -45,18 +45,19 @@ export class BotRun {
     readonly purpose: BotPurpose,
     readonly myself: Myself,
     readonly stage: Stage,
-    /** The patient wants to begin anew. */
+    /** The patient has chosen to start again. */
     readonly startOver: boolean,
   ) {
     this.service = new BotService(services, myself.id);
   }
 
-  /** The chat is in sight. What it asks then can take the focus only once the browser has drawn it. */
+  /** Called when the chat is visible again. The delay lets the browser draw it first, so
+   *  that the next control can take the focus. */
   onViewShown(): void {
     setTimeout(() => this.#onShown?.());
   }
 
-  /** Opens a view over the chat. Resolves when the patient is back, whichever way they took. */
+  /** Opens a view over the chat. Resolves when the patient comes back from it, with or without a choice. */
   async visit<Model extends object>(view: ViewEntry<Model>, viewModel: NoInfer<Model>): Promise<void> {
     const back = new Promise<void>((resolve) => {
       this.#onShown = resolve;
@@ -65,7 +66,7 @@ export class BotRun {
     await back;
   }
 
-  /** The bot types until the answer is there. After a failure the patient may try again, as often as they like. */
+  /** Sends a request while the bot is typing. After a failure, the patient can try again as often as they like. */
   async ask<Reply>(send: () => Promise<Reply>): Promise<Reply> {
     for (;;)
       try {

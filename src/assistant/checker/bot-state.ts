@@ -1,23 +1,23 @@
 import type { BotDetail, BotSummary } from '../model/bot-summary';
 
-/** What was told about one symptom, as the doctor will read it. */
+/** Answers about one symptom, as the doctor will read them. */
 export interface FactRecord {
-  /** its name in the patient's language */
+  /** Name of the symptom in the patient's language. */
   symptom: string;
-  /** places of the answers, from 0 */
+  /** Indexes of the chosen answers, from 0. */
   period: number;
   severity?: number;
   details: BotDetail[];
 }
 
-/** All that was answered in one run, except what the service has already. */
+/** Answers of one run, except those that `BotService` keeps. */
 export interface BotState extends Pick<BotSummary, 'labResults' | 'labResultsInNorm'> {
   genderId: BotSummary['genderId'];
   age: number;
   yearOfBirth: number;
-  /** of the condition that the patient wants to check */
+  /** Symptoms of the condition that the patient wants to check. */
   conditionSymptoms?: string[];
-  /** what the interview begins with */
+  /** Symptoms with which the interview begins. */
   initialSymptoms: string[];
   factDetails: FactRecord[];
 }

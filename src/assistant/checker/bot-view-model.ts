@@ -16,13 +16,13 @@ import { symptomsOrLabsStep } from './steps/symptoms-or-labs-step';
 import { symptomsStep } from './steps/symptoms-step';
 
 export interface BotEvents {
-  /** The patient sends the outcome to their doctor. */
+  /** The patient sends the result to the doctor. */
   'assistant-finish': { summary: BotSummary };
-  /** The chat was left without one. */
+  /** The patient has left the chat without sending a result. */
   'assistant-close': object;
 }
 
-/** The symptom checker: a chat that ends with what it may be, or with what the doctor should know. */
+/** Symptom checker: a chat that ends with possible conditions, or with a summary for the doctor. */
 export class BotViewModel extends ViewModel<BotEvents> {
   readonly domService: DomService;
   readonly #myself: Myself;
@@ -108,7 +108,7 @@ export class BotViewModel extends ViewModel<BotEvents> {
     this.services.navigation.navigate(BACK);
   }
 
-  /** Whatever the run still waits for never comes. */
+  /** Stops the current run: the questions and requests that it is waiting for never get an answer. */
   #end(): void {
     this.#run.hasAnswers = false;
     this.domService.endRun();

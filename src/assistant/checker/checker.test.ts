@@ -29,7 +29,7 @@ interface Facts {
   purpose?: BotPurpose;
   profile?: object;
   conditions?: Condition[];
-  /** what the patient finds in the views that open, one after the other */
+  /** Choices that the patient makes in the search views, one after the other. */
   finds?: unknown[];
 }
 
@@ -39,7 +39,7 @@ const sofie = { sex: 2, birthYear: 2010 };
 const { storage, storageService } = fakeDevice();
 afterEach(() => storage.clear());
 
-/** A checker whose interview the local service leads. */
+/** Starts a symptom checker. The code of the local service answers its requests. */
 function start({ conditions = [], finds = [], profile = martha, purpose }: Facts = {}) {
   const postJSON = vi.fn(async (path: string, body: unknown): Promise<unknown> => {
     if (path === 'commonLabTests') return commonLabTests();
@@ -53,7 +53,7 @@ function start({ conditions = [], finds = [], profile = martha, purpose }: Facts
     ajax: (async (path: string, { person }: { person: string }) =>
       listsOf(person)[path.startsWith('profile') ? 'profile' : 'condition']) as never,
   };
-  // Another member of the family was looked at last, and stays in all sections.
+  // The sections show another member of the family, and must go on doing so.
   const ofShown = listsOf('sofie');
   const active = { refresh: async () => ofShown.condition, problem: '', decode: (one: Condition) => one };
   const opened: object[] = [];

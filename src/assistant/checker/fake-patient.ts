@@ -7,11 +7,12 @@ interface Widget {
   carousel?: ChoiceCarouselViewModel;
 }
 
-/** For tests with fake timers: somebody who answers the bot. */
+/** Simulates a patient who answers the bot, for tests with fake timers. */
 export class FakePatient {
   constructor(private readonly chat: DomService) {}
 
-  /** Presses these buttons one after the other, or writes a year. A list marks rows. */
+  /** Presses the buttons with these labels one after the other, or enters a
+   *  year. An array selects several rows at once. */
   async answer(...answers: (string | string[])[]): Promise<void> {
     for (const answer of answers) {
       const { carousel, labels } = await this.#widget();
@@ -22,12 +23,12 @@ export class FakePatient {
     await this.listen();
   }
 
-  /** Until the bot has said what it has to say. */
+  /** Waits until the bot has stopped talking. */
   async listen(): Promise<void> {
     await vi.advanceTimersByTimeAsync(5000);
   }
 
-  /** What can be pressed now. */
+  /** Labels of the buttons that can be pressed now. */
   get choices(): string[] | undefined {
     return (this.chat.widget?.props as Widget | undefined)?.labels;
   }
@@ -36,7 +37,7 @@ export class FakePatient {
     return this.chat.groups.filter(({ side }) => side === 'bot').flatMap(({ rows }) => rows.map(({ text }) => text));
   }
 
-  /** of the last card */
+  /** Props of the last card. */
   get card(): Record<string, unknown> {
     const { card } = this.chat.groups.findLast(({ side }) => side === 'card')!.rows.at(-1)!;
     return card!.props as Record<string, unknown>;

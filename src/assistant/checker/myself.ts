@@ -7,11 +7,13 @@ import type { Services } from '../../shell/services';
 import { personShown } from '../../shell/storage/person-shown';
 import type { BotPurpose } from './bot-run';
 
-/** Who "Myself" is. The sections may show somebody else of the family, and go on doing so. */
+/** The person who is meant by "Myself" in the symptom checker. The application's
+ *  sections may show another member of the family. */
 export class Myself {
   readonly id: string;
 
-  /** A condition belongs to whoever is shown, and a conversation to its own person; else the account holder asks. */
+  /** Finds out who is meant: for a condition, the person shown in the sections; for a conversation, the person it
+   *  belongs to; otherwise, the account holder. */
   constructor(
     private readonly services: Services,
     { condition, thread }: BotPurpose,
@@ -19,7 +21,7 @@ export class Myself {
     this.id = condition ? personShown(services) : personOf(thread?.otherParticipant?.originalShare ?? {}, services);
   }
 
-  /** Null when nothing is known: then all is asked. */
+  /** Resolves with null if nothing is known of the person, so that everything is asked. */
   profile(): Promise<PatientProfile | null> {
     return this.#read(
       () => this.services.profileService.profile(),
@@ -27,7 +29,7 @@ export class Myself {
     ).catch(() => null);
   }
 
-  /** The active ones. Rejects with what the patient may read. */
+  /** Resolves with the active conditions. Rejects with an error message for the patient. */
   conditions(): Promise<readonly Condition[]> {
     const { active } = this.services.conditionRecords;
     return this.#read(
@@ -40,7 +42,8 @@ export class Myself {
     );
   }
 
-  /** What the sections have of whoever they show needn't be read again. */
+  /** Uses the records that the sections have loaded if they show this person.
+   *  Otherwise, reads them from the service. */
   async #read<Value>(ofShown: () => Promise<Value>, read: (server: RestServices) => Promise<Value>): Promise<Value> {
     const isShown = () => personShown(this.services) === this.id;
     const value = isShown() ? await ofShown() : undefined;

@@ -1,11 +1,11 @@
 import { texts } from '../../localization';
 
-/** Puts questions to the patient, or about somebody else. */
+/** Chooses the wording of questions: they are about the user, or about another person. */
 export class QuestionService {
-  /** 1 the user, 2 somebody else */
+  /** 1: the user answers for themselves, 2: for another person. */
   inquirer = 1;
   female = false;
-  /** of the user; nobody else is asked for theirs */
+  /** Name of the user. It stays empty for other people, who aren't asked for theirs. */
   name = '';
 
   get isMyself(): boolean {
@@ -16,7 +16,7 @@ export class QuestionService {
     return this.female ? 'F' : 'M';
   }
 
-  /** 1 male, 2 female */
+  /** `id`: 1 for male, 2 for female. */
   setGender(id: number): void {
     this.female = id === 2;
   }

@@ -9,11 +9,11 @@ declare module '../../shell/services' {
   }
 }
 
-/** Opens the symptom checker, each time for a new interview. */
+/** Opens the symptom checker. Each time, a new interview begins. */
 export class SymptomChecker {
   constructor(private readonly services: Services) {}
 
-  /** `condition`: one that nobody has named yet */
+  /** `condition`: a condition without a name, which the patient wants to check. */
   open(condition?: Condition): void {
     this.services.viewService.navigateToView(BotViews.opening, () => makeChecker(this.services, { condition }));
   }

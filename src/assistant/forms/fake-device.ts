@@ -2,7 +2,7 @@ import { FakeStorage } from '../../shell/storage/fake-storage';
 import type { StorageService } from '../../shell/storage/storage-service';
 import { StoredValue } from '../../shell/storage/stored-value';
 
-/** For tests: a device that keeps forms. */
+/** Fake storage of a device, for tests with forms. */
 export function fakeDevice() {
   const storage = new FakeStorage();
   const storageService: Pick<StorageService, 'own'> = {

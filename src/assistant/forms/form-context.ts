@@ -2,16 +2,16 @@ import type { WizardContext } from '../../shell/steps/wizard-step';
 import type { CompletedMedicalForm } from '../model/completed-form';
 import type { FormAnswer, FormPatientData, MedicalFormDefinition } from '../model/medical-form';
 
-/** One run of a form: what it begins with, and what its steps find out. */
+/** Data of one run of a form: what it begins with, and what its steps add. */
 export interface MedicalFormContext extends WizardContext {
   medicalFormData: MedicalFormDefinition;
-  /** The answers go to a doctor. */
+  /** The answers will be sent to a doctor. */
   willSendForm?: boolean;
-  /** style of the questions' view, for apps */
+  /** CSS class for the view with the questions. Used by apps. */
   cssClass?: string;
-  /** within its app */
+  /** Id of the form within its app. */
   id?: string;
-  /** answers of the same app on which conditions may depend */
+  /** Earlier answers in the same app. Conditions may depend on them. */
   oldData?: { formAnswers?: FormAnswer[] }[];
   formName?: string;
 

@@ -5,27 +5,29 @@ import type { StoredValue } from '../../shell/storage/stored-value';
 import { RawService } from '../../toolkit';
 import type { AnsweredQuestion } from './questions/answered-question';
 
-/** What is kept of a form until it has arrived. */
+/** State of a form that is stored on the device until the answers have arrived. */
 export interface FormProgress {
   personalData?: Record<string, string>;
   answeredQuestions?: AnsweredQuestion[];
-  /** answers that were taken back, or aren't confirmed yet: each is there again with its question */
+  /** Answers that were taken back or aren't confirmed yet. Each is filled in again when its question is asked. */
   begunQuestions?: AnsweredQuestion[];
   finish?: FormFinish;
 }
 
-/** When a form was finished, and the id of the record that it becomes: the same at each try to send it. */
+/** Time at which a form was finished, and the id of its record. Each attempt to
+ *  send it uses the same id (idempotency). */
 export interface FormFinish {
   id: string;
-  /** milliseconds */
+  /** In milliseconds. */
   time: number;
 }
 
-/** Keeps a half-filled form on the device. Several windows may be at it, so each change begins with what is stored. */
+/** Stores a half-filled form on the device. Several windows may change it, so
+ *  each change starts from what is stored. */
 export class MedicalFormSavingService extends RawService {
   readonly #stored: StoredValue<FormProgress>;
 
-  /** `key`: the message that asks for the form, or the part of the app that has it. */
+  /** `key`: id of the message that asks for the form, or of the part of an app that contains it. */
   constructor({ storageService }: Pick<Services, 'storageService'>, key: string) {
     super();
     this.#stored = storageService.own(ownedKeys.medicalForm, key) as StoredValue<FormProgress>;
@@ -73,7 +75,7 @@ export class MedicalFormSavingService extends RawService {
     this.#stored.remove();
   }
 
-  /** All of it, to put it back when the answers couldn't be kept elsewhere. */
+  /** Returns the whole state. `restore` can store it again if the answers couldn't be saved elsewhere. */
   read(): FormProgress {
     const progress = this.#stored.read();
     return progress && typeof progress === 'object' ? progress : {};
@@ -86,7 +88,7 @@ export class MedicalFormSavingService extends RawService {
   #change(change: FormProgress): void {
     const before = this.read();
     const progress = { ...before, ...change };
-    // Other answers make another record.
+    // Changed answers become a new record, so the id of the finished form is no longer valid.
     if (!change.finish && contentOf(progress) !== contentOf(before)) delete progress.finish;
     this.#stored.write(progress);
   }

@@ -8,10 +8,10 @@ import { TypeformViewModel } from './typeform/typeform-view-model';
 import { MedicalFormViews } from './views';
 
 const isTypeform = ({ medicalFormData }: MedicalFormContext) => medicalFormData.formType === 'typeform';
-/** Only those before a search say whether they may be left out. */
+/** Only forms that are shown before a search define `canSkip`. */
 const isBeforeSearch = ({ medicalFormData }: MedicalFormContext) => medicalFormData.formOptions?.canSkip !== undefined;
 
-/** Leads through a form: who answers, then the questions. */
+/** Steps of a form: the details of the person, then the questions. */
 export class MedicalFormWizard extends StepWizard<MedicalFormContext> {
   constructor(services: Services, progress: MedicalFormSavingService) {
     super(services);

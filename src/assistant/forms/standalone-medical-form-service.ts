@@ -5,14 +5,14 @@ import type { MedicalFormContext } from './form-context';
 import { type FormProgress, MedicalFormSavingService } from './medical-form-saving-service';
 import { MedicalFormWizard } from './medical-form-wizard';
 
-/** Runs questionnaires outside of conversations. What becomes of the answers is the caller's affair. */
+/** Runs forms outside of conversations. The caller decides what happens to the answers. */
 export class StandaloneMedicalFormService {
-  /** of finished forms, in case their answers can't be recorded */
+  /** Progress of finished forms, in case their answers can't be saved. */
   readonly #finished = new Map<string, FormProgress>();
 
   constructor(private readonly services: Services) {}
 
-  /** Resolves when the user has finished. Whoever leaves before goes on there the next time. */
+  /** Resolves when the user has finished the form. A user who leaves it earlier continues there the next time. */
   start(
     formKey: string,
     medicalFormData: MedicalFormDefinition,
@@ -34,7 +34,7 @@ export class StandaloneMedicalFormService {
     });
   }
 
-  /** The answers couldn't be recorded: the next start has them all. */
+  /** Called if the answers couldn't be saved. The next start of the form then has all of them again. */
   restore(formKey: string): void {
     const progress = this.#finished.get(formKey);
     if (progress) new MedicalFormSavingService(this.services, formKey).restore(progress);

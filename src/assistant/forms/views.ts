@@ -4,7 +4,7 @@ import { fillQuestionsView } from './questions/view';
 import { medicalFormResultView } from './result/view';
 import { searchTypeformView, typeformView } from './typeform/view';
 
-/** The views of questionnaires. */
+/** Views for filling in and reading forms. */
 export const MedicalFormViews = {
   fillPersonDetailsView,
   confirmationTextView,

@@ -1,23 +1,23 @@
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { BotSummary } from './bot-summary';
 
-/** A greeting or a goodbye of a doctor's assistant. */
+/** Welcome or goodbye of a doctor's assistant, which is a bot. */
 export interface AssistantMessage {
   welcome?: true;
   bye?: true;
-  /** one bubble each */
+  /** Texts that are shown in one bubble each. */
   messages: (string | { text: string })[];
   _date: IsoDate;
   _id: string;
-  /** the welcome was answered */
+  /** The patient has answered the welcome. */
   skip?: true;
 }
 
-/** What a conversation message carries for the assistant. */
+/** Fields of a conversation message that belong to the assistant. */
 export interface AssistantMessageFields {
   botData?: BotSummary;
-  /** empty when the patient skipped the test */
+  /** Empty object in the message with which the patient skips the test. */
   assistantMessage?: AssistantMessage | Record<string, never>;
-  /** Set on the device: shown, but not sent. */
+  /** The message exists only on this device and isn't sent. */
   assistantMessageNew?: boolean;
 }

@@ -1,17 +1,17 @@
 import type { LanguageMap } from './language-map';
 
-/** A lab value without its number: 0 in range, below 0 low, above 0 high. */
+/** Laboratory result without its number: 0 is in range, a negative value is too low, a positive one too high. */
 export interface LabValue {
-  /** international code of the test */
+  /** LOINC code of the test. */
   loinc: string;
   value: number;
 }
 
-/** What an interview begins with. */
+/** Data with which an interview begins. */
 export interface BotStart {
   lang: string;
   labs: LabValue[];
-  /** names as they were chosen or typed */
+  /** Names of symptoms, as the patient has chosen or typed them. */
   symptoms: string[];
   isMyself: boolean;
   age: number;
@@ -20,7 +20,7 @@ export interface BotStart {
 
 export type DetailType = 'location' | 'preceded' | 'after' | 'progress' | 'spread' | 'worse' | 'relieve';
 
-/** Asks more about a symptom. */
+/** Question about the details of a symptom. */
 export interface DetailQuestion {
   type: DetailType;
   name: LanguageMap;
@@ -28,16 +28,16 @@ export interface DetailQuestion {
   facts: { cuis: string[]; name: LanguageMap }[];
 }
 
-/** A medical concept that the service has recognised in a symptom's name. */
+/** Medical concept that the service has recognized in the name of a symptom. */
 export interface BotConcept {
   cui: string;
-  /** 0: present */
+  /** 0 means that the symptom is present. */
   negStatus: number;
   askSeverity?: boolean;
   details?: DetailQuestion[];
 }
 
-/** What may apply as well. One may stand for several concepts. */
+/** Symptom that the patient may have as well. It can stand for several concepts. */
 export interface BotSuggestion {
   name: LanguageMap;
   cuis: string[];
@@ -45,11 +45,12 @@ export interface BotSuggestion {
   details?: DetailQuestion[];
 }
 
-/** What was answered about a symptom. The lists hold concepts, and are there only when they were asked for. */
+/** Answers about a symptom. Each list has the ids of the chosen concepts, and
+ *  is missing if its question wasn't asked. */
 export interface SymptomInfo {
-  /** 1 very low to 5 very high */
+  /** From 1 (very low) to 5 (very high). */
   severity?: number;
-  /** 1 less than a day to 5 more than a year */
+  /** From 1 (less than a day) to 5 (more than a year). */
   period: number;
   locations?: string[];
   preceded?: string[];
@@ -60,7 +61,7 @@ export interface SymptomInfo {
   relieving?: string[];
 }
 
-/** One answered round. */
+/** Answers of one round. */
 export interface BotRequestStep {
   positive: ({ cui: string } & SymptomInfo)[];
   negative: { cui: string }[];
@@ -68,7 +69,7 @@ export interface BotRequestStep {
 
 export interface SummaryQuestion {
   question: LanguageMap;
-  /** of the answers 1 to 5 */
+  /** Texts of the answers 1 to 5. */
   values: LanguageMap[];
 }
 
@@ -82,7 +83,8 @@ export interface BotConditions {
   specialties: { name: string; count: number }[];
 }
 
-/** The next request holds all of it but `response`: the service keeps nothing itself. */
+/** Response of the service. The next request has to contain all of it except
+ *  `response`, because the service stores nothing. */
 export interface BotResponse {
   error?: unknown;
   request: {
@@ -91,7 +93,7 @@ export interface BotResponse {
     [field: string]: unknown;
   };
   response?: {
-    /** `nextStep`: how many rounds follow this one */
+    /** `nextStep`: number of rounds that follow this one. */
     nextQuery?: { suggestions: BotSuggestion[]; nextStep?: number };
     conditions?: BotConditions;
     summaryQuestions?: SummaryQuestions;
@@ -99,18 +101,18 @@ export interface BotResponse {
   [field: string]: unknown;
 }
 
-/** One laboratory test; its only entry in `tests` says what is measured, and which results it can have. */
+/** Laboratory test. The only entry in `tests` has its LOINC code, and the ids of the results that it can have. */
 export interface CommonLabTest {
   name: LanguageMap;
   tests: { loinc: string; options: number[] }[];
 }
 
-/** What people add most often. */
+/** Laboratory tests and panels that people add most often. */
 export interface CommonLabTests {
   options: { optionId: number; name: LanguageMap }[];
   tests: CommonLabTest[];
-  /** tests of the panels */
+  /** Tests that the panels consist of. */
   panelTests: CommonLabTest[];
-  /** `tests`: international codes */
+  /** `tests`: LOINC codes. */
   panels: { name: LanguageMap; tests: string[] }[];
 }

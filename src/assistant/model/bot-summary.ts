@@ -1,17 +1,17 @@
 import type { LanguageMap } from './language-map';
 
-/** Outcome of the symptom checker. Doctors read it too, so its fields are fixed. */
+/** Result of the symptom checker. The application for doctors reads it too, so its fields must not change. */
 export interface BotSummary {
-  /** possible conditions, as the service answered them */
+  /** Possible conditions, as the service has returned them. */
   dsyn: { icd10?: string; [field: string]: unknown }[];
   present: { name: LanguageMap; details: BotDetail[] }[];
   absent: { name: LanguageMap }[];
   labResults: BotLabResult[];
   labResultsInNorm: BotLabResult[];
   yearOfBirth: number;
-  /** 1 male, 2 female */
+  /** 1: male, 2: female. */
   genderId: 1 | 2;
-  /** most frequent first */
+  /** Medical specialties, with the most frequent one first. */
   specialties: string[];
 }
 

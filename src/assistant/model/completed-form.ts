@@ -1,26 +1,26 @@
 import type { ImageRecord } from '../../documents';
 import type { FormAnswer, FormOptions, FormPatientData } from './medical-form';
 
-/** An answered questionnaire, as conversations and care protocols keep it. */
+/** Completed form, as conversations and care protocols store it. */
 export interface CompletedMedicalForm {
   formName: string;
   formOptions?: FormOptions;
   formAnswers?: FormAnswer[];
-  /** `formImgIndex` is the place among all documents of the form */
+  /** `formImgIndex`: index among all documents of the form. */
   formImages?: (ImageRecord & { formImgIndex: number })[];
   patientData: FormPatientData;
-  /** local time without a zone: "2024-04-02T09:30:00" */
+  /** Local time without a time zone, such as "2024-04-02T09:30:00". */
   completedDate?: string;
   completedFormId: string;
   completedByPatient: boolean;
   completedByUserId: string;
   formRequestingDoctorId?: string;
-  /** older records, in place of `formAnswers` and `completedDate` */
+  /** Older records have these two fields in place of `formAnswers` and `completedDate`. */
   patientAnswers?: FormAnswer[];
   dateCreated?: string;
 }
 
-/** What a conversation message carries when it asks for a form, or brings one back. */
+/** Fields of a conversation message that asks for a form, or that contains a completed one. */
 export interface FormCustomData {
   medicalFormId?: string;
   formName?: string;

@@ -3,10 +3,10 @@ import type { MultilingualText } from '../../shell/requests/wire-types';
 
 export type { AnswerCondition, FormCondition } from '../../shell/forms/form-condition';
 
-/** A questionnaire as the server defines it. Fields that nobody here knows go along untouched. */
+/** Form as the service defines it. Fields that the application doesn't know are passed on unchanged. */
 export interface MedicalFormDefinition {
   formName: string;
-  /** "typeform" asks one question on each page, anything else asks in a chat */
+  /** "typeform" shows one question on each page. With any other value, a bot asks the questions in a chat. */
   formType?: 'typeform' | (string & {});
   formOptions?: FormOptions;
   patientDetails: PatientDetailsSettings;
@@ -17,23 +17,23 @@ export interface MedicalFormDefinition {
 export interface FormOptions {
   patientSubmitLabel?: MultilingualText;
   specialistSubmitLabel?: MultilingualText;
-  /** first part of the ids of an edition's own cards */
+  /** First part of the template names of an edition's own cards. */
   formTempl?: string;
-  /** The button that closes the form says that it may be left out. */
+  /** The button that closes the form is labelled "Skip". */
   canSkip?: boolean;
-  /** pattern of the date on the completed form */
+  /** Format of the date on the completed form. */
   dateFormat?: string;
 }
 
-/** The first step: who answers. */
+/** Settings of the first step, which asks for the details of the person who fills in the form. */
 export interface PatientDetailsSettings {
   skip?: boolean;
   visibleProps?: string[];
   requiredProps?: string[];
   customLabels?: Record<string, string>;
-  /** more fields, filled from the profile: `patientProp` is a path into it, or "age" */
+  /** Additional fields, filled in from the profile. `patientProp` is a path in the profile, or "age". */
   customProps?: Record<string, { label: string; patientProp: string }>;
-  /** the first means no answer */
+  /** Choices for the gender. The first one means that nothing is specified. */
   genderList?: string[];
   confirmationText?: string;
   confirmShort?: string;
@@ -55,10 +55,10 @@ export type QuestionType =
   | 'form_bot_message';
 
 export interface FormQuestion {
-  /** conditions name the question by it */
+  /** Id by which conditions refer to the question. */
   id?: string;
   q: string;
-  /** an unknown type only shows its text */
+  /** A question of an unknown type only shows its text. */
   type: QuestionType | (string & {});
   choices?: (string | { text: string; id?: string })[];
   noneOfTheseText?: string;
@@ -68,12 +68,12 @@ export interface FormQuestion {
   multiselect?: boolean;
   required?: boolean;
   condition?: FormCondition;
-  /** asked only when the person's details hold this value */
+  /** The question is asked only if this personal detail has this value. */
   propertyCondition?: { prop: string; value: unknown };
   answer_action?: 'book_doctor' | (string & {});
   hiddenInPrint?: boolean;
   hiddenForPatient?: boolean;
-  /** "yes_no": asked after a yes, after a no */
+  /** Follow-up questions of the type "yes_no": `sub` is asked after a yes, `sub_no` after a no. */
   sub?: { q: string };
   sub_no?: { q: string };
 }
@@ -81,7 +81,7 @@ export interface FormQuestion {
 export interface FormAnswer {
   q: string;
   a?: string;
-  /** its form depends on the type of the question */
+  /** Data whose structure depends on the type of the question. */
   answerData?: unknown;
   answerAction?: string;
   hiddenInPrint?: boolean;
@@ -91,6 +91,6 @@ export interface FormAnswer {
 
 export interface FormPatientData {
   patientProps: { label: string; name: string; value: string }[];
-  /** the terms that the patient agreed to */
+  /** Text of the terms that the patient has agreed to. */
   agreedText?: string;
 }

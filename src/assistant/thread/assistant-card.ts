@@ -2,10 +2,10 @@ import { reactive } from 'vue';
 import type { PreparedMessage } from '../../messages';
 import type { AssistantMessage } from '../model/assistant-message';
 
-/** One text of the assistant. Templates of editions know the names of its fields. */
+/** One text of the assistant. Templates of editions use these names of fields. */
 export interface AssistantBubble {
   text: string;
-  /** It is still to come. */
+  /** The text hasn't appeared yet. */
   hideMessage: boolean;
   typing: boolean;
   msgBotSingle: boolean;
@@ -25,7 +25,7 @@ declare module '../../messages/model/prepared-message' {
   }
 }
 
-/** `isNew`: its texts come one after the other. */
+/** Prepares the texts of a message for the screen. With `isNew`, they appear one after the other. */
 export function prepareBubbles(
   message: AssistantMessage,
   isEnabled: boolean,
@@ -47,6 +47,7 @@ export function prepareBubbles(
   });
 }
 
-/** The patient's refusal carries an empty record: it is a message like any other. */
+/** Returns whether the message has texts of the assistant. If the patient skips the
+ *  test, `assistantMessage` is an empty object. */
 export const hasBubbles = ({ originalMessage }: PreparedMessage): boolean =>
   Boolean(originalMessage.assistantMessage?.messages?.length);

@@ -3,7 +3,7 @@ import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import type { BotViewModel } from '../checker/bot-view-model';
-// What comes at first use elsewhere would take up a test's time.
+// Loaded here, because loading it during a test would take too long.
 import '../checker/bot-view-model';
 import type { BotSummary } from '../model/bot-summary';
 import { AssistantService } from './assistant-service';
@@ -27,7 +27,7 @@ test.each<[string, Partial<Parameters<typeof isSilent>[0]>, boolean]>([
   expect(isSilent({ now: NOW, isAssistantLast: false, isEmpty: false, ...facts })).toBe(expected);
 });
 
-/** A conversation whose doctor has an assistant. It has been silent for nine days. */
+/** Creates a conversation whose doctor has an assistant. By default, it has been silent for nine days. */
 function conversation({ doctor = {}, isPending = false, lastDate = daysAgo(9) } = {}) {
   const sendMessage = vi.fn(async (data: object) => data);
   const refreshThreadView = vi.fn();

@@ -11,10 +11,10 @@ import { hasBubbles, type PreparedAssistantMessage, prepareBubbles } from './ass
 import { isSilent, newGoodbye, newWelcome } from './welcome';
 
 interface Members {
-  /** "Start test" and "Skip" of the welcome */
+  /** Buttons "Start test" and "Skip" of the welcome. */
   startAssistant(): Promise<void>;
   skipAssistant(press?: { target?: { textContent: string | null } }): Promise<void>;
-  /** "View" of a summary */
+  /** Button "View" of a summary. */
   showSummary(botData: BotSummary): Promise<void>;
 }
 
@@ -27,25 +27,26 @@ declare module '../../messages/conversation/patient-thread-view-model' {
 type Outgoing = AssistantMessageFields & { messageText?: string };
 
 const TYPING = 700;
-/** what a payment says in the conversation */
+/** Types of system messages about a payment. */
 const PREPAYMENTS = ['doctorConsultationPrepaid', 'doctorDepositPaid'];
 
-/** The assistant of a doctor in one conversation: after a long silence it asks for a test, whose outcome the doctor gets. */
+/** Assistant of a doctor in one conversation. After a long silence it offers a
+ *  test, and sends the result to the doctor. */
 export class AssistantService implements ThreadPart {
   readonly members: Members = {
     startAssistant: () => this.#start(),
     skipAssistant: (press) => this.#skip(press?.target?.textContent?.trim() || texts.assistantSkip),
     showSummary: (botData) => this.#showSummary(botData),
   };
-  /** The welcome waits for an answer. Until then nobody writes. */
+  /** The patient hasn't answered the welcome yet, and can't write until then. */
   #isWaiting = false;
   #isBusy = false;
   #isInTest = false;
   #hasLooked = false;
   #welcome?: AssistantMessage;
-  /** what the assistant says now, text by text */
+  /** Ids of new messages, whose texts appear one after the other. */
   readonly #new = new Set<string>();
-  /** A card may be made anew, and says nothing twice. */
+  /** Prepared messages by id: a card may be created again, and its texts must not appear one by one a second time. */
   readonly #said = new Map<string, PreparedAssistantMessage>();
   #isGone = false;
 
@@ -54,7 +55,7 @@ export class AssistantService implements ThreadPart {
     private readonly services: Services,
   ) {}
 
-  /** The welcome that was offered, as scripts of editions read it. */
+  /** Current welcome, for scripts of editions. */
   get assistantMessage(): AssistantMessage | undefined {
     return this.#welcome;
   }
@@ -63,12 +64,12 @@ export class AssistantService implements ThreadPart {
     return this.#isWaiting;
   }
 
-  /** The doctor may call during the test. */
+  /** Returns true during the test, so that the conversation still notices when the doctor calls. */
   followsMessages(): boolean {
     return this.#isInTest;
   }
 
-  /** The patient has answered on another device. */
+  /** Removes the welcome if the patient has answered it on another device. */
   beforeNew(messages: ThreadMessage[]): void {
     const isAnswered = messages.some(({ assistantMessage, isOutgoing }) => isOutgoing && assistantMessage);
     if (!this.#welcome || !isAnswered) return;
@@ -83,7 +84,7 @@ export class AssistantService implements ThreadPart {
     if (call && this.#isInTest) void this.#offerCall(call);
   }
 
-  /** Speaks at most once while the conversation is open. */
+  /** Shows the welcome if the conversation was silent for long, but only once while it is open. */
   onRead(): void {
     const { otherParticipant, paymentService } = this.thread;
     if (this.#hasLooked || !otherParticipant?.hasAssistant || paymentService?.isPending) return;
@@ -107,13 +108,14 @@ export class AssistantService implements ThreadPart {
   onCard(card: PreparedMessage): void {
     if (!hasBubbles(card)) return;
     const message = card.originalMessage.assistantMessage as AssistantMessage;
-    // The patient's page has sent it, but they haven't said it.
+    // The patient's page has sent this message, but it is shown as one of the assistant.
     Object.assign(card, { isMine: false, isTheirs: false, otherName: texts.assistantViewTitle });
     card.assistantMessageNew = message._id === this.#welcome?._id;
     card.assistantMessage = this.#said.get(message._id) ?? this.#say(message, !card.otherParticipant.isRejected);
   }
 
-  /** A welcome that was answered is on the screen already: there it gets the id under which the service knows it. */
+  /** Returns true for a welcome that is already on the screen. Its card gets the id
+   *  that the service has given to the message. */
   skip({ _id, assistantMessage }: ThreadMessage): boolean {
     const shown =
       assistantMessage?._id && this.thread.threadMessages.find((card) => idOf(card) === assistantMessage._id);
@@ -154,7 +156,7 @@ export class AssistantService implements ThreadPart {
     this.#end();
   }
 
-  /** Answers nothing when the patient has left it. */
+  /** Opens the symptom checker. Resolves with its result, or with undefined if the patient leaves it. */
   #runChecker(): Promise<BotSummary | undefined> {
     const { services, thread } = this;
     return new Promise((resolve) => {
@@ -172,7 +174,7 @@ export class AssistantService implements ThreadPart {
     });
   }
 
-  /** The test goes on after the call. */
+  /** Asks whether to answer a call of the doctor during the test, which continues after the call. */
   async #offerCall({ _id: messageId, originalMessage, otherName }: PreparedMessage): Promise<void> {
     const { dialogs, moduleService } = this.services;
     const join = originalMessage.isAudioCall ? texts.joinAudioCall : texts.startVideoCall;
@@ -191,12 +193,13 @@ export class AssistantService implements ThreadPart {
     try {
       for (const message of [...this.#answeredWelcome(), ...answer]) await this.#send(message);
     } catch {
-      // Whoever skips wants to write: the box is there all the same, and says when there is no line.
+      // The patient can write in any case. If the device is offline, their next message will show the error.
     }
     this.#end();
   }
 
-  /** The patient must not believe that the doctor has what never arrived. */
+  /** Sends the messages. If one fails, the patient is notified and can try again, so that
+   *  they don't believe that it has arrived. */
   async #deliver(messages: Outgoing[]): Promise<void> {
     const { dialogs } = this.services;
     for (const message of messages)
@@ -216,7 +219,7 @@ export class AssistantService implements ThreadPart {
     await this.thread.getMessageController().sendMessage(data);
   }
 
-  /** The service learns of the welcome with the answer to it. */
+  /** Returns the welcome as a message to send. Until the patient answers it, it exists only on this device. */
   #answeredWelcome(): Outgoing[] {
     const welcome = this.#welcome;
     this.#welcome = undefined;
@@ -224,7 +227,7 @@ export class AssistantService implements ThreadPart {
     return welcome ? [{ assistantMessage: { ...welcome, skip: true } }] : [];
   }
 
-  /** The patient may write again, and what has come meanwhile is read. */
+  /** Lets the patient write again, and loads the messages that have arrived in the meantime. */
   #end(): void {
     this.#isBusy = false;
     this.#isWaiting = false;

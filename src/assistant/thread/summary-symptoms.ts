@@ -2,7 +2,7 @@ import { format, texts } from '../../localization';
 import type { BotSummary } from '../model/bot-summary';
 import { inLanguage } from '../model/language-map';
 
-/** The names that a summary's card has room for. */
+/** Returns the names of symptoms that fit on the card of a summary. */
 export function summarySymptoms({ present = [] }: Partial<BotSummary>): string[] {
   const names = present.map(({ name }) => inLanguage(name));
   return names.length < 5 ? names : [...names.slice(0, 2), format(texts.assistantMoreSymptoms, names.length - 2)];

@@ -17,21 +17,21 @@ export const newGoodbye = (date: Date): AssistantMessage => ({
   bye: true,
 });
 
-/** 58 hours and a little. */
+/** Milliseconds of silence before the assistant speaks: a little more than 58 hours. */
 const SILENCE = 209_600_000;
 
 interface Silence {
-  /** of the last message; a payment doesn't count as one */
+  /** Date of the last message; undefined if that was about a payment. */
   lastDate?: Date | null;
   now: Date;
-  /** The conversation ends with something that the assistant has said. */
+  /** The last message is from the assistant. */
   isAssistantLast: boolean;
   isEmpty: boolean;
-  /** milliseconds, from tests */
+  /** Milliseconds that replace `SILENCE` in tests. */
   timeout?: number;
 }
 
-/** Whether a conversation has been silent for so long that the assistant may speak. */
+/** Returns whether the conversation has been silent for so long that the assistant may speak. */
 export function isSilent({ isAssistantLast, isEmpty, lastDate, now, timeout }: Silence): boolean {
   if (timeout === undefined && isAssistantLast) return false;
   return isEmpty || now.getTime() - (lastDate?.getTime() ?? 0) >= (timeout ?? SILENCE);

@@ -16,7 +16,7 @@ const openThread = vi.fn(async () => {});
 const keepUnread = vi.fn();
 let messages: Partial<ThreadMessage>[] = [];
 let hasRoom = true;
-/** what the device lacked */
+/** New messages that the device doesn't have yet. */
 let news: Partial<ThreadMessage>[] = [];
 const services = fakeServices({
   app: { showLoading() {}, hideLoading },

@@ -7,7 +7,8 @@ import { beginCurrentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
 
-/** The call that can be joined by now: the doctor may have called again. Without an answer nobody is kept from them. */
+/** Resolves with the call that can be joined now, because the doctor may have called again. If new messages can't be
+ *  read, the accepted call is still offered. */
 async function findCall(
   accepted: ThreadMessage,
   thread: ThreadRecord,
@@ -15,14 +16,14 @@ async function findCall(
 ): Promise<ThreadMessage | undefined> {
   const { messageService } = services.messageController;
   const news = await messageService.getNewThreadMessages(thread).catch(() => []);
-  // The call stands before them.
+  // The new messages stay unread, because the call will cover their conversation.
   messageService.keepUnread(thread, news);
   const messages = messageService.getCachedThreadMessages(thread) ?? news;
   return findActiveCall([accepted, ...messages], services.serviceClock, Date.parse(accepted.date));
 }
 
-/** The user has taken the call in a notification. It may be over by now: then they find the conversation, or read so over
- *  what they were doing. */
+/** Joins a call that the user has accepted in a notification. If it is over, the conversation opens instead, or a
+ *  message says so where that would interrupt the user. */
 export async function acceptVideoCallMessage(
   payload: Pick<PushPayload, 'messageId' | 'shareId'>,
   services: Services,
@@ -41,7 +42,7 @@ export async function acceptVideoCallMessage(
     }
     const isThirdParty = await user.getFeatureFlag('useThirdPartyForSingleCalls');
     if (checkCurrentCall(call.callId, services)) return;
-    // Nobody is asked for their camera who has accepted a call with sound only.
+    // A user who has accepted an audio call isn't asked for the camera, even if the doctor's new call has video.
     const isAudio = message.isAudioCall || call.isAudioCall;
     if (isThirdParty) await joinRoom(call, isAudio, services);
     else openCall({ message: call, thread, isAudio }, services);
@@ -60,7 +61,7 @@ async function joinRoom(
   const profile = await profileService.profile();
   const room = moduleService.getModuleByName('third-party-video')!;
   beginCurrentCall(message, user.id!);
-  // Until the room is left; one that never opens is no call.
+  // The call lasts until the user leaves the room. If they can't enter it, the call ends here.
   room.joinCustomCall(message, profile, isAudio).then(
     (isJoined) => !isJoined && endCurrentCall(message.callId!),
     (error) => {

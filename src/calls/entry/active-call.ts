@@ -3,23 +3,23 @@ import type { ThreadMessage } from '../../messages';
 import type { ShellServices } from '../../shell/services';
 import { isCallStart } from '../model/call-message';
 
-/** how long a call can be joined, in milliseconds */
+/** Milliseconds for which a call can be joined after it has started. */
 const JOINABLE = 5_400_000;
 
 const DAY = 86_400_000;
 
-/** The ids of the calls that end in these messages. */
+/** Returns the ids of the calls that end in these messages. */
 export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
   messages.filter(({ callRequestEnd }) => callRequestEnd).map(({ callId }) => callId);
 
 const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
 
-/** What time it may be where only the device says it: its clock can be a day fast, and then somebody who calls right now
- *  would count as missed. */
+/** Estimates the current time while only the device's clock is known. That may be a day fast, and a call that has just
+ *  started would count as missed. So the earliest possible time is used. */
 const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
-/** The newest call in these messages, as long as somebody may still be in it. One from before `since` may never have got its
- *  end. */
+/** Returns the newest call in these messages if it can still be joined. Calls from before `since` are ignored, because
+ *  the message that ends them may be missing. */
 export function findActiveCall(
   messages: ThreadMessage[],
   clock: Pick<ShellServices['serviceClock'], 'now'>,

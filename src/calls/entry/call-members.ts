@@ -4,21 +4,21 @@ import type { Services } from '../../shell/services';
 import { videoCallView } from '../views';
 import { currentCall } from './current-call';
 
-/** a press in a card, also of an edition's */
+/** Press on a card, which may also come from a script of an edition. */
 interface Press {
   data: PreparedMessage;
   preventDefault?(): void;
 }
 
-/** What cards call on a conversation for its calls. Scripts of editions may put their own in place. */
+/** Functions for calls that cards use on their conversation. Scripts of editions may replace them. */
 export interface CallMembers {
-  /** Some web views of old phones can't. */
+  /** False in the web views of some old phones. */
   isReceiverVideoCallSupported: boolean;
-  /** the call that the page is in */
+  /** Id of the call that the page is in. */
   readonly currentCallId: string;
   isInCallView(): boolean;
   onJoinCallClick(press: Press): void;
-  /** Without `isAudio` the call is what its message says. */
+  /** Without `isAudio`, the call's message decides whether there is video. */
   joinVideoCall(card: PreparedMessage, isAudio?: boolean): void;
   playRecordedVideo(press: Press): void;
   tryPlayRecording(message: ThreadMessage): Promise<void>;
@@ -29,7 +29,7 @@ export interface CallMembers {
 }
 
 export function callMembers(thread: PatientThreadViewModel, services: Services): CallMembers {
-  /** The user may be in that very call. */
+  /** Returns a function that chooses the text of a card: `current` if the user is in that call right now. */
   const textOf = (current: string, other: string) => (card: PreparedMessage) =>
     currentCall.id && currentCall.id === card.originalMessage.callId ? current : other;
   return {

@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue';
 import type { ThreadMessage } from '../../messages';
 import { stored } from '../../shell/storage/keys';
 
-/** The call that the page is in, and when it began. There is one at most: whoever joins another is told so. */
+/** Call that the page is in, and its start. The id is empty without one. Nobody can be in two calls at once. */
 export const currentCall = reactive({ id: '', start: 0 });
 
 interface Place {
@@ -10,10 +10,10 @@ interface Place {
   shareId: string;
 }
 
-/** the open conversation, as long as somebody calls there */
+/** The open conversation, while it offers to join a call. */
 let offering: Place | undefined;
 
-/** Scripts of editions know it as a global of the page. */
+/** Publishes the current call's id as a global variable for scripts of editions. */
 export function publishCurrentCall(): void {
   Object.defineProperty(globalThis, 'currentCallId', {
     get: () => currentCall.id,
@@ -24,25 +24,25 @@ export function publishCurrentCall(): void {
   });
 }
 
-/** The user has answered. */
+/** Stores the call that the user has just answered as the current one. */
 export function beginCurrentCall({ callId, date, shareId }: ThreadMessage, userId: string): void {
   Object.assign(currentCall, { id: callId, start: Date.parse(date) });
   leadBackTo({ userId, shareId });
 }
 
-/** Another call may have begun meanwhile. */
+/** Ends the current call, unless another one has begun in the meantime. */
 export function endCurrentCall(callId: string): void {
   if (currentCall.id === callId) currentCall.id = '';
   if (!currentCall.id) leadBackTo(offering);
 }
 
-/** The open conversation offers a call. Nothing: it no longer does, or was left. */
+/** Stores that the open conversation offers to join a call. Without `place`, there is no such offer any more. */
 export function offerCall(place?: Place): void {
   offering = place;
   if (!currentCall.id) leadBackTo(place);
 }
 
-/** A page that is loaded anew opens this conversation. */
+/** Stores the conversation that is opened after a reload of the page. */
 function leadBackTo(place?: Place): void {
   if (place) stored.runningCall.write(place);
   else stored.runningCall.remove();

@@ -21,7 +21,7 @@ type Call = VideoCallViewModel | GroupVideoCallViewModel;
 
 let call: Call | undefined;
 let opening: Promise<void>;
-/** what the conversation has */
+/** Messages of the conversation. */
 let known: ThreadMessage[];
 const services = fakeServices({
   appState: Object.assign(new AppState(), { isRunning: true }),

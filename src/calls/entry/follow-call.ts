@@ -11,13 +11,13 @@ export interface NextCall {
   earlier: CallViewModel;
 }
 
-/** What has arrived in a conversation may end the call that the user is in: a browser that crashed ends nothing, and they
- *  would wait for the others with the camera on. Answers the call that takes its place, for the caller to open. */
+/** Closes the user's call if new messages of a conversation end or replace it. A newer call replaces it even if the old
+ *  one wasn't ended, as after a crash of the doctor's browser. Returns the newer call, for the caller to open. */
 export function followCall(messages: ThreadMessage[], services: Services): NextCall | undefined {
   const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);
   if (!viewService.isBound(videoCallView)) {
-    // It is still being opened.
+    // The view of the call is still being opened.
     if (ended.includes(currentCall.id)) endCurrentCall(currentCall.id);
     return;
   }
@@ -28,9 +28,9 @@ export function followCall(messages: ThreadMessage[], services: Services): NextC
   if (!isReplaced && !ended.includes(call.callId)) return;
   const isInFront = call.isInFront();
   const open = messageController.getThreadViewModel();
-  // The user comes back to it there.
+  // The user comes back to this conversation, and should see its newest messages.
   if (open && isInFront && open.thread?.shareId === thread.shareId) open.scrolledToBottom = true;
-  // Nobody is taken from what they do elsewhere: the conversation offers the new call.
+  // The newer call opens by itself only if the user is looking at the old one. Otherwise the conversation offers it.
   if (isReplaced && appState.isRunning && isInFront) return { message: next, thread, earlier: call };
   call.onEnded();
 }

@@ -16,7 +16,7 @@ let appState: AppState;
 const userStart = { isKeyMissing: false };
 let kept: object[];
 let call: CallViewModel;
-/** the conversation beneath the call */
+/** Whether the user is looking at the conversation instead of the call. */
 let isInFront: boolean;
 let stop: () => void;
 
@@ -24,7 +24,7 @@ const start = { _id: 'start', callId: 'call', callRequestStart: true, date: '202
 const end = { _id: 'end', callId: 'call', callRequestEnd: true, date: '2026-03-01T10:05:00Z' };
 const text = { _id: 'text', message: 'I call you back', date: '2026-03-01T10:04:00Z' };
 
-/** The service has these. */
+/** Sets the new messages that the service has. */
 const has = (...messages: object[]) =>
   getNewThreadMessages.mockImplementation(async () => {
     kept = [start, ...messages];
@@ -101,7 +101,7 @@ test('the doctor hangs up while the patient is in another tab', async () => {
   Object.assign(call, { isCallRunning: false });
   await settle();
   expect(onEnded).not.toHaveBeenCalled();
-  // The doctor's side leaves first, and says so then.
+  // The doctor's side leaves the call before it sends the message that ends it.
   has(end);
   await settle(2000);
   expect(onEnded).toHaveBeenCalledOnce();

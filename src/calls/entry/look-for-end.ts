@@ -4,14 +4,13 @@ import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { followCall, type NextCall } from './follow-call';
 
-/** before the conversation is read again */
+/** Milliseconds before the conversation is read again. This delay grows (backoff). */
 const PAUSE = 2000;
-/** The others may have lost the line for a moment. */
+/** Milliseconds before the call ends without the others, who may only have lost the connection for a moment. */
 const PATIENCE = 8000;
 
-/** The news that a call is over is lost with the line, and comes to no page in the background: the camera would stay on for
- *  nobody. So the conversation is read then, until it is known. As long as the others are there the call isn't over. Answers
- *  the function that ends it. */
+/** Reads the conversation until it is known whether the call is over. The message that ends a call doesn't arrive while
+ *  the page is offline or in the background, and the camera would stay on. Returns a function that stops this. */
 export function lookForEnd(call: CallViewModel, services: Services, onNext: (next: NextCall) => void): () => void {
   const { appState, messageController, payloadQueue, reports, userStart } = services;
   const { messageService } = messageController;
@@ -24,7 +23,7 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
       const messages = await messageService.getNewThreadMessages({ shareId });
       const open = messageController.getThreadViewModel();
       const isSeen = open?.thread?.shareId === shareId && open?.isInFront();
-      // Nobody was told of them.
+      // Reading has marked these messages as received, so the user must be notified of them here.
       if (!isSeen && messageService.keepUnread(call.thread, messages)) payloadQueue.add({ type: 'message', shareId });
       if (!call.isInitialized()) return;
       call.isBehind = false;
@@ -35,7 +34,7 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
     }
   };
   const look = async () => {
-    // Whoever has signed out in another window may read nothing: for them the call ends with the doctor's leaving.
+    // After a sign-out in another window, the conversation can't be read. The call then ends when the doctor has left.
     if (!userStart.isKeyMissing) await read();
     else if (call.connectionEstablished && performance.now() - since > PATIENCE) call.onEnded();
     if (call.isInitialized() && isDue()) void pause.wait().then(look);

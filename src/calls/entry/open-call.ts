@@ -13,17 +13,17 @@ import { saveMessageConnected } from './save-message-connected';
 interface Call {
   message: ThreadMessage;
   thread: ThreadRecord;
-  /** missing: as the message says */
+  /** Default: as in the call's message. */
   isAudio?: boolean;
-  /** the one that the user was in, and whose place it takes */
+  /** Call that the user was in until now, and that this one replaces. */
   earlier?: CallViewModel;
 }
 
-/** Answers whether the call must not be opened. Whoever is in that same one is brought back to it; else they read why
- *  not. */
+/** Returns true if the call must not be opened: the user is already in this call, which is
+ *  then shown, or a message gives the reason. */
 export function checkCurrentCall(callId: string | undefined, { dialogs, reports, viewService }: Services): boolean {
   if (!callId) {
-    // All calls without a name have one place to meet, and strangers would see each other there.
+    // All calls without an id would share one path in the database, so strangers would see each other.
     reports.trackError('A call has no id');
     void dialogs.showMessage(texts.problemJoiningVideoCall);
     return true;
@@ -32,15 +32,15 @@ export function checkCurrentCall(callId: string | undefined, { dialogs, reports,
   if (currentCall.id !== callId) void dialogs.showMessage(texts.currentlyJoinedInAnotherCall);
   else if (viewService.isBound(videoCallView))
     (viewService.getViewModel(videoCallView) as CallViewModel | undefined)?.maximizeCall();
-  // It was left before it was there.
+  // The user has left the view before it was loaded, and may open the call again.
   else if (latest?.message.callId === callId) return false;
   return true;
 }
 
-/** The code of calls may take a while to come, and whoever went back meanwhile may try again. */
+/** Call that was opened last. While its code was loading, the user may have gone back and tried again. */
 let latest: Call | undefined;
 
-/** Shows the call and begins it. */
+/** Opens the view of the call, and starts the call. */
 export function openCall(call: Call, services: Services): void {
   const callId = call.message.callId!;
   latest = call;
@@ -48,7 +48,7 @@ export function openCall(call: Call, services: Services): void {
   services.viewService.navigateToView(videoCallView, async () => {
     try {
       const create = await prepareViewModel(call, services);
-      // The doctor has ended it, or another try has taken its place.
+      // The doctor has ended the call while it was loading, or the user has opened it again.
       if (currentCall.id !== callId || latest !== call) return;
       const viewModel = create();
       viewModel.bind('videoConnectionEstablished', () => saveMessageConnected(call.message, call.thread, services));
@@ -63,8 +63,8 @@ export function openCall(call: Call, services: Services): void {
   });
 }
 
-/** The doctor ends a call with a message. Its conversation may not be open to read it, or can't. Answers whether it was such
- *  a message, or one of a new call in its place. */
+/** Reads a new message of the call's conversation, which may not be open to do so itself. Resolves with true if the
+ *  message has ended or replaced the call. */
 export async function closeEndedCall(payload: PushPayload, call: CallViewModel, services: Services): Promise<boolean> {
   if (!payload.messageId || call.thread.shareId !== payload.shareId) return false;
   try {
@@ -79,10 +79,11 @@ export async function closeEndedCall(payload: PushPayload, call: CallViewModel, 
   }
 }
 
-/** Somebody calls: when the user answers, the code of calls and the line to their database are there. */
+/** Prefetches the code of calls and connects to their database while somebody
+ *  is calling, so that answering is quick. */
 export async function prepareCall(): Promise<void> {
   const { database } = await fetchCall();
-  // The line opens with the first listener, and stays.
+  // The first listener opens the connection, which stays open after the listener is removed.
   database.onConnection(() => {})();
 }
 
@@ -95,13 +96,13 @@ async function fetchCall() {
   return { VideoCallViewModel, database: await openRealtimeDatabase() };
 }
 
-/** Answers the function that makes the call, and with it begins it. */
+/** Resolves with a function that creates the view model, which starts the call. */
 async function prepareViewModel(
   { earlier, isAudio, message, thread }: Call,
   services: Services,
 ): Promise<() => CallViewModel> {
   const { callId, iceServers, useVP8, version } = message;
-  // Nobody is asked for their camera who has answered with sound only.
+  // A call that replaces an audio call is one too: the user has never agreed to use the camera.
   const isAudioCall = isAudio ?? Boolean(message.isAudioCall || earlier?.isAudioCall);
   const facts = { callId: callId!, earlier, isAudioCall, thread };
   const { groupChatDetails } = thread;

@@ -9,10 +9,11 @@ interface Reply {
   originalMessage: ThreadMessage;
 }
 
-/** Nobody should miss the doctor because of one request that got lost. */
+/** Number of attempts, so that the user doesn't miss the doctor because of one lost request. */
 const TRIES = 3;
 
-/** One message about a call, as the service has it now. Unlike a read of the conversation it counts nothing as seen. */
+/** Resolves with the current version of a message about a call. Unlike reading the
+ *  conversation, this marks no message as read. */
 export async function readCall(
   { messageId, shareId }: Pick<PushPayload, 'messageId' | 'shareId'>,
   { requests }: Pick<Services, 'requests'>,

@@ -1,7 +1,7 @@
 import type { ThreadMessage, ThreadRecord } from '../../messages';
 import type { Services } from '../../shell/services';
 
-/** The service, the device and scripts of editions learn that the patient was in the call. */
+/** Stores that the patient took part in the call, and notifies scripts of editions. */
 export function saveMessageConnected(
   message: ThreadMessage,
   thread: ThreadRecord,

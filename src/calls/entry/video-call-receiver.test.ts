@@ -43,7 +43,7 @@ const onEnded = vi.fn();
 const navigateToView = vi.fn();
 const showMessage = vi.fn();
 const trackError = vi.fn();
-/** answers a message as the service has it */
+/** Mock of the request that reads the current version of a message. */
 const getJSON = vi.fn();
 const device = { system: undefined as 'android' | undefined, majorVersion: 0, isTablet: false, browser: '' };
 let services: Services;
@@ -106,7 +106,7 @@ test.each([
   for (const [device, serviceClock] of Object.entries(clocks)) {
     services.serviceClock = serviceClock;
     const called = new VideoCallReceiver(receiver.threadView, services);
-    // The phone learns the time from the answer.
+    // On the phone, the time of the service is only known from the dates of its messages.
     called.onFirstMessages([start('a', minutesAgo), message({ _id: 'later', isOutgoing: true })]);
     const card = { _id: 'a', originalMessage: start('a', minutesAgo) } as PreparedMessage;
     called.onCard(card);
@@ -141,7 +141,7 @@ test.each([
   cards = [cardOf(start('a'))];
   getJSON.mockResolvedValue({ originalMessage: start('a', 0, { callConnected: true }) });
   receiver.beforeNew([news]);
-  // Until the service has answered the card doesn't say that it was missed.
+  // The card doesn't say that the call was missed before the service has answered.
   expect(cards[0]!.callJoined).toBeUndefined();
   await vi.waitFor(() => expect(cards).toMatchObject([{ allowJoinCall: false, callJoined: true }]));
   const { updateCachedMessage } = receiver.threadView.messageService;

@@ -12,15 +12,15 @@ import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
 import { saveMessageConnected } from './save-message-connected';
 
-/** web views of this version and older ones can't */
+/** Last version of Android whose web view doesn't support calls. */
 const LAST_ANDROID_WITHOUT_CALLS = 4;
 
-/** The calls of one conversation: which can still be joined, and the way into it. */
+/** Handles the calls of one conversation: finds the one that can still be joined, and opens it. */
 export class VideoCallReceiver implements ThreadPart {
   readonly members: CallMembers;
-  /** the call that can be joined */
+  /** Message of the call that can be joined. */
   #active?: ThreadMessage;
-  /** ids of the messages whose calls are over, but nobody knows yet whether the patient was in them */
+  /** Ids of the messages of past calls for which the service hasn't answered yet whether the patient took part. */
   readonly #asked = new Set<string>();
   #isThirdParty = false;
 
@@ -34,7 +34,7 @@ export class VideoCallReceiver implements ThreadPart {
     });
   }
 
-  /** Whoever is in a call can't begin another one. */
+  /** True while the page is in a call, so that no other one can begin. */
   get isInCall(): boolean {
     return currentCall.id !== '';
   }
@@ -62,7 +62,7 @@ export class VideoCallReceiver implements ThreadPart {
     });
   }
 
-  /** Whoever loads the page anew here finds the call again. */
+  /** Stores that this conversation offers a call, so that it opens again after a reload. */
   onRead(): void {
     offerCall(this.#active && { userId: this.services.user.id!, shareId: this.#active.shareId });
   }
@@ -78,7 +78,7 @@ export class VideoCallReceiver implements ThreadPart {
     card.callJoined = this.#asked.has(card._id) ? undefined : Boolean(originalMessage.callConnected);
   }
 
-  /** The recording of a call comes some time after it. */
+  /** Updates the card of a past call when its recording is available. */
   afterNew(_cards: PreparedMessage[], messages: ThreadMessage[]): void {
     for (const { customMessageData: data, systemMessageType } of messages) {
       if (systemMessageType !== 'recordingsReady') continue;
@@ -103,7 +103,7 @@ export class VideoCallReceiver implements ThreadPart {
     }
   }
 
-  /** Into a room of somebody else's. */
+  /** Joins a call that takes place outside the application. */
   async joinCustomCall({ originalMessage }: PreparedMessage, isAudio?: boolean): Promise<void> {
     const { dialogs, moduleService, profileService, reports, user } = this.services;
     reports.trackEvent('joinCustomCall', 'customCall', user.id);
@@ -128,8 +128,8 @@ export class VideoCallReceiver implements ThreadPart {
     this.#active = findActiveCall(messages, this.services.serviceClock) ?? this.#active;
   }
 
-  /** A call that is over, or whose place another takes, would be a missed one. The user may have taken it on another
-   *  device. */
+  /** Asks the service whether the user took a past call on another device.
+   *  Otherwise its card would say that it was missed. */
   #askForMissed(messages: ThreadMessage[]): void {
     const ended = endedCalls(messages);
     const isOver = ({ _id, callId }: ThreadMessage) => _id === this.#active?._id || ended.includes(callId);
@@ -171,7 +171,7 @@ export class VideoCallReceiver implements ThreadPart {
     if (next) openCall(next, this.services);
   }
 
-  /** The messages are shown whatever happens here. */
+  /** Reports errors instead of throwing them, so that the messages are shown in any case. */
   #safely(work: () => void): void {
     try {
       work();

@@ -1,30 +1,30 @@
 import type { PreparedParticipant } from '../../messages';
 import { ObservableObject } from '../../toolkit';
 
-/** A level above it is somebody who speaks. */
+/** Audio level (0 to 1) above which a participant counts as speaking. */
 export const SPEAKING = 0.01;
 
-/** One of the others as the screen shows them. */
+/** Another participant of the call, with all that the screen shows of them. */
 export class AvatarItem extends ObservableObject {
   readonly peerId: string;
   readonly name: string;
   readonly initials: string;
-  /** empty: no picture */
+  /** Id of the profile picture; empty without one. */
   readonly avatarId: string;
-  /** what they say */
+  /** Stream with the participant's sound. */
   audioStream?: MediaStream = undefined;
   audioLevel = 0;
-  /** when the level was read */
+  /** Time at which `audioLevel` was measured. */
   audioLevelTimestamp = 0;
-  /** Their microphone is off. */
+  /** The participant's microphone is off. */
   audioMuted = false;
-  /** Their camera is off. */
+  /** The participant's camera is off. */
   videoMuted = false;
-  /** Their picture should be there, and stands still. */
+  /** Video is expected, but no new frame has arrived for some seconds. */
   videoLost = false;
-  /** The user wants to see them large. */
+  /** The user has chosen this participant for the large video. */
   selected = false;
-  /** They are in the call. */
+  /** The participant is connected to the call. */
   visible = false;
 
   constructor({ participantId, participantDetails: { name, initials, avatarId } }: PreparedParticipant) {

@@ -9,16 +9,16 @@ import { NetworkMonitor } from './presence/network-monitor';
 import { StatMonitor } from './presence/stat-monitor';
 
 interface LineEvents {
-  /** tracks of the others */
+  /** New audio and video tracks of other participants. */
   received: { peerConsumers: PeerConsumers };
-  /** The database is out of reach, and with it everybody. */
+  /** The connection to the database is lost, so no participant can be reached. */
   offline: object;
   peercallstate: { peerId: string; callState: CallState };
   peerstreamstate: { peerId: string; streamState: StreamState };
   trackaudiolevel: { audioTrackId: string; audioLevel: number };
-  /** Sounds and pictures find their way, or are trying again. */
+  /** `isFound`: audio and video get through. Otherwise their connection is interrupted and being restored. */
   way: { isFound: boolean };
-  /** nothing can be received */
+  /** The start has failed: nothing can be received. */
   failed: { error: unknown };
 }
 
@@ -29,17 +29,17 @@ export interface LineOptions {
   myId: string;
   otherPeers: string[];
   isVideoCall: boolean;
-  /** what the others hear and see at first */
+  /** Whether the microphone and the camera are on when the call begins. */
   isOn: Pick<StreamState, 'audio' | 'video'>;
 }
 
-/** How long sounds and pictures look for their way: Firefox doesn't tell when there is none. */
+/** Time-out in milliseconds for connecting to the media server: Firefox doesn't report that it has found no route. */
 const PATIENCE = 10_000;
-/** before another try */
+/** Delay in milliseconds before the next attempt to connect. */
 const REST = 2000;
 
-/** One participant's line to the others: media through the media server, the rest through the database. It begins anew
- *  each time that the database comes back. */
+/** The user's connection to a group call: audio and video use the media server, everything else the database. Restarts
+ *  each time the database is reachable again. */
 export class GroupCallLine extends RawService<LineEvents> {
   readonly mediaServer: MediaServerClient;
   readonly networkMonitor: NetworkMonitor;
@@ -49,7 +49,7 @@ export class GroupCallLine extends RawService<LineEvents> {
   readonly #streamState: LineOptions['isOn'];
   #isStarted = false;
   #isOver = false;
-  /** the ways that are still being looked for: each has its own patience */
+  /** Running time-outs, one for each direction (send, receive) that isn't connected. */
   readonly #searches = new Map<Direction, ReturnType<typeof setTimeout>>();
   #nextTry?: ReturnType<typeof setTimeout>;
 
@@ -68,7 +68,7 @@ export class GroupCallLine extends RawService<LineEvents> {
     });
     this.networkMonitor.bind('connectionstate', ({ isOnline }) => this.#onConnection(isOnline));
     this.#broadcaster.bind('peercallstate', (state) => {
-      // Whoever has just come doesn't know yet what is switched on here.
+      // A participant who has just joined doesn't know yet whether the user's microphone and camera are on.
       if (state.callState.inCall) this.#tellStreamState();
       this.trigger('peercallstate', state);
     });
@@ -77,7 +77,7 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.statMonitor.listen(this.mediaServer);
   }
 
-  /** The own tracks are there. */
+  /** Starts sending and receiving as soon as the database is reachable. */
   start(audioTrack: MediaStreamTrack, videoTrack?: MediaStreamTrack): void {
     this.#tracks = [audioTrack, videoTrack];
     void this.#start();
@@ -95,14 +95,14 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.#tellStreamState();
   }
 
-  /** A device that was disconnected has come again, or another in its place. */
+  /** Sends the track of a microphone or camera that was connected again or replaced. */
   async replaceTrack(track: MediaStreamTrack): Promise<void> {
     if (this.#tracks) this.#tracks[track.kind === 'audio' ? 0 : 1] = track;
-    // The last start had to do without it.
+    // The last start had no such device, so there is no track to replace. Only a new start can add one.
     if (!(await this.mediaServer.replaceTrack(track))) await this.#start();
   }
 
-  /** `isTaken`: the user goes on with another device, so nobody hears that they leave. */
+  /** `isTaken`: the user continues the call on another device, so the others get no message that the user has left. */
   dispose(isTaken = false): void {
     this.#isOver = true;
     this.#stopSearching();
@@ -144,7 +144,7 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.#searches.clear();
   }
 
-  /** Takes both the own tracks and the database: whichever comes last begins. */
+  /** Starts only if the user's tracks and the database are both available. Called again when either of them arrives. */
   async #start(): Promise<void> {
     if (!this.#tracks || !this.networkMonitor.isOnline || this.#isOver) return;
     this.#isStarted = true;

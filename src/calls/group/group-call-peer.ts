@@ -5,17 +5,17 @@ import type { NetworkMonitor } from './presence/network-monitor';
 import type { StatMonitor } from './presence/stat-monitor';
 
 const FRESH_PING = 5000;
-/** A picture that stands still for longer is of somebody who has gone. */
+/** Milliseconds after which a video without new frames no longer proves that the participant is there. */
 const FRESH_PICTURE = 10_000;
 
-/** What is known of another participant. */
+/** Another participant of a group call: their tracks, their announced state, and whether they are still connected. */
 export class GroupCallPeer {
   audioStream?: MediaStream;
   videoStream?: MediaStream;
   audioTrackId?: string;
-  /** the media server's name for their video */
+  /** Id of this participant's video at the media server. */
   videoConsumerId?: string;
-  /** when their video was last seen arriving */
+  /** Time of the last video frame, or of the last check while no video is expected. */
   hasVideoTimestamp = 0;
   streamState?: StreamState;
   callState?: CallState;
@@ -29,14 +29,16 @@ export class GroupCallPeer {
     markRaw(this);
   }
 
-  /** Whoever vanished hasn't said so: what arrives of them tells whether they are there. */
+  /** Returns whether the participant is still there. Nobody can announce a lost connection,
+   *  so recent sound, video and pings decide. */
   isConnected(now = Date.now()): boolean {
     if (this.networkMonitor && !this.networkMonitor.isOnline) return false;
     if (this.callState?.inCall === false) return false;
     return this.#isHeard(now) || this.#isSeen(now);
   }
 
-  /** When the last picture of them arrived; 0: none does. Many browsers call a track alive whose pictures have stopped. */
+  /** Returns the time of the last video frame, or 0 without video. The track's own state doesn't tell: many browsers
+   *  call a track live after its frames have stopped. */
   lastPicture(now: number): number {
     const track = this.videoStream?.getVideoTracks()[0];
     if (!track || track.muted) return 0;

@@ -4,7 +4,8 @@ import type { Services } from '../../shell/services';
 import type { CallFacts } from '../screen/call-view-model';
 import { GroupVideoCallViewModel } from './group-video-call-view-model';
 
-/** Answers the function that makes the call. Its code and that of the media server's client come with the first one. */
+/** Loads the library for the media server and opens the database. Resolves with a
+ *  function that creates the call's view model. */
 export async function prepareGroupCall(
   facts: CallFacts & { groupChatDetails: GroupChatDetails },
   services: Services,

@@ -20,12 +20,12 @@ export interface GroupCallFacts extends CallFacts, Pick<LineOptions, 'database' 
 const CHECK_EVERY = 1000;
 const ROUTE_DELAY = 3000;
 
-/** A call with the others of a group chat. */
+/** View model of a call with the other members of a group conversation. */
 export class GroupVideoCallViewModel extends CallViewModel {
   readonly screen = markRaw(GroupCall);
-  /** everybody else, in the order of the chat */
+  /** All other members, in the order of the group. */
   readonly avatars: AvatarItem[];
-  /** stand there while nobody has come */
+  /** Avatars to show while nobody else is in the call. */
   readonly waitingAvatars: GroupChatDetails['otherAvatars'];
   readonly videos: GroupVideos;
 
@@ -36,7 +36,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
   constructor(services: Services, facts: GroupCallFacts) {
     super(services, facts);
     const { database, device, callId, groupChatDetails, isAudioCall, myId } = facts;
-    // Who calls as a member of the family stands among the others too.
+    // When the user calls for a family member, `myId` is that member, who must be left out of the others here.
     for (const participant of groupChatDetails.allOthers) {
       const { participantId } = participant;
       if (participantId === myId || this.#connections.has(participantId)) continue;
@@ -56,16 +56,16 @@ export class GroupVideoCallViewModel extends CallViewModel {
       const timer = setInterval(() => this.videos.onCheckVideo(), CHECK_EVERY);
       return () => clearInterval(timer);
     });
-    // Whoever made it has to show it first.
+    // Deferred, because the caller has to show this view model before the call starts.
     queueMicrotask(() => void this.#startCall(facts));
   }
 
-  /** Nobody else is there. */
+  /** True while the screen shows the members that the user is waiting for. */
   get showOtherParty(): boolean {
     return this.videos.connectedCount === 0 && this.videos.mainPeerState === MainState.nobody;
   }
 
-  /** There is more than one to choose from. */
+  /** True when at least two others are in the call, so that the user can choose whom to see large. */
   get showAvatars(): boolean {
     return this.avatars.filter(({ visible }) => visible).length > 1;
   }
@@ -148,7 +148,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
     });
     const shown = new WeakSet<MediaStream>();
     this.videos.bind('shown', ({ peerId }) => {
-      // It comes and goes with whoever speaks.
+      // The event comes each time a video gets a place on the screen, but each stream counts only once.
       const { videoStream } = this.#connections.get(peerId)!;
       if (!videoStream || shown.has(videoStream)) return;
       shown.add(videoStream);
@@ -156,7 +156,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
     });
   }
 
-  /** On a phone, pictures that nobody sees cost data and battery. */
+  /** Pauses the videos while the call is minimized or the page is hidden: on a phone they cost data and battery. */
   #followSight(): void {
     const tell = () => this.videos.setInSight(!this.isMinimized && !document.hidden);
     this.track(() => {
@@ -204,10 +204,10 @@ export class GroupVideoCallViewModel extends CallViewModel {
     }
   }
 
-  /** Somebody is heard or seen. */
+  /** Handles a new sound or video of a participant. The first one starts the call's timer. */
   #onMedia(): void {
     this.#stopDialTone?.();
-    // The phone chooses its own way when a sound begins.
+    // A phone resets its audio output when a sound begins, so the user's choice of loudspeaker is applied after that.
     setTimeout(() => this.callClosed || this.#applyRoute(), ROUTE_DELAY);
     this.trigger('videoConnectionEstablished', { callId: this.callId });
     if (this.connectionEstablished) return;
@@ -215,7 +215,8 @@ export class GroupVideoCallViewModel extends CallViewModel {
     this.startTimer();
   }
 
-  /** Without the database nobody knows of each other. Those who are still there come again with it. */
+  /** Resets what is known of the participants when the database is lost. Those
+   *  still in the call are reported again later. */
   #forgetEverybody(): void {
     this.videos.clear();
     for (const peer of this.#connections.values()) {

@@ -5,7 +5,7 @@ import { GroupVideos, MainState } from './group-videos';
 type Peer = ReturnType<typeof fakePeer>;
 let peers: Map<string, Peer>;
 let videos: GroupVideos;
-/** the videos that the media server sends */
+/** Ids of the participants whose video the media server sends. */
 let sent: Set<string>;
 let now: number;
 
@@ -26,7 +26,7 @@ function joins(id: string): void {
   videos.consumeVideo(id);
 }
 
-/** Their picture stops, and nothing else is known. */
+/** Stops a participant's video without any message about it, or continues it. */
 const vanishes = (id: string, isGone = true) =>
   Object.assign(peer(id).videoStream!.getVideoTracks()[0]!, { muted: isGone });
 

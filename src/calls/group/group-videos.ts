@@ -2,7 +2,7 @@ import { ObservableObject } from '../../toolkit';
 import { type AvatarItem, SPEAKING } from './avatar-item';
 import type { GroupCallPeer } from './group-call-peer';
 
-/** What the place of the large video shows. */
+/** State of the large video: it is shown, or there is a reason why not. */
 export const MainState = {
   video: 0,
   left: 1,
@@ -13,34 +13,36 @@ export const MainState = {
 
 type State = (typeof MainState)[keyof typeof MainState];
 
-/** without a picture so long, the main participant has lost the line */
+/** Milliseconds without a new video frame after which a participant's connection counts as lost. */
 const LOST_AFTER = 5000;
-/** and so long, another takes the place */
+/** Milliseconds without a new video frame after which the large video goes to another participant. */
 const REPLACED_AFTER = 10_000;
-/** The large video doesn't jump between two who talk. */
+/** Milliseconds between two automatic changes of the large video, so that it doesn't jump between two speakers. */
 const CHANGE_EVERY = 5000;
-/** an older level says nothing */
+/** Milliseconds after which an audio level is too old to show who is speaking. */
 const LEVEL_LIFE = 3000;
 
-/** Asks the media server for the videos that are in sight, and for no others. */
+/** Requests to the media server to start or stop sending a participant's video. */
 export interface VideoSource {
   resumeConsumer(participantId: string, consumerId: string): Promise<unknown>;
   pauseConsumer(participantId: string, consumerId: string): Promise<unknown>;
 }
 
-/** Chooses whom a group call shows large and whom small: whoever the user picked, else whoever speaks. */
+/** Chooses the large video of a group call: the participant picked by the user, otherwise the loudest
+ *  one. A second participant is shown small. */
 export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }> {
   mainPeerId?: string = undefined;
   secondaryPeerId?: string = undefined;
   mainPeerState: State = MainState.nobody;
-  /** in the large and in the small picture */
+  /** Stream of the large video; `secondaryStream` is that of the small one. */
   mainStream?: MediaStream = undefined;
   secondaryStream?: MediaStream = undefined;
-  /** how many of the others are there */
+  /** Number of other participants who are connected. */
   connectedCount = 0;
-  /** the last change that the user didn't ask for */
+  /** Time of the last automatic change of the large video. */
   mainVideoChangeTimestamp = 0;
-  /** whose video the media server sends */
+  /** Participants whose video is large or small. The media server sends these videos only,
+   *  and none while the call is out of sight. */
   readonly #sent = new Set<GroupCallPeer>();
   #isInSight = true;
 
@@ -59,8 +61,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     return this.#peer(this.secondaryPeerId)?.avatar;
   }
 
-  /** Shows a participant's video when it has a place. The check gives places: whoever looks for a way to the others sends
-   *  new tracks again and again, and nothing comes on them. */
+  /** Shows a participant's video if they already have the large or the small place. New tracks alone give nobody a
+   *  place, because a participant who can't connect keeps announcing tracks that stay empty. */
   consumeVideo(peerId?: string): void {
     const peer = this.#peer(peerId);
     if (!peer?.videoStream || !peer.videoConsumerId) return;
@@ -74,7 +76,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.trigger('shown', { peerId: peer.peerId });
   }
 
-  /** What somebody said of their camera, or that they have left. */
+  /** Handles a participant's message that they have left, or that their camera is on or off. */
   onPresence(peer: GroupCallPeer): void {
     const hasLeft = peer.callState?.inCall === false;
     if (hasLeft) peer.avatar.show(false);
@@ -84,7 +86,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     else if (peer.streamState) this.#believe(peer);
   }
 
-  /** Each second. */
+  /** Checks who is still connected, and chooses the large and the small video again. Called each second. */
   onCheckVideo(now = Date.now()): void {
     const connected = [...this.connections.values()].filter((peer) => this.#look(peer, now));
     this.connectedCount = connected.length;
@@ -96,7 +98,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.#stopUnseen();
   }
 
-  /** The user wants to see somebody large, or no longer. */
+  /** Makes a participant's video large. Choosing the same one again returns to the automatic choice. */
   select(peerId: string): void {
     const clicked = this.#peer(peerId);
     if (!clicked) return;
@@ -104,14 +106,14 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     if (peerId !== this.mainPeerId) this.#promote(clicked, this.mainPeerId);
   }
 
-  /** While the user is elsewhere no video needs to arrive. */
+  /** Pauses all videos while the call is out of sight, and resumes them afterwards. */
   setInSight(isInSight: boolean): void {
     if (isInSight === this.#isInSight) return;
     this.#isInSight = isInSight;
     for (const peer of this.#sent) this.#ask(isInSight ? 'resumeConsumer' : 'pauseConsumer', peer);
   }
 
-  /** Nobody has a place any more. */
+  /** Removes both the large and the small video. */
   clear(): void {
     this.#sent.clear();
     this.#setMain(undefined);
@@ -137,21 +139,23 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     if (!isExplained) this.#setSecondary(undefined);
   }
 
-  /** Whoever has gone makes room for others. */
+  /** Gives the large or the small place to somebody else when its participant is gone. */
   #fillPlaces(connected: GroupCallPeer[], now: number): void {
     const main = this.#peer(this.mainPeerId);
     const others = connected.filter((peer) => peer.videoConsumerId && peer !== main);
     const next = others.find(({ peerId }) => peerId === this.secondaryPeerId) ?? others[0];
     if (main && (connected.includes(main) || now - main.hasVideoTimestamp <= REPLACED_AFTER)) {
       if (next?.peerId === this.secondaryPeerId) return;
-      // Whoever was out of reach for a second has lost the small picture, and may be quiet.
+      // A quiet participant who was disconnected for a moment would never return by
+      // speaking, so they get the small video here.
       this.#setSecondary(next?.peerId);
       this.consumeVideo(next?.peerId);
     } else if (next) this.#promote(next, others.find((peer) => peer !== next)?.peerId);
     else if (main) this.#setMain(undefined);
   }
 
-  /** Nobody announces that they lose the line, or have it again. */
+  /** Detects by the video frames that the main participant has lost the connection or
+   *  is back, because no message reports that. */
   #followLine(connected: GroupCallPeer[]): void {
     const main = this.#peer(this.mainPeerId);
     if (!main) return;
@@ -175,7 +179,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.mainVideoChangeTimestamp = now;
   }
 
-  /** Large from now on, with another one in the small picture. */
+  /** Makes a participant's video large, and another one's small. */
   #promote(peer: GroupCallPeer, secondaryPeerId?: string): void {
     this.#setMain(peer.peerId);
     this.#setSecondary(secondaryPeerId);
@@ -197,7 +201,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.secondaryStream = undefined;
   }
 
-  /** Whoever is out of reach goes on saying that all is switched on: there the check decides. */
+  /** Follows the camera state that the main participant has announced. If their connection is lost, that may
+   *  be outdated, and `onCheckVideo` decides. */
   #believe(main: GroupCallPeer): void {
     if (this.mainPeerState < MainState.lost) this.#followCamera(main);
   }
@@ -207,7 +212,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.mainPeerState = isSeen ? MainState.video : MainState.cameraOff;
   }
 
-  /** What nobody sees needn't arrive. */
+  /** Asks the media server to stop sending videos that are neither large nor small any more. */
   #stopUnseen(): void {
     for (const peer of this.#sent) {
       if (peer.peerId === this.mainPeerId || peer.peerId === this.secondaryPeerId) continue;

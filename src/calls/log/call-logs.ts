@@ -4,12 +4,12 @@ import { WebrtcLogger } from './webrtc-logger';
 
 type Needs = Pick<Services, 'reports' | 'user'>;
 
-/** Asked for once: a page that can't log doesn't try again. */
+/** Opened once per page: after a failure there is no other attempt. */
 let logDatabase: Promise<RealtimeDatabase | undefined> | undefined;
 
 async function open({ reports, user }: Needs): Promise<RealtimeDatabase | undefined> {
   const configuration = await user.getFeatureFlag('videoLogs');
-  // Most deployments have none.
+  // Most deployments have no database for logs.
   if (!configuration) return;
   try {
     return await openRealtimeDatabase(configuration as object, 'videologs');
@@ -19,14 +19,14 @@ async function open({ reports, user }: Needs): Promise<RealtimeDatabase | undefi
   }
 }
 
-/** The log of one call: each of its connections writes its own. */
+/** Log of one call. Each connection of the call gets a logger of its own. */
 export class CallLogs {
   #database?: RealtimeDatabase;
   #isConnected = false;
   #pc?: RTCPeerConnection;
   #end?: () => void;
   #isOver = false;
-  /** of the current connection; missing while there is nowhere to write */
+  /** Logger of the current connection; undefined while the database for logs isn't available. */
   current?: WebrtcLogger;
 
   constructor(
@@ -37,7 +37,7 @@ export class CallLogs {
     void logDatabase.then((database) => {
       if (!database || this.#isOver) return;
       this.#database = database;
-      // The first connection is made before the database is there.
+      // The first connection is created before the database is available, so its log begins only now.
       this.#begin();
       this.#end = database.onConnection((isConnected) => {
         this.#isConnected = isConnected;
@@ -51,7 +51,7 @@ export class CallLogs {
     this.#begin();
   }
 
-  /** The connection is given up. */
+  /** Ends the log of the current connection, which is about to be closed. */
   unwatch(): void {
     this.#pc = undefined;
     this.current?.dispose();

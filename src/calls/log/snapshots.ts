@@ -1,9 +1,9 @@
-/** Whoever knows it can join the connection. */
+/** Password in a session description. It must not be logged, because anybody who has it can join the connection. */
 const PASSWORD = /^a=ice-pwd:.*(\r?\n|$)/gm;
 
 const withoutPassword = (sdp: string | undefined): string | null => sdp?.replace(PASSWORD, '') ?? null;
 
-/** Any record without the passwords of its descriptions. */
+/** Returns a copy of any data without the passwords of session descriptions. */
 export const withoutPasswords = <Data>(data: Data): Data =>
   JSON.parse(
     JSON.stringify(data ?? null, (_key, value) => (typeof value === 'string' ? value.replace(PASSWORD, '') : value)),
@@ -12,7 +12,7 @@ export const withoutPasswords = <Data>(data: Data): Data =>
 const ofDescription = (description: RTCSessionDescription | null | undefined) =>
   description ? { type: description.type, sdp: withoutPassword(description.sdp) } : null;
 
-/** What can't be read is left out as a whole. */
+/** Returns what `read` returns, or an empty object if it throws. */
 function safely<Snapshot extends object>(read: () => Snapshot): Snapshot | object {
   try {
     return read();
@@ -22,7 +22,7 @@ function safely<Snapshot extends object>(read: () => Snapshot): Snapshot | objec
   }
 }
 
-/** Of a stream every field is null: the records have one form. */
+/** State of a connection for the log. For a stream every field is null, so that all records have the same form. */
 export const connectionSnapshot = (target: EventTarget | null) =>
   safely(() => {
     const pc = (target ?? {}) as Partial<RTCPeerConnection>;

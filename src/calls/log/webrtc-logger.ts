@@ -2,7 +2,7 @@ import type { RealtimeDatabase } from '../../platform/realtime-database';
 import type { SignalPayload } from '../signalling/signal-envelopes';
 import { connectionSnapshot, streamSnapshot, trackSnapshot, withoutPasswords } from './snapshots';
 
-/** counts on through all connections of the page */
+/** Number of records so far, counted across all connections of the page. */
 let written = 0;
 
 interface LogFacts {
@@ -10,10 +10,11 @@ interface LogFacts {
   userId: string;
 }
 
-/** of browsers that still raise the events of whole streams */
+/** Event about a whole stream, which only some browsers still raise. */
 type StreamEvent = Event & { stream: MediaStream };
 
-/** Writes down what happens to one connection. It never disturbs the call: what can't be written is lost. */
+/** Logs the events of one connection. Records that can't be written are dropped,
+ *  so that logging never disturbs the call. */
 export class WebrtcLogger {
   #endings: (() => void)[] = [];
 

@@ -1,8 +1,8 @@
 import type { Permission } from '../../platform/native-shell';
 import type { Services } from '../../shell/services';
 
-/** Answers whether the phone lets the call have the microphone, and the camera if it has a picture. Only Android has to be
- *  asked: everywhere else the web view does it with the first use. */
+/** Resolves with whether the call may use the phone's microphone, and for video also the camera. Only Android has to be
+ *  asked: elsewhere the web view asks the user at the first use. */
 export async function askCallPermissions(
   isAudioCall: boolean,
   { nativeShell, reports }: Pick<Services, 'nativeShell' | 'reports'>,

@@ -6,7 +6,7 @@ interface Wish {
   isAudioCall: boolean;
 }
 
-/** The user's microphone, and the camera if the call has a picture. Whoever takes it ends its tracks. */
+/** Opens the user's microphone, and for a video call also the camera. The caller has to stop the tracks. */
 export async function openOwnMedia(
   { isAudioCall }: Wish,
   services: Pick<Services, 'nativeShell' | 'reports'>,
@@ -15,11 +15,11 @@ export async function openOwnMedia(
   return navigator.mediaDevices.getUserMedia({ audio: true, video: !isAudioCall });
 }
 
-/** What the user can do when the devices can't be had. */
+/** Returns a text that says what the user can do when the microphone or camera isn't available. */
 export function mediaProblemText(error: unknown, isAudioCall: boolean): string {
   const { name } = (error ?? {}) as { name?: string };
   if (name === 'NotFoundError') return isAudioCall ? texts.callMicrophoneMissing : texts.callDevicesMissing;
-  // Firefox calls it the other way.
+  // For a device that is in use elsewhere, Firefox reports an `AbortError`.
   if (name === 'NotReadableError' || name === 'AbortError')
     return isAudioCall ? texts.callMicrophoneBusy : texts.callDevicesBusy;
   return isAudioCall ? texts.manualPermissionsAudioCall : texts.manualPermissionsVideoCall;

@@ -4,14 +4,14 @@ import { mediaProblemText, openOwnMedia, stopMedia } from './open-own-media';
 type Kind = 'audio' | 'video';
 
 interface Handlers {
-  /** A device was disconnected in the middle of the call. */
+  /** A microphone or camera was disconnected during the call. */
   onLost(kind: Kind): void;
-  /** It is there again, or another in its place. */
+  /** The device was connected again, or another one has replaced it. */
   onReopened(track: MediaStreamTrack): void;
 }
 
-/** The user's microphone and camera during a call. Whatever was switched on by it is off after `end`, also what the user
- *  allows only later. */
+/** The user's microphone and camera during a call. After `end` both are off, even
+ *  if the user allows their use only later. */
 export class OwnMedia {
   stream?: MediaStream;
   #isOver = false;
@@ -22,7 +22,7 @@ export class OwnMedia {
     private readonly handlers: Handlers,
   ) {}
 
-  /** Nothing when the call ended meanwhile. */
+  /** Opens the devices. Resolves with undefined if the call has ended in the meantime. */
   async open(): Promise<MediaStream | undefined> {
     if (this.#isOver) return;
     const stream = await openOwnMedia({ isAudioCall: this.isAudioCall }, this.services);
@@ -43,7 +43,7 @@ export class OwnMedia {
     return this.stream?.getTracks().some((track) => track.kind === kind && track.readyState === 'ended') ?? false;
   }
 
-  /** After it was disconnected. Answers whether it is there again; if not, the user reads why. */
+  /** Opens a device again after it was disconnected. Resolves with whether that worked. If not, a message says why. */
   async reopen(kind: Kind): Promise<boolean> {
     try {
       const stream = await navigator.mediaDevices.getUserMedia({ [kind]: true });
@@ -52,7 +52,7 @@ export class OwnMedia {
         return false;
       }
       const track = stream.getTracks()[0]!;
-      // Two presses bring two.
+      // Two quick presses open two tracks, so the earlier one is removed.
       for (const old of this.stream!.getTracks().filter((one) => one.kind === kind)) {
         old.stop();
         this.stream!.removeTrack(old);
@@ -73,7 +73,7 @@ export class OwnMedia {
     this.stream = undefined;
   }
 
-  /** The event doesn't come for tracks that the page stops itself. */
+  /** Reports a disconnected device. Tracks that the page stops itself don't raise `ended`. */
   #watch(track: MediaStreamTrack): void {
     track.addEventListener('ended', () => this.handlers.onLost(track.kind as Kind), { once: true });
   }

@@ -1,12 +1,12 @@
 import { stopMedia } from './open-own-media';
 
-/** The user's screen in place of the camera's picture. */
+/** Shares the user's screen, which replaces the camera's video. */
 export class ScreenSharing {
   stream?: MediaStream;
   #isStarting = false;
   #isOver = false;
 
-  /** `onChange` hears of every beginning and end, also of one outside the application. */
+  /** `onChange` is called at each start and end, even if the user stops sharing in the browser's own controls. */
   constructor(private readonly onChange: (isActive: boolean) => void) {}
 
   static get isPossible(): boolean {
@@ -31,7 +31,7 @@ export class ScreenSharing {
       this.track?.addEventListener('ended', () => this.stop(), { once: true });
       this.onChange(true);
     } catch {
-      // The user has changed their mind.
+      // The user has cancelled the browser's dialog.
       this.onChange(false);
     } finally {
       this.#isStarting = false;

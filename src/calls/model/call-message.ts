@@ -1,21 +1,20 @@
-/** What a conversation message carries when it starts or ends a call. Of these the application changes only
- *  `callConnected`. */
+/** Fields of a conversation message that starts or ends a call. The application changes only `callConnected`. */
 export interface CallMessageFields {
   callId?: string;
-  /** a one-to-one call starts */
+  /** This message starts a one-to-one call. */
   callRequestStart?: boolean;
-  /** a group call starts */
+  /** This message starts a group call. */
   groupCallRequestStart?: boolean;
-  /** the call with this `callId` has ended */
+  /** This message ends the call with the same `callId`. */
   callRequestEnd?: boolean;
   isAudioCall?: boolean;
-  /** prefer this video codec */
+  /** Prefer the video codec VP8. */
   useVP8?: boolean;
-  /** missing: those of the page's configuration */
+  /** Default: the servers of the page's configuration. */
   iceServers?: CallIceServer[];
-  /** signalling of a one-to-one call; missing: 1 */
+  /** Version of the signalling in a one-to-one call. Default: 1. */
   version?: 1 | 2;
-  /** the patient was in the call */
+  /** The patient took part in the call. */
   callConnected?: boolean;
   callDuration?: number;
   deviceConfig?: unknown;
@@ -35,20 +34,20 @@ export interface CallIceServer {
 
 export interface CallRecording {
   name: 'caller' | 'callee';
-  /** document that holds the video */
+  /** Id of the document that contains the video. */
   imageId: string;
 }
 
-/** Calls outside the own call screen. */
+/** Data of a call that doesn't use the application's own call screen. */
 export interface CallCustomData {
   customVideoLib?: boolean;
   videoRoom?: { url: string; apt?: object };
 }
 
-/** What the call side adds to a message on the screen. */
+/** Fields that calls add to the card of a message. */
 export interface CallCardFields {
-  /** offers to join */
+  /** The card offers to join the call. */
   allowJoinCall?: boolean;
-  /** Was in the call, so it wasn't missed. Nothing while only the service knows. */
+  /** Whether the patient took part in the call or missed it. Undefined until the service has answered. */
   callJoined?: boolean;
 }

@@ -10,7 +10,7 @@ import ReturnToCall from '../screen/ReturnToCall.vue';
 import MinimizeButton from './MinimizeButton.vue';
 import type { ThirdPartyVideoModule } from './third-party-video-module';
 
-/** over every view */
+/** Style of the frame, which covers the whole application. */
 const FRAME_STYLE: Partial<CSSStyleDeclaration> = {
   position: 'fixed',
   top: '0',
@@ -25,11 +25,11 @@ const NO_LIBRARY = 'The video application failed to initialize successfully. The
 
 type Needs = Pick<Services, 'dialogs' | 'nativeShell' | 'page' | 'reports' | 'user'>;
 
-/** A call in the frame of an outside service. The user can put it aside and come back. */
+/** Call in the frame of an external video service. The user can hide the frame and come back to it. */
 export class OutsideCall {
   #frame?: CallFrame;
   #callId = '';
-  /** there from the press on "join" until the call is over */
+  /** Result of joining, from the press on "join" until the call is over. */
   #joined?: Promise<boolean>;
   #bar?: HTMLElement;
 
@@ -38,8 +38,8 @@ export class OutsideCall {
     private readonly hooks: Pick<ThirdPartyVideoModule, 'onParticipantJoined' | 'onPatientJoined'>,
   ) {}
 
-  /** Resolves when the patient is in the room, or may not use the devices; rejects with what the room says. Whoever is in
-   *  that call already is brought back to it. */
+  /** Resolves with whether the patient has entered the room. Rejects with the room's error message. If the user is
+   *  already in this call, its frame is shown again. */
   async join(message: ThreadMessage, profile: PatientProfile | null, isAudio: boolean): Promise<boolean> {
     if (!this.#joined) {
       this.#callId = message.callId!;
@@ -61,7 +61,7 @@ export class OutsideCall {
     this.#track('Start');
     const { url = '' } = message.customMessageData?.videoRoom ?? {};
     if (!/^https?:\/\//i.test(url)) {
-      // Its frame would cover the page, with nothing in it.
+      // Without an address, an empty frame would cover the page.
       reports.trackError('A video room has no address');
       void dialogs.showMessage(texts.problemJoiningVideoCall);
       return false;
@@ -95,7 +95,7 @@ export class OutsideCall {
         this.#track('Joined');
         if (this.#frame === frame) this.maximizeCall();
       },
-      // The room tells of it by its event as well.
+      // Only logged, because the room's `error` event handles the failure.
       (error) => console.error(error),
     );
     return joined;
@@ -113,7 +113,7 @@ export class OutsideCall {
     this.#frame.element.style.display = '';
     this.#frame.element.focus();
     document.body.classList.remove('active-toolbar');
-    // The frame lies over the whole application.
+    // The frame covers the whole application, so its button must be outside of it.
     this.#show(MinimizeButton, 'body', () => this.minimizeCall());
   }
 
@@ -129,7 +129,7 @@ export class OutsideCall {
       frame.on('joined-meeting', () => {
         frame.element.classList.add('set-black-bg');
         resolve(true);
-        // By then the room knows who else is there.
+        // The room knows the number of participants only some time after the patient has joined.
         setTimeout(() => this.#frame === frame && tell('onPatientJoined'), COUNT_AFTER);
       });
       frame.on('participant-joined', () => tell('onParticipantJoined'));
@@ -161,7 +161,7 @@ export class OutsideCall {
     endCurrentCall(this.#callId);
   }
 
-  /** The button over the frame, or the bar that leads back to it. */
+  /** Shows the button over the frame, or the bar that leads back to it. Without arguments, both are removed. */
   #show(component?: typeof ReturnToCall | typeof MinimizeButton, place = '', onClick?: () => void): void {
     if (this.#bar) {
       render(null, this.#bar);

@@ -4,7 +4,7 @@ import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
 import type { OutsideCall } from './outside-call';
 
-/** Takes calls outside the application. */
+/** Module for calls that take place outside the application. */
 export interface CallModule extends SectionModule {
   joinCustomCall(message: ThreadMessage, profile: PatientProfile | null, isAudio?: boolean): Promise<boolean>;
   checkDoctorEndedOngoingCall?(messages: ThreadMessage[]): void;
@@ -13,19 +13,20 @@ export interface CallModule extends SectionModule {
 declare module '../../shell/navigation/module-registry' {
   interface SectionModules {
     'third-party-video': CallModule;
-    /** An edition may bring it. */
+    /** Optional module that an edition may register. */
     customVideoCalls: CallModule;
   }
 }
 
-/** Calls in the video rooms of an outside service. Its code comes with the first one. */
+/** Module for calls in the video rooms of an external service. Its code is
+ *  loaded with the first call (lazy loading). */
 export class ThirdPartyVideoModule implements CallModule {
-  /** there after the first call */
+  /** Undefined until the first call. */
   call?: Promise<OutsideCall>;
 
   constructor(private readonly services: Services) {}
 
-  /** Answers whether the patient is in the room. */
+  /** Resolves with whether the patient has entered the room. */
   async joinCustomCall(message: ThreadMessage, profile: PatientProfile | null, isAudio?: boolean): Promise<boolean> {
     this.call ??= import('./outside-call').then(({ OutsideCall }) => new OutsideCall(this.services, this));
     this.call.catch(() => {
@@ -34,10 +35,10 @@ export class ThirdPartyVideoModule implements CallModule {
     return (await this.call).join(message, profile, isAudio ?? Boolean(message.isAudioCall));
   }
 
-  // For editions: how many are in the room of an appointment.
+  // Called with the number of participants in an appointment's room. Scripts of editions can replace these functions.
   onPatientJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
   onParticipantJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
 
-  /** The room tells by itself. */
+  /** Does nothing, because the room itself reports the end of the call. */
   checkDoctorEndedOngoingCall(): void {}
 }

@@ -3,8 +3,8 @@ import { texts } from '../../localization';
 
 const STREAM_TYPE = 'application/vnd.apple.mpegurl';
 
-/** Puts a stored stream into the element. Resolves, when it can play, with the function that takes it out again; rejects with
- *  the text for the user. */
+/** Loads a recording into the video element. Resolves with a function that unloads it, once it can be played.
+ *  Rejects with an error message for the user. */
 export async function loadStream(video: HTMLVideoElement, address: string, isAndroid: boolean): Promise<() => void> {
   const LoadedHls = await import('hls.js/light').then(
     (module) => module.default,

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { PairedVideos } from './paired-videos';
 
-/** An element that does at once what it is told. */
+/** Fake video element that plays and pauses at once. */
 class FakeVideo extends EventTarget {
   currentTime = 0;
   duration = 60;

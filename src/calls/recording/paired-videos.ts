@@ -3,9 +3,9 @@ export type Side = 'self' | 'other';
 interface Player {
   video: HTMLVideoElement;
   isPlaying: boolean;
-  /** It has nothing to show yet. */
+  /** The video can't be played yet, because data is missing. */
   isWaiting: boolean;
-  /** Play and pause follow each other, or the browser drops one of them. */
+  /** Queue of calls to play and pause: if both run at once, the browser ignores one of them. */
   turns: Promise<unknown>;
 }
 
@@ -14,10 +14,10 @@ interface Handlers {
   onEnded(isEnded: boolean): void;
 }
 
-/** seconds that the two may be apart */
+/** Largest accepted difference between the two videos in seconds. */
 const TOLERANCE = 0.2;
 
-/** Two recordings of one call, kept in step: "other" leads and has the controls, "self" follows. */
+/** Plays the two recordings of a call in sync: "other" leads and has the controls, "self" follows. */
 export class PairedVideos {
   readonly #players: Record<Side, Player>;
   #isEnded = false;
@@ -26,7 +26,7 @@ export class PairedVideos {
   constructor(
     videos: Record<Side, HTMLVideoElement>,
     private readonly handlers: Handlers,
-    /** Safari goes on by itself after a jump. */
+    /** True for Safari, where a video goes on by itself after a jump to another time. */
     private readonly jumpsWhilePlaying: boolean,
   ) {
     const playerOf = (video: HTMLVideoElement): Player => ({
@@ -141,7 +141,8 @@ export class PairedVideos {
     this.#endings.push(() => video.removeEventListener(event, handler));
   }
 
-  /** A browser that refuses one of them has its controls. */
+  /** Adds a call to play or pause to the queue. If the browser refuses it, the
+   *  user can press the video's own controls. */
   #next(player: Player, turn: () => unknown): void {
     player.turns = player.turns.then(turn).catch(() => {});
   }

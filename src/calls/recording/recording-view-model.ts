@@ -8,7 +8,7 @@ import type { CallRecording } from '../model/call-message';
 import { loadStream } from './load-stream';
 import { PairedVideos, type Side } from './paired-videos';
 
-/** The patient answered the call, so the doctor's side is the other one. */
+/** The doctor calls and the patient answers, so "self" is the callee. */
 const RECORDED: Record<Side, CallRecording['name']> = { self: 'callee', other: 'caller' };
 
 type Needs = Pick<Services, 'dialogs' | 'nativeShell' | 'navigation' | 'site' | 'user' | 'viewService'>;
@@ -17,7 +17,7 @@ type Needs = Pick<Services, 'dialogs' | 'nativeShell' | 'navigation' | 'site' | 
 export class RecordingViewModel extends ViewModel {
   isRecordingEnded = false;
   isLoading = true;
-  /** Both can play. */
+  /** Both videos are loaded. */
   isReady = false;
   #videos?: PairedVideos;
   #emptying: (() => void)[] = [];
@@ -30,7 +30,7 @@ export class RecordingViewModel extends ViewModel {
     super();
   }
 
-  /** The screen has drawn the two elements. */
+  /** Loads and plays the recordings, as soon as the screen has mounted the two video elements. */
   async start(videos: Record<Side, HTMLVideoElement>): Promise<void> {
     const isAndroid = this.services.nativeShell.device.system === 'android';
     const load = async (side: Side) => {
@@ -79,7 +79,7 @@ export class RecordingViewModel extends ViewModel {
     void dialogs.showMessage(error);
   }
 
-  /** The server reads from the address alone whose recording it is: it must never be logged or reported. */
+  /** Returns the address of a recording. It contains the user's private key, so it must never be logged or reported. */
   #addressOf(side: Side): string {
     const { site, user } = this.services;
     const recording = this.recordings.find(({ name }) => name === RECORDED[side]);

@@ -12,7 +12,7 @@ interface Reply {
   recordings?: CallRecording[];
 }
 
-/** Shows the video of a call, or says why there is none yet. */
+/** Opens the recording of a call, or tells the user why it isn't available. */
 export async function tryPlayRecording(message: ThreadMessage, services: Services): Promise<void> {
   const { app, dialogs, page, requests, viewService } = services;
   if (!page.isDesktopApp && !config.isDesktopApp) {

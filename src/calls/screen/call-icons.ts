@@ -1,4 +1,4 @@
-/** Lines on a ground of 24 by 24. */
+/** SVG paths of the icons for calls, each in a box of 24 by 24. */
 export const callIcons = {
   camera:
     'M4.5 6.5h9A1.5 1.5 0 0 1 15 8v8a1.5 1.5 0 0 1-1.5 1.500h-9A1.5 1.5 0 0 1 3 16V8a1.5 1.5 0 0 1 1.5-1.500zM15 10.500l6-3v9l-6-3',

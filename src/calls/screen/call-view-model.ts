@@ -12,7 +12,7 @@ import { takeCall } from '../signalling/newest-device';
 import { videoCallView } from '../views';
 import { elapsedText } from './call-clock';
 
-/** what the user lets the others hear and see, and how they hear them */
+/** State of the user's microphone, camera and loudspeaker. */
 export interface OwnDevices {
   isMuted: boolean;
   isCameraActive: boolean;
@@ -22,26 +22,26 @@ export interface OwnDevices {
 export interface CallFacts {
   callId: string;
   isAudioCall: boolean;
-  /** of the call whose place it takes: nothing is switched on without a press */
+  /** Devices of the call that this one replaces. Their state is kept, so that none is switched on without a press. */
   earlier?: OwnDevices;
-  /** the conversation that the call belongs to */
+  /** Conversation that the call belongs to. */
   thread: ThreadRecord;
 }
 
 export interface CallEvents {
-  /** A picture or sound of the others arrives, also again after each new connection. */
+  /** Audio or video of the others has arrived, for the first time or after a reconnect. */
   videoConnectionEstablished: { callId: string };
   callClosed: { callId: string; connected: boolean };
 }
 
 const WAITING_ROOM = '#waiting-room';
-/** The line to the database may be away so long before the user hears of it. */
+/** Milliseconds that the connection to the database may be lost before the user is notified. */
 const BLIP = 2000;
 
-/** What a call with one and a call with many have in common: it stays while the user is elsewhere in the application, and
- *  ends once. */
+/** Base of one-to-one and group calls. A call goes on while the user is elsewhere
+ *  in the application, and ends only once. */
 export abstract class CallViewModel extends ViewModel<CallEvents> implements OwnDevices {
-  /** stands in the view of calls */
+  /** Component that the view of calls shows. */
   abstract readonly screen: Component;
   readonly callId: string;
   readonly isAudioCall: boolean;
@@ -51,29 +51,30 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   isCameraActive: boolean;
   isSpeakerActive: boolean;
   selfStream?: MediaStream = undefined;
-  /** The user is elsewhere in the application. */
+  /** The call goes on, but the user is elsewhere in the application. */
   isMinimized = false;
-  /** Closing has begun. */
+  /** The call is being closed, or is closed. */
   callClosed = false;
   connectionEstablished = false;
-  /** The page may have missed that it is over, or that there is a new one: also while this one was opened. */
+  /** The page may have missed a message that ends or replaces the call, so the conversation must be read again. True at
+   *  first, because such a message may arrive while the call is being opened. */
   isBehind = true;
-  /** Something has arrived in a conversation. Answers whether the call is over by that. */
+  /** Handles a notification about a new message. Resolves with true if that message has ended the call. */
   onNews?: (payload: PushPayload) => Promise<boolean>;
-  /** Nobody can be reached from here. */
+  /** The connection to the database is lost, so nobody can be reached. */
   isOffline = false;
-  /** Sound and picture are looking for their way again. */
+  /** The connection for audio and video is interrupted and being restored. */
   isReconnecting = false;
   isTimerRunning = false;
   timerText = '00:00';
-  /** little time is left of the appointment */
+  /** Set when the appointment is about to end: first the warning, later the alert. */
   timerWarning: { warning: true } | { alert: true } | null = null;
-  /** The user goes on with another device. */
+  /** The user has joined the call on another device, so it ends on this one. */
   protected isTaken = false;
   protected readonly media: OwnMedia;
   readonly #isAgain: boolean;
   #wasShown = false;
-  /** the question whether to leave */
+  /** Closes the dialog that asks whether to leave the call. */
   #leaving?: AbortController;
   #offline?: ReturnType<typeof setTimeout>;
   #isOver = false;
@@ -94,7 +95,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
       new OwnMedia(isAudioCall, services, {
         onLost: (kind) => this.#onDeviceLost(kind),
         onReopened: (track) => {
-          // The same stream with another track: the screen looks again.
+          // A new stream object makes the screen notice the changed track.
           this.selfStream = new MediaStream(this.media.stream!.getTracks());
           this.onReopened(track);
         },
@@ -111,7 +112,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
         { immediate: true },
       );
     });
-    // Editions move their own bars out of the way of the one that leads back to the call.
+    // This class on `body` lets scripts of editions make room for the bar that leads back to the call.
     this.track(() => {
       const mark = (isMinimized: boolean) => document.body.classList.toggle('active-toolbar', isMinimized);
       watch(() => this.isMinimized, mark, { flush: 'sync' });
@@ -119,10 +120,10 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     });
   }
 
-  /** what to read while nobody has come yet */
+  /** Text to show until the others join for the first time. */
   protected abstract readonly firstStatus: string;
 
-  /** why the others aren't heard and seen */
+  /** Text that says why the others can't be heard or seen. */
   get status(): string {
     if (this.callClosed) return '';
     if (this.isOffline) return texts.callOffline;
@@ -139,24 +140,24 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return this.isAudioCall && this.services.nativeShell.isPresent;
   }
 
-  /** The others are there. */
+  /** The others are connected to the call. */
   abstract readonly isCallRunning: boolean;
 
-  /** Others are in it, whoever calls anew. */
+  /** True while others are in this group call. It isn't replaced then, even if somebody starts a new call. */
   get isGathering(): boolean {
     return false;
   }
 
-  /** The others learn whether they hear and see the user. */
+  /** Informs the others that the user's microphone or camera was switched on or off. */
   protected abstract tellSwitched(kind: 'audio' | 'video', isOn: boolean): void;
 
-  /** A device that was disconnected has come again, or another in its place. */
+  /** Handles the new track of a microphone or camera that was connected again or replaced. */
   protected abstract onReopened(track: MediaStreamTrack): void;
 
-  /** Ends what listens and ticks. Runs once. */
+  /** Removes the listeners, timers and connections of the call. Called only once. */
   protected abstract endCall(): void;
 
-  /** false once the call was closed */
+  /** Returns false once the call is closed. */
   isInitialized(): boolean {
     return !this.callClosed;
   }
@@ -181,7 +182,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     this.tellSwitched('video', isActive);
   }
 
-  /** Counts from the first picture or sound, whatever happens to the connection later. */
+  /** Starts the timer that shows the call's duration. A lost connection doesn't stop it. */
   startTimer(): void {
     const start = Date.now();
     this.isTimerRunning = true;
@@ -196,18 +197,20 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     });
   }
 
-  /** The room in which the user has waited for this call is left with it. In another doctor's they wait on. */
+  /** Number of views to go back when the user leaves the call. If they were in the
+   *  waiting room for this call, that is left too. */
   get stepsBack(): number {
     const { messageController, sectionService } = this.services;
     const isAwaited = () => messageController.getThreadViewModel()?.thread?.shareId === this.thread.shareId;
     return sectionService.getPreviousView() === WAITING_ROOM && isAwaited() ? 2 : 1;
   }
 
-  /** To the conversation of the call. The user may have come from another one, and would write there to somebody else. */
+  /** Leaves the call's view for its conversation. After coming from another conversation, the user would
+   *  otherwise write to the wrong person there. */
   async minimizeCall(): Promise<void> {
     const { messageController, moduleService, navigation, sectionService } = this.services;
     await navigation.goBackAndWait(this.stepsBack);
-    // Whoever has returned to the call by then stays in it.
+    // A user who has returned to the call in the meantime stays there.
     if (sectionService.getCurrentSectionView() === videoCallView.elementId) return;
     const isShown = moduleService.getModuleByName('messages')?.isThreadShown(this.thread.shareId);
     if (!isShown) await messageController.openThread(this.thread);
@@ -217,7 +220,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     if (!this.isInFront()) this.services.viewService.tryNavigateToView(videoCallView);
   }
 
-  /** The user wants to leave. Answers whether they really did: the question ends with the call. */
+  /** Asks the user whether to leave the call. Resolves with whether they did. The dialog closes when the call ends. */
   async onCloseCall(): Promise<boolean> {
     if (this.#leaving || this.callClosed) return false;
     this.#leaving = new AbortController();
@@ -229,14 +232,15 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return isSure;
   }
 
-  /** Such as one press too many on a phone's "Back". */
+  /** Asks the user before the application closes during a call, for example because "Back" was pressed once too often.
+   *  Returns false if the call is over, so that nothing needs to wait. */
   holdEnd(leave: () => void): boolean {
     if (this.callClosed) return false;
     void this.onCloseCall().then((isSure) => isSure && leave());
     return true;
   }
 
-  /** The others have ended it. Whoever is elsewhere wouldn't see that. */
+  /** Closes a call that the others have ended. A message says so if the user is elsewhere in the application. */
   onEnded(): void {
     const { isAudioCall, isMinimized } = this;
     this.closeCall();
@@ -253,19 +257,19 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     viewService.closeView(videoCallView, true);
   }
 
-  /** Also when the page lets go of the view by itself. */
+  /** Ends the call even if its view is removed without `closeCall`. */
   override dispose(): void {
     this.callClosed = true;
     this.#end();
     super.dispose();
   }
 
-  /** Nothing when the call ended meanwhile. */
+  /** Opens the user's microphone and camera. Resolves with undefined if the call has ended in the meantime. */
   protected async openMedia(): Promise<MediaStream | undefined> {
     const stream = await this.media.open();
     if (!stream) return;
     this.selfStream = stream;
-    // They may have been switched off before they were there.
+    // The user may have switched a device off before it was open.
     this.media.enable('audio', !this.isMuted);
     this.media.enable('video', this.isCameraActive);
     return stream;
@@ -278,7 +282,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     this.closeCall();
   }
 
-  /** The line to the database stands, or is lost. */
+  /** Follows the connection to the database. The user is notified only if it stays lost for some time. */
   protected followLine(isOnline: boolean): void {
     clearTimeout(this.#offline);
     if (isOnline) this.isOffline = false;
@@ -288,7 +292,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
       }, BLIP);
   }
 
-  /** The own devices are on: the call is here now, and not on another device of the user's. */
+  /** Marks this device as the one in the call. When the user later joins on another device, the call closes here. */
   protected takeCall(database: RealtimeDatabase, place: string): void {
     this.track(() =>
       takeCall(database, place, () => {

@@ -8,8 +8,8 @@ interface Wish {
 
 const OCCASIONS = ['visibilitychange', 'pointerdown', 'keydown', RESUME_CALL];
 
-/** Plays a stream as long as the element stands there. Some web views stop it while the application is away, and some
- *  allow no sound before the first press: then the picture is seen at least. */
+/** Plays a stream as long as its element is mounted. Some web views stop it in the background, so certain events start
+ *  it again. Where sound isn't allowed before the first press, the video plays without it. */
 export function usePlayback(element: Readonly<ShallowRef<HTMLMediaElement | null>>, wish: () => Wish): void {
   const play = () => {
     const media = element.value;

@@ -19,19 +19,19 @@ import VideoCall from './VideoCall.vue';
 export interface VideoCallFacts extends CallFacts {
   iceServers?: CallIceServer[];
   useVP8?: boolean;
-  /** of the signalling */
+  /** Version of the signalling. */
   version?: 1 | 2;
   database: RealtimeDatabase;
 }
 
-/** The doctor's sound would echo while the connection settles. */
+/** Milliseconds for which the doctor is muted after connecting, because the sound would echo at first. */
 const SILENCE = 3000;
 const LONGEST_WAIT = 8000;
 
-/** A call with one doctor. */
+/** View model of a call with one doctor. */
 export class VideoCallViewModel extends CallViewModel {
   readonly screen = markRaw(VideoCall);
-  /** The doctor's picture and name cover the video. */
+  /** The panel with the doctor's name and picture covers the video. */
   showOtherParty = true;
   isCallRunning = false;
   isOtherCameraActive = true;
@@ -44,13 +44,13 @@ export class VideoCallViewModel extends CallViewModel {
   readonly database: RealtimeDatabase;
   readonly leavesOffers: boolean;
   readonly #configuration: RTCConfiguration;
-  /** Whoever looks for a fault opens the page with "?debug". */
+  /** Logger for troubleshooting, present if the page was opened with "?debug". */
   readonly #debug?: (...words: unknown[]) => void;
   readonly #sharing: ScreenSharing;
   readonly #envelopes: SignalEnvelopes;
   readonly #connection: CallConnection;
   readonly #logs: CallLogs;
-  /** what to end with the current connection */
+  /** Functions that end the listeners for media of the current connection. */
   #waiting: (() => void)[] = [];
   #silence?: ReturnType<typeof setTimeout>;
   #patience?: ReturnType<typeof setTimeout>;
@@ -77,7 +77,7 @@ export class VideoCallViewModel extends CallViewModel {
         ? new PoliteConnection(this, server, () => this.#resetScreen())
         : new EnvelopeConnection(this, this.#envelopes, server),
     );
-    // Whoever made it has to show it first.
+    // Deferred, because the caller has to show this view model before the call starts.
     queueMicrotask(() => void this.#start());
   }
 
@@ -89,7 +89,7 @@ export class VideoCallViewModel extends CallViewModel {
     return this.thread.otherInitials;
   }
 
-  /** The doctor sees the screen in place of the camera. */
+  /** Stream that the doctor receives. While the user shares the screen, it replaces the camera's video. */
   get sentStream(): MediaStream | undefined {
     const { track } = this.#sharing;
     if (!track || !this.selfStream) return this.selfStream;
@@ -121,7 +121,7 @@ export class VideoCallViewModel extends CallViewModel {
     pc.ontrack = pc.onicecandidate = pc.onnegotiationneeded = null;
     pc.onconnectionstatechange = pc.oniceconnectionstatechange = pc.onsignalingstatechange = null;
     pc.close();
-    // Its last picture would pass for the next one's.
+    // Otherwise, the last frame of this connection would look like video of the next one.
     this.otherStream = undefined;
   }
 
@@ -180,7 +180,7 @@ export class VideoCallViewModel extends CallViewModel {
         this.database.onConnection((isOnline) => {
           this.followLine(isOnline);
           this.#connection.setOnline(isOnline);
-          // However long the line was away: the doctor can only be found from now on.
+          // "Reconnecting" is shown only from now on: without the database, the doctor couldn't be found.
           if (isOnline && this.connectionEstablished && !this.isCallRunning) this.#setReconnecting(true);
         }),
       );
@@ -204,7 +204,7 @@ export class VideoCallViewModel extends CallViewModel {
     this.screenSharingVisable = !this.isAudioCall && ScreenSharing.isPossible;
   }
 
-  /** Says so for some time only: the doctor may just have left. */
+  /** Shows or hides "Reconnecting". It disappears after some time, because the doctor may simply have left. */
   #setReconnecting(isReconnecting: boolean): void {
     clearTimeout(this.#patience);
     this.isReconnecting = isReconnecting;
@@ -220,12 +220,13 @@ export class VideoCallViewModel extends CallViewModel {
     this.#silence = setTimeout(() => {
       this.media.enable('audio', !this.isMuted);
       this.isOtherSilent = false;
-      // The phone chooses its own way when a sound begins.
+      // A phone resets its audio output when a sound begins, so the user's choice is applied after that.
       setLoudspeaker(this.isSpeakerActive);
     }, SILENCE);
   }
 
-  /** The doctor's side tells of its camera in both versions. */
+  /** Handles a message of signalling version 1. In version 2 the doctor's side still
+   *  uses these for the state of its camera. */
   #onMessage(payload: SignalPayload): void {
     this.#logs.current?.logSignalling(payload);
     const { isCameraActive, sdp, showOtherVideo, toggleCamera } = payload;
@@ -236,7 +237,7 @@ export class VideoCallViewModel extends CallViewModel {
   }
 
   #resetScreen(): void {
-    // Who shows the screen must be able to end it.
+    // A user who is sharing the screen still needs the button that stops it.
     if (!this.screenSharingActive) this.screenSharingVisable = false;
   }
 

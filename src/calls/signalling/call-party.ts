@@ -1,39 +1,40 @@
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 
-/** What the way to the doctor's side needs of the call. */
+/** Parts of a call that its signalling uses. */
 export interface CallParty {
   readonly callId: string;
   readonly database: RealtimeDatabase;
   readonly callClosed: boolean;
-  /** the user's microphone, and the camera or the screen */
+  /** Stream with the user's microphone, and with the camera or the shared screen. */
   readonly sentStream?: MediaStream;
-  /** A new connection that tells the call of the doctor's picture and sound. */
+  /** Creates a connection that reports the doctor's audio and video to the call. */
   createConnection(): RTCPeerConnection;
-  /** Its connection is given up: nobody hears of it again. */
+  /** Closes a connection and removes its listeners. */
   dropConnection(pc: RTCPeerConnection): void;
-  /** true: the two see and hear each other */
+  /** `isConnected`: the patient and the doctor can see and hear each other. */
   setWaitingIndicators(isConnected: boolean): void;
-  /** They have said so: nothing is wrong with the connection. */
+  /** The doctor's side has announced that it leaves, so the call needn't show "Reconnecting". */
   onDoctorLeft(): void;
   logMethod(name: string): void;
   logError(error: unknown): void;
 }
 
-/** One way of finding the doctor's side, and of finding it again. */
+/** Connection to the doctor's side. It is established by one version of the
+ *  signalling, and again after each failure. */
 export interface CallConnection {
-  /** the connection that stands or is being made */
+  /** Current connection, even while it is still being established. */
   readonly pc?: RTCPeerConnection;
-  /** The user's microphone and camera are there. */
+  /** The user's microphone and camera are open. */
   onOwnMedia(stream: MediaStream): void;
-  /** The line to the database stands, or is lost. */
+  /** Called when the connection to the database, which carries the signalling, is established or lost. */
   setOnline(isOnline: boolean): void;
-  /** The doctor's picture or sound has arrived. */
+  /** Audio or video of the doctor has arrived. */
   onRemoteMedia?(stream: MediaStream): void;
-  /** `isTaken`: the patient goes on with another device, so the doctor doesn't hear that they leave. */
+  /** `isTaken`: the patient continues on another device, so the doctor gets no message that the patient has left. */
   end(isTaken?: boolean): void;
 }
 
-/** All tracks belong to one stream on the doctor's side. */
+/** Adds the tracks in a new stream, so that they arrive together on the doctor's side. */
 export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
   const group = new MediaStream();
   for (const track of stream.getTracks()) pc.addTrack(track, group);
@@ -42,12 +43,12 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
 const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string | undefined =>
   /^a=fingerprint:.*/m.exec(description?.sdp ?? '')?.[0];
 
-/** Some offers need a new connection. After a first own offer that was taken back, browsers don't tell when the doctor's
- *  picture begins; and when the doctor's side has begun anew, Firefox would go on waiting for the one before. */
+/** Returns whether an offer needs a new connection. That is so after a restart of the doctor's side, which Firefox
+ *  wouldn't notice, and when the own first offer is withdrawn: browsers then don't report the doctor's video. */
 export function needsNewConnection(
   pc: RTCPeerConnection | undefined,
   offer: RTCSessionDescriptionInit,
-  /** also when the browser hasn't taken the own offer in yet */
+  /** True even while the browser is still applying the own offer. */
   hasOffered: boolean,
 ): boolean {
   if (!pc) return false;

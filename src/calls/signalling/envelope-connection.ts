@@ -4,7 +4,8 @@ import type { SignalEnvelopes, SignalPayload } from './signal-envelopes';
 import type { SignalServer } from './signal-server';
 import { TrackMonitor } from './track-monitor';
 
-/** milliseconds */
+/** Delays in milliseconds: the first offer, the backoff between repeated offers, the pause before a new
+ *  connection, and the time-outs for connecting. */
 const [FIRST_OFFER, RETRY, RETRY_GROWTH, LONGEST_RETRY] = [1000, 2900, 3000, 15_000];
 const [REST, CONNECTING, FIRST_CONNECTING] = [1000, 6000, 15_000];
 const FAILED = ['failed', 'disconnected', 'closed'];
@@ -12,12 +13,12 @@ const FAILED = ['failed', 'disconnected', 'closed'];
 export interface EnvelopeCall extends CallParty {
   useVP8: boolean;
   readonly isCameraActive: boolean;
-  /** The web view of this phone can't make offers: the doctor's side makes them. */
+  /** This phone's web view can't make offers, so the doctor's side has to make them. */
   readonly leavesOffers: boolean;
 }
 
-/** Signalling of version 1: the patient offers until the doctor's side answers. A connection that fails is given up as a
- *  whole and made anew. */
+/** Signalling of version 1: the patient's side repeats its offer until the doctor's side answers. A connection that
+ *  fails is closed and replaced by a new one. */
 export class EnvelopeConnection implements CallConnection {
   pc?: RTCPeerConnection;
   readonly #monitor = new TrackMonitor(this);
@@ -25,32 +26,33 @@ export class EnvelopeConnection implements CallConnection {
   #isOver = false;
   #stream?: MediaStream;
 
-  /** One offer a connection, or one wish for it, and its repetitions. */
+  /** An offer was made on this connection. Only its repetition may follow. */
   #hasOffered = false;
   #waitsForAnswer = false;
   #retryCount = 0;
   #answerTimer?: ReturnType<typeof setTimeout>;
   #firstOffer?: ReturnType<typeof setTimeout>;
 
-  /** The descriptions of both sides are in place. */
+  /** The session descriptions of both sides are applied. */
   #hasShakenHands = false;
   #candidates: RTCIceCandidateInit[] = [];
   #isNegotiating = false;
   #tryReconnect = false;
   #reconnectOnNegotiate = false;
 
-  /** after a connection was given up */
+  /** A connection was closed, and the pause before the next one isn't over. */
   #isResting = false;
   #restTimer?: ReturnType<typeof setTimeout>;
   #wasConnected = false;
   #connectingTimer?: ReturnType<typeof setTimeout>;
-  /** The connection hasn't been given up since the last picture. */
+  /** No connection was closed since the doctor's last audio or video arrived. */
   #isFresh = true;
 
   constructor(
     private readonly call: EnvelopeCall,
     private readonly envelopes: Pick<SignalEnvelopes, 'send'>,
-    /** There the doctor's side reads in each version that the patient has come, and has left. */
+    /** Signalling of version 2. Even in version 1, the doctor's side reads there
+     *  whether the patient has joined or left. */
     private readonly server: Pick<SignalServer, 'start' | 'stop' | 'signalCallClosed' | 'dispose'>,
   ) {
     this.#connect();
@@ -102,7 +104,7 @@ export class EnvelopeConnection implements CallConnection {
     }
   }
 
-  /** Gives the connection up and makes a new one, as soon as the line to the database stands. */
+  /** Closes the connection. A new one follows after a pause, once the database is reachable. */
   terminateConnection(): void {
     if (this.#isResting || this.#isOver) return;
     this.#isResting = true;
@@ -179,7 +181,7 @@ export class EnvelopeConnection implements CallConnection {
     if (!this.#hasShakenHands) this.#repeat(() => this.#tryShowOtherVideo());
   }
 
-  /** Who isn't there yet never hears what was said before. */
+  /** Repeats a message after a growing delay (backoff): a doctor who joins later hasn't received the earlier ones. */
   #repeat(say: () => void): void {
     const delay = Math.min(RETRY + RETRY_GROWTH * this.#retryCount, LONGEST_RETRY);
     clearTimeout(this.#answerTimer);
@@ -232,7 +234,7 @@ export class EnvelopeConnection implements CallConnection {
   async #onAnswer(description: RTCSessionDescriptionInit): Promise<void> {
     const { pc } = this;
     this.#stopOffering();
-    // A slow doctor's side answers the repetitions as well.
+    // A slow doctor's side also answers the repeated offers. Only its first answer is applied.
     if (!isOpen(pc) || pc.signalingState !== 'have-local-offer') return;
     try {
       await pc.setRemoteDescription(description);
@@ -248,12 +250,12 @@ export class EnvelopeConnection implements CallConnection {
     this.#waitsForAnswer = false;
   }
 
-  /** Candidates that came before go in their order. */
+  /** Applies the ICE candidates that have arrived early, in their order. Later ones are then applied directly. */
   async #shakeHands(pc: RTCPeerConnection): Promise<void> {
     while (pc === this.pc && this.#candidates.length) await add(pc, this.#candidates.shift()!);
     if (pc !== this.pc) return;
     this.#hasShakenHands = true;
-    // The doctor's candidates are there for a moment only: if the line was broken then, no more will come.
+    // Time-out, because candidates of the doctor can get lost: they aren't stored, and no more will come.
     if (pc.connectionState !== 'connected') this.#connectWithin(FIRST_CONNECTING);
   }
 
@@ -313,6 +315,6 @@ export class EnvelopeConnection implements CallConnection {
 
 const isOpen = (pc?: RTCPeerConnection): pc is RTCPeerConnection => Boolean(pc && pc.iceConnectionState !== 'closed');
 
-/** One that can't be added is of no use: others will do. */
+/** Ignores a candidate that can't be added, because any other one may work. */
 const add = (pc: RTCPeerConnection, candidate: RTCIceCandidateInit): Promise<void> =>
   pc.addIceCandidate(candidate).catch(() => {});

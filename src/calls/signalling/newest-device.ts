@@ -1,7 +1,7 @@
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 
-/** Two devices of one patient would take the others from each other without end: the call belongs to the one that joined
- *  last. Writes that at `place`, and tells once another has done so. Answers the function that ends it. */
+/** Marks this device as the one in the call, by writing an id to `place`. Calls `onTaken` when another device of the
+ *  patient does the same later: only the last one stays in the call. Returns a function that stops listening. */
 export function takeCall(database: RealtimeDatabase, place: string, onTaken: () => void): () => void {
   const id = crypto.randomUUID();
   let isOver = false;
@@ -12,7 +12,7 @@ export function takeCall(database: RealtimeDatabase, place: string, onTaken: () 
       if (value && value !== id) onTaken();
     });
   };
-  // What stands there before is of an older device.
+  // Listens only after writing, because the value before is that of an older device.
   database.set(place, id).then(listen, (error) => console.error('Other devices were not told:', error));
   return () => {
     isOver = true;

@@ -128,7 +128,7 @@ test('two who have agreed and find no way begin anew', async () => {
   await describe('answer');
   await vi.advanceTimersByTimeAsync(10_100);
   expect([FakePeer.all.length, written()]).toEqual([2, { type: 'offer', sdp: 'offer of 1' }]);
-  // Nobody answers this time: the doctor may come later.
+  // Without an answer the connection isn't replaced, because the doctor may come later.
   await vi.advanceTimersByTimeAsync(60_000);
   expect(FakePeer.all.length).toBe(2);
 });

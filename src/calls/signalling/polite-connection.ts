@@ -1,29 +1,30 @@
 import { addStream, type CallConnection, type CallParty, needsNewConnection } from './call-party';
 import type { SignalServer } from './signal-server';
 
-/** how long a connection may look for its way */
+/** Time-out in milliseconds for establishing a connection. */
 const PATIENCE = 10_000;
 
-/** Signalling of version 2. Either side may offer at any time; when both do at once this one gives in. What fails is made
- *  anew. */
+/** Signalling of version 2: either side may make an offer at any time. If both do so at once, this side withdraws its
+ *  own. A connection that fails is replaced by a new one. */
 export class PoliteConnection implements CallConnection {
   pc?: RTCPeerConnection;
   #isOnline = false;
   #makingOffer = false;
-  /** The doctor can answer the last offer; an answer before that is to an older one. */
+  /** The last offer is stored, so the doctor can answer it. An answer that
+   *  arrives earlier belongs to an older offer. */
   #isOfferKnown = false;
   #hasBeenConnected = false;
   #restart?: ReturnType<typeof setTimeout>;
-  /** The descriptions are handled one after the other. */
+  /** Queue in which session descriptions are handled one after the other. */
   #handled: Promise<void> = Promise.resolve();
-  /** the description that couldn't be applied */
+  /** Last session description that couldn't be applied. */
   #refused?: string;
   #isOver = false;
 
   constructor(
     private readonly call: CallParty,
     private readonly server: SignalServer,
-    /** The screen goes back to waiting. */
+    /** Resets the screen when a connection is given up. */
     private readonly resetScreen: () => void,
   ) {
     server.bind('sdp', (description) => {
@@ -74,7 +75,8 @@ export class PoliteConnection implements CallConnection {
     if (call.sentStream) addStream(pc, call.sentStream);
   }
 
-  /** One that has found a way may still wait for ever until both can speak on it. */
+  /** Replaces a failed connection, at once or after a time-out: a connection
+   *  can find a route and still never be ready. */
   #judge(pc: RTCPeerConnection): void {
     const isOnItsWay = () =>
       ['connecting', 'disconnected'].includes(pc.connectionState) || pc.iceConnectionState === 'checking';
@@ -100,7 +102,7 @@ export class PoliteConnection implements CallConnection {
         (error) => this.call.logError(error),
       );
     } catch (error) {
-      // The doctor's offer was quicker.
+      // In any other state the doctor's offer was quicker, and this error is harmless.
       if (pc === this.pc && pc.signalingState === 'stable') this.call.logError(error);
     } finally {
       if (pc === this.pc) this.#makingOffer = false;
@@ -118,7 +120,7 @@ export class PoliteConnection implements CallConnection {
     const { pc } = this;
     if (!pc) return this.#isOver ? undefined : call.logError(new Error('No PC'));
     const isAnswered = pc.signalingState === 'have-local-offer' && this.#isOfferKnown;
-    // It came too late: a newer offer is on its way.
+    // The answer belongs to an older offer, so it is removed and not applied.
     if (description.type === 'answer' && !isAnswered) return server.acknowledge(description);
     try {
       if (description.type === 'offer' && pc.signalingState === 'have-local-offer')
@@ -131,13 +133,13 @@ export class PoliteConnection implements CallConnection {
       await server.acknowledge(description);
       server.startListenIceCandidates();
       this.#refused = undefined;
-      // One that never finds a way to try tells nothing of itself.
+      // A connection that finds no route to try stays in the state "new" without any event, so it gets a time-out.
       const isWaiting = () => pc === this.pc && pc.connectionState === 'new';
       if (isWaiting()) this.#startAgainLater(isWaiting);
     } catch (error) {
       if (pc !== this.pc) return;
       call.logError(error);
-      // Left where it is, it would be read and refused for ever.
+      // A description that has failed twice is removed. Otherwise it would be read again without end.
       if (this.#refused === description.sdp) await server.acknowledge(description);
       this.#refused = description.sdp;
       this.#startAgainLater(() => pc === this.pc, 0);
@@ -154,7 +156,7 @@ export class PoliteConnection implements CallConnection {
     }
   }
 
-  /** The doctor has left. The call's own end arrives as a message. */
+  /** Handles the message that the doctor has left. The call itself ends with a message in the conversation. */
   #onOtherClosed(): void {
     this.#reset();
     this.call.onDoctorLeft();

@@ -1,7 +1,7 @@
 const LINE_END = '\r\n';
 
-/** Index of the first line that begins with `prefix` and contains `substring` in any case; nothing without one. Upward it
- *  goes from `start` to the first line. -1 stands for the last line. */
+/** Returns the index of the first line that begins with `prefix` and contains `substring` in any case, or undefined.
+ *  With "desc" the search goes from `start` up to the first line. -1 stands for the last line. */
 export function findSdpLine(
   lines: string[],
   start: number,
@@ -23,7 +23,7 @@ export function moveCodecFirst(mediaLine: string, payloadType: string): string {
   return [...fields.slice(0, 3), payloadType, ...fields.slice(3).filter((field) => field !== payloadType)].join(' ');
 }
 
-/** The description with `codec`, such as "VP8/90000", as the first choice for `kind`. */
+/** Returns the session description with `codec`, such as "VP8/90000", as the first choice for `kind`. */
 export function preferVideoCodec(description: string, kind: string, codec: string): string {
   if (!codec) return description;
   const lines = description.split(LINE_END);

@@ -1,31 +1,32 @@
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 
-/** One kind of message each; the first that is there counts, in this order. */
+/** Message of signalling version 1. The first field that is set, in this order, tells its kind. */
 export interface SignalPayload {
   ice?: RTCIceCandidateInit;
   sdp?: RTCSessionDescriptionInit;
-  /** make an offer, unless the connection was given up since the last picture */
+  /** Asks the other side for an offer, unless it has closed a connection since it last received video. */
   reconnect?: true;
-  /** answer the next need to negotiate with `showOtherVideo` */
+  /** Asks the other side to send `showOtherVideo` when it next has to negotiate. */
   reconnectOnNegotiate?: true;
-  /** make an offer */
+  /** Asks the other side for an offer. */
   showOtherVideo?: true;
   terminateConnection?: true;
   toggleCamera?: true;
   isCameraActive?: boolean;
   useVP8?: boolean;
-  /** of an offer: the connection stood before */
+  /** The offer changes a connection that is already established. */
   tryReconnect?: boolean;
 }
 
-/** Throws messages to whoever listens at that moment: each is removed as soon as it was written. */
+/** Sends and receives messages of signalling version 1 through the database. Each is removed right after it was
+ *  written, so it reaches only those who listen at that moment. */
 export class SignalEnvelopes {
   #end?: () => void;
 
   constructor(
     private readonly database: RealtimeDatabase,
     private readonly callId: string,
-    /** tells this page's messages from the doctor's */
+    /** Sender id that distinguishes this page's messages from the doctor's. */
     private readonly myId: string,
     private readonly onMessage: (payload: SignalPayload) => void,
   ) {}
@@ -34,8 +35,8 @@ export class SignalEnvelopes {
     this.#end ??= this.database.onChildAdded(this.callId, (value) => this.#read(value));
   }
 
-  /** Resolves when it is out. Nothing is sent before the start, and a failure only goes to the console: what matters is
-   *  sent again. */
+  /** Resolves when the message was sent, or has failed: the important ones are
+   *  repeated anyway. Sends nothing before `start`. */
   async send(payload: SignalPayload): Promise<void> {
     if (!this.#end) return;
     try {

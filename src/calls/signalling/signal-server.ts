@@ -1,31 +1,31 @@
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 import { RawService } from '../../toolkit';
 
-/** What one side leaves for the other. `msg` is JSON text. */
+/** Record that one side of a call stores for the other. `msg` is JSON. */
 interface SignalRecord {
   msg: string;
   type: string;
   msgIdx: number;
-  /** the writer's clock */
+  /** Time by the writer's clock. */
   timestamp: number;
 }
 
 interface SignalEvents {
-  /** It stays stored until the listener acknowledges it. */
+  /** Session description. It stays in the database until the listener calls `acknowledge`. */
   sdp: RTCSessionDescriptionInit;
   icecandidate: RTCIceCandidateInit;
   callclosed: object;
   messageversion: { version: 2 };
 }
 
-/** counts on through all calls of the page */
+/** Number of records so far, counted across all calls of the page. */
 let written = 0;
 
-/** Carries what two sides of a call have to tell each other before they are connected. Each writes in a branch of its own
- *  and removes what it has read in the other's. */
+/** Signalling of version 2: the two sides of a call exchange session descriptions and ICE candidates through the
+ *  database. Each side writes to its own branch, and removes from the other's what it has read. */
 export class SignalServer extends RawService<SignalEvents> {
   started = false;
-  /** The other side has written since the start or the last `reset`. */
+  /** The other side has written something since the start or the last `reset`. */
   initialized = false;
   #isAnnounced = false;
   readonly #input: string;
@@ -56,7 +56,7 @@ export class SignalServer extends RawService<SignalEvents> {
     this.#write('init', 'init', { initialized: true }).catch((error) => console.error(error));
   }
 
-  /** Candidates belong to a description, so they wait until the first one was handled. */
+  /** Begins to read ICE candidates. They belong to a session description, so the first one must be handled before. */
   startListenIceCandidates(): void {
     if (this.#hearsCandidates || !this.started) return;
     this.#hearsCandidates = true;
@@ -82,7 +82,7 @@ export class SignalServer extends RawService<SignalEvents> {
     for (const event of ['sdp', 'icecandidate', 'callclosed', 'messageversion'] as const) this.unbind(event);
   }
 
-  /** The description was handled. A newer one that stands in its place by now has its own turn. */
+  /** Removes a handled session description from the database, unless a newer one has replaced it there. */
   async acknowledge(description: RTCSessionDescriptionInit): Promise<void> {
     if (this.#newest === description) await this.database.remove(`${this.#input}/sdp`);
   }
@@ -131,7 +131,7 @@ export class SignalServer extends RawService<SignalEvents> {
     this.trigger('callclosed', closed);
   }
 
-  /** One that stays is read again, and does no harm then. */
+  /** Removes a record that was read. If that fails, the record is read again later, which does no harm. */
   #remove(place: string): Promise<void> {
     return this.database.remove(`${this.#input}/${place}`).catch((error) => console.error(error));
   }
@@ -150,7 +150,8 @@ const recordOf = (type: string, message: object): SignalRecord => ({
   timestamp: Date.now(),
 });
 
-/** Nothing for an empty place and for what isn't readable. Where a list stands, its first record counts. */
+/** Returns the message in a record, or undefined if it is missing or not readable. Of
+ *  a list of records, the first one counts. */
 function read<Message>(value: unknown): Message | undefined {
   if (typeof value !== 'object' || value === null) return;
   const record = ('msg' in value ? value : Object.values(value)[0]) as Partial<SignalRecord> | null;

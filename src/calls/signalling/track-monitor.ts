@@ -1,8 +1,8 @@
-/** how long the doctor's picture and sound may stay away */
+/** Time-out in milliseconds for the doctor's audio and video to come back. */
 const PATIENCE = 15_000;
 
-/** Watches the doctor's tracks. When they stay silent the connection is dead, whatever it says of itself. One timer serves
- *  them all: the call has one connection. */
+/** Watches the doctor's tracks, and gives up a connection on which they stay silent, whatever its state says. One timer
+ *  is enough for all tracks, because a call has only one connection. */
 export class TrackMonitor {
   readonly #tracks = new Map<string, MediaStreamTrack>();
   readonly #onMute = () => this.enqueueConnectionCheckTimeout();
@@ -11,7 +11,7 @@ export class TrackMonitor {
 
   constructor(private viewModel?: { terminateConnection(): void }) {}
 
-  /** Answers false for a track that it watches already. */
+  /** Returns false if the track is already being watched. */
   startMonitor(track: MediaStreamTrack): boolean {
     if (this.#tracks.has(track.id)) return false;
     this.#tracks.set(track.id, track);

@@ -3,7 +3,7 @@ import { AvatarItem } from '../group/avatar-item';
 import { GroupCallPeer } from '../group/group-call-peer';
 import { FakeStream, FakeTrack } from './fake-peer';
 
-/** A track that a test knows by its id. */
+/** Fake track with a given id, so that a test can recognize it. */
 export const fakeTrack = (kind: 'audio' | 'video', id: string, muted = false) =>
   Object.assign(new FakeTrack(kind), { id, muted }) as unknown as MediaStreamTrack & { muted: boolean };
 

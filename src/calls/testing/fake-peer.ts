@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 
-/** A device's sound or picture. */
+/** Fake audio or video track. */
 export class FakeTrack extends EventTarget {
   readonly id = crypto.randomUUID();
   enabled = true;
@@ -35,7 +35,8 @@ interface Description {
   sdp?: string;
 }
 
-/** A connection that keeps the browser's rules on who may offer and answer when, and reaches nobody. */
+/** Fake `RTCPeerConnection` without a network. Like a browser, it throws when an
+ *  offer or answer comes in the wrong state. */
 export class FakePeer extends EventTarget {
   static all: FakePeer[] = [];
   static get last(): FakePeer {
@@ -101,14 +102,14 @@ export class FakePeer extends EventTarget {
     this.signalingState = this.connectionState = this.iceConnectionState = 'closed';
   }
 
-  /** The network has news. */
+  /** Simulates a change of the connection's state. */
   become(iceConnectionState: string, connectionState = iceConnectionState): void {
     Object.assign(this, { iceConnectionState, connectionState });
     this.oniceconnectionstatechange?.();
     this.onconnectionstatechange?.();
   }
 
-  /** The doctor's picture or sound arrives. */
+  /** Simulates the arrival of the doctor's audio or video. */
   receive(kind: 'audio' | 'video', stream = new FakeStream()): FakeTrack {
     const track = new FakeTrack(kind);
     stream.addTrack(track);
@@ -124,7 +125,7 @@ export class FakePeer extends EventTarget {
   }
 }
 
-/** Puts them in the browser's place, with a camera and a microphone that `open` answers. */
+/** Replaces the browser's connections, streams and devices with fakes. Returns the mock of `getUserMedia`. */
 export function fakeMedia() {
   FakePeer.all = [];
   const open = vi.fn(async (wishes: { audio?: boolean; video?: boolean }) => {

@@ -14,11 +14,11 @@ import { keepChoices } from '../rules/keep-choices';
 
 interface PayEvents extends StepEvents {
   done: { result: CasePaymentResult; share?: Share };
-  /** The case that waited has been paid elsewhere. */
+  /** The case that waited for its payment was paid elsewhere in the meantime. */
   settled: object;
 }
 
-/** What the flow of a new case knows by now. */
+/** Data that the earlier steps of a new case have collected. */
 interface CaseContext extends WizardContext {
   specialty?: SpecialtyCode;
   patientSpecialty?: string;
@@ -39,11 +39,12 @@ type Needs = Pick<
   | 'viewService'
 >;
 
-/** By when the service's own doctors answer a case, what that costs and how it is paid. Sends no order itself. */
+/** Step in which the patient chooses the response time for a case and how to pay for it. The case goes to the service's
+ *  own doctors. This step doesn't send the order. */
 export class AskPaymentViewModel extends FormViewModel<PayEvents> implements StepViewModel<CaseContext> {
   currency = '';
   urgentSelected = false;
-  /** The newest ones that were asked for; nothing while they are on their way. */
+  /** Prices from the newest request; undefined while they are loading. */
   casePrices?: CasePrice[];
   codeText = '';
   codeVisible = false;
@@ -52,7 +53,7 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
   paymentProvider?: PaymentProviderId;
   selectedLanguage = 'en';
   patientSpecialty = '';
-  /** of a case that waits for its payment */
+  /** Conversation of a case that was sent already and waits for its payment. */
   share?: Share;
   readonly allowedProviders: AllowedProviders;
   readonly currencies: { value: string; text: string }[];
@@ -80,14 +81,14 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     return this.promoCode ? `${this.promoCode.discount}% ${texts.discount}` : '';
   }
 
-  /** Formatted prices of both response times, with those before the discount. */
+  /** Formatted prices of both response times. `before` is the price without the discount. */
   get prices(): { price: string; before?: string }[] {
     const { casePrices = [], promoCode } = this;
     const { priceService } = this.services;
     const [regular, urgent] = casePrices.map(({ originalAmount }) => originalAmount);
     const reduced = promoCode && regular && urgent && priceService.calculatePromoPrices(regular, urgent, promoCode);
     return casePrices.map(({ originalAmount, originalCurrency }, index) => {
-      // It may be another one than was chosen.
+      // The currency may differ from the one that the patient has chosen.
       const format = (amount: number | string) => priceService.formatPrice(amount, originalCurrency);
       if (!reduced) return { price: format(originalAmount) };
       return { price: format(index ? reduced.urgent : reduced.regular), before: format(originalAmount) };
@@ -101,7 +102,7 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     this.#show(view!, patientSpecialty, language, specialtyText);
   }
 
-  /** Pays for a case that was sent already. */
+  /** Shows this step for a case that was sent already, but not paid. */
   loadForShare(view: ViewEntry, share: Share): void {
     const { currency = '', requestData = {}, requestUrgent = false } = share;
     Object.assign(this, { share: plainCopy(share), currency, urgentSelected: requestUrgent });
@@ -131,7 +132,7 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     this.codeVisible = true;
   }
 
-  /** Nothing typed: the patient has thought better of it. */
+  /** Checks the entered promo code. Without an entry, the text field closes again. */
   onCodeEntered(by: 'Code_Enter' | 'Code_ClickCheck' | 'Code_Paste' = 'Code_ClickCheck'): void {
     this.#track(by);
     const code = this.codeText.trim();
@@ -196,13 +197,14 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     this.#readPrices();
   }
 
-  /** Without prices the patient is taken back. */
+  /** Loads the prices. If that fails, an error message appears and this step closes. */
   #readPrices(): void {
     this.casePrices = undefined;
     this.services.viewService.showLoading(this.#view!, this.#read());
   }
 
-  /** The currency may be changed again meanwhile: only the newest request counts, also when it fails. */
+  /** Loads the prices in the chosen currency. The patient may change it again in the meantime, so only the
+   *  newest request counts, even if it fails. */
   async #read(): Promise<void> {
     this.#requests++;
     const request = this.#requests;
@@ -226,13 +228,13 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     Object.assign(this, { promoCode: promo, codeVisible: false, codeText: '' });
   }
 
-  /** The flow remembers an earlier try, so each result says all. */
+  /** Ends the step with a result that sets every field, because the flow still has the result of an earlier attempt. */
   #finish(chosen: CasePaymentResult): void {
     const code = this.promoCode?.code;
     const nothing = { caseTransaction: undefined, isFreeCase: false, isPaymentOrder: false };
     const result = { ...nothing, ...chosen, promoCode: code };
     if (code) {
-      // Tells the service that it is used. Nobody waits for the answer.
+      // Tells the service that the code is used. The payment doesn't depend on this request, so it may fail.
       this.services.requests.getJSON(`deletePromoCode?code=${encodeURIComponent(code)}`).catch(() => {});
     }
     this.#unfollow?.();

@@ -153,7 +153,7 @@ test('a code that pays everything leaves nothing to order, until it is removed',
 
 test.each([
   ['', false, 1, 1, 0],
-  // Only the case knows the code and the response time: the bank would ask for more than was shown.
+  // No payment starts before the choice is stored with the case. Otherwise, the price would differ from the one shown.
   ['', true, 0, 0, 1],
   ['FRIEND', false, 0, 1, 0],
   ['FRIEND', true, 0, 0, 1],
@@ -177,7 +177,7 @@ test.each([
   ]);
   expect([start, refresh, showMessage].map(({ mock }) => mock.calls.length)).toEqual([payments, refreshes, messages]);
   expect(leave).toHaveBeenCalledTimes(isLost ? 0 : 1);
-  // Everything that was chosen is still there.
+  // The patient's choices are still there, so another press is enough.
   if (isLost) pay();
   await settled();
   expect(leave).toHaveBeenCalledTimes(1);
@@ -248,6 +248,6 @@ test('a case that waits for its payment has its own price on each device, until 
   const ten = { code: 'TEN', discount: 10 };
   expect(await pay(ten)).toEqual(['€18', 'TEN']);
   expect(await pay(ten, (step) => step.removeCode())).toEqual(['€20', '']);
-  // A code that this device doesn't know isn't taken off either.
+  // A device that doesn't know the promo code shows the full price, and also pays it.
   expect(await pay()).toEqual(['€20', '']);
 });

@@ -12,13 +12,13 @@ declare module '../../shell/services' {
   }
 }
 
-/** A payment whose window is open, and which waits for its case. */
+/** Payment whose window is already open. It starts when its case is stored. */
 interface PreparedPayment {
   start(shareId: string): Promise<void>;
   cancel(): void;
 }
 
-/** Cases for the service's own doctors are paid once they are stored. */
+/** Payments for cases that go to the service's own doctors. A case is stored first and paid afterwards. */
 export class CasePayments {
   readonly #choices = new InOrder();
 
@@ -28,7 +28,8 @@ export class CasePayments {
     return new AskPaymentViewModel(this.services);
   }
 
-  /** Called in the press that chose the payment: later a browser opens no window. Nothing for a free case. */
+  /** Opens the payment window. This must happen directly in the press, because browsers block windows that open
+   *  later. Returns undefined for a free case. */
   prepare({ caseTransaction, email, isPaymentOrder }: CasePayment): PreparedPayment | undefined {
     if (!isPaymentOrder || !caseTransaction) return;
     const { owedPayments, paymentService } = this.services;
@@ -43,7 +44,7 @@ export class CasePayments {
     };
   }
 
-  /** Lets the patient pay for a case that was sent without. */
+  /** Lets the patient pay for a case that was sent without a payment. */
   payWaiting(share: Share): void {
     const step = this.createStep();
     step.promoCode = share.promoCode;
@@ -52,8 +53,8 @@ export class CasePayments {
     step.loadForShare(askPaymentView, share);
   }
 
-  /** The case keeps the promo code and the response time: without them the patient would pay another price than was shown.
-   *  Answers false for one that no longer waits for its payment. */
+  /** Stores the promo code and the response time with the case. Otherwise, the patient would pay another price than was
+   *  shown. Resolves with false if the case no longer waits for its payment. */
   choose({ _id, requestData }: Share, result: Partial<CasePaymentResult>): Promise<boolean> {
     const { owedPayments, requests } = this.services;
     const { promoCode = '', urgent } = result;
@@ -65,7 +66,8 @@ export class CasePayments {
     });
   }
 
-  /** The choice stays open until the service has it. */
+  /** Stores the patient's choice, and then starts the payment. The screen stays
+   *  open until the service has the choice. */
   async #payWaiting(step: AskPaymentViewModel, share: Share, result: CasePaymentResult): Promise<void> {
     const { dialogs, loadingTool, moduleService, viewService } = this.services;
     const { _id } = share;
@@ -73,7 +75,7 @@ export class CasePayments {
     let isStarted = false;
     const update = async () => {
       const isOwed = await this.choose(share, result);
-      // Who pays later finds what was chosen now, also after a step back meanwhile.
+      // Shows the choice in the conversation, for patients who go back and pay later.
       void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
       if (!isOwed) void dialogs.showMessage(texts.nothingToPay);
       return () => {

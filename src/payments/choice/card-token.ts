@@ -1,15 +1,15 @@
-/** The script of the provider "1merchant". An edition that uses it loads it on its home page. It takes over the button
- *  "payButton" and collects the card itself. */
+/** Script of the provider "1merchant", which only some editions load. It handles the button
+ *  "payButton" and asks for the card itself. */
 interface CardTokenizer {
   configure(options: { callback(response: { token: string }): void }): void;
 }
 
 const page = globalThis as { cardTokenizer?: CardTokenizer };
 
-/** The callback of the last caller counts. */
+/** Sets the function that receives the token of a card. It replaces the one that was set before. */
 export function onCardToken(take: (token: string) => void): void {
   page.cardTokenizer?.configure({ callback: ({ token }) => take(token) });
 }
 
-/** Whether the button of "1merchant" is the script's. */
+/** Returns whether the script of "1merchant" handles its payment button. */
 export const isCardTokenized = (): boolean => Boolean(page.cardTokenizer);

@@ -29,7 +29,7 @@ beforeEach(() => {
   Object.assign(texts, homeTable('en'), { _language: 'en' });
 });
 
-/** What is raised when the patient presses "Pay". */
+/** Presses "Pay", and returns the choices that the view model raises. */
 async function pay(viewModel: PayConsultationViewModel, press?: { isMada?: boolean }): Promise<PaymentChoice[]> {
   const raised: PaymentChoice[] = [];
   viewModel.bind('pay', (choice) => {

@@ -8,28 +8,28 @@ import type { PaymentDescription, PaymentProviderId } from '../model/payment-ord
 import { keepChoices } from '../rules/keep-choices';
 import { PayConsultationViewModel } from './pay-consultation-view-model';
 
-/** How long the patient waits for an answer, in hours. */
+/** Hours within which the doctor has to answer. */
 const responseTypes = { Standard: 48, Urgent: 16, Unlimited: undefined };
 export type ResponseTime = keyof typeof responseTypes;
 
 export interface PrepaymentDescription extends PaymentDescription {
   isForDeposit?: boolean;
-  /** pays in place of money */
+  /** Payment method that needs no money, such as a voucher. */
   provider?: PaymentProviderId | '';
 }
 
-/** What a new conversation brings along. */
+/** Data of a new conversation that this step uses. */
 interface Context extends WizardContext {
   otherRecipient?: unknown;
   requiredDoctorPrepayment?: PrepaymentDescription;
-  /** chosen on the doctor's page; empty when nothing was */
+  /** Paid service that was chosen on the doctor's page; empty without a choice. */
   paymentServiceData?: Partial<PaymentDescription>;
 }
 
-/** Pays a doctor before the patient writes: also says by when there has to be an answer. */
+/** Step in which the patient pays a doctor before writing to them, and chooses a response time. */
 export class ConsultationPrepaymentViewModel extends PayConsultationViewModel implements StepViewModel<Context> {
   hasResponseTime = false;
-  /** A busy doctor doesn't answer quickly. */
+  /** A busy doctor offers no urgent answers. */
   urgentDisabled = false;
   responseType?: ResponseTime;
 
@@ -52,7 +52,7 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     if (payment.provider) this.forceProvider(payment.provider);
   }
 
-  /** What happens when no answer comes. */
+  /** Text that says what happens if the doctor doesn't answer in time. */
   get expirationInfo(): string {
     const hours = this.responseType && responseTypes[this.responseType];
     if (!hours) return texts.receiveReplyNotLimit;
@@ -60,7 +60,8 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     return format(isMoney ? texts.receiveReplyForHours : texts.receiveReplyOrConsultation, hours);
   }
 
-  /** ePay gives no money back by itself, as an answer that comes too late would need. */
+  /** ePay can't refund money automatically, as is necessary when a doctor answers too late.
+   *  It is only possible without a time limit. */
   get epayDisabled(): boolean {
     return this.selectedProvider === 'epay' && this.responseType !== 'Unlimited';
   }
@@ -75,7 +76,7 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     });
   }
 
-  /** What is usual, or was chosen for another doctor, may not be offered by this one. */
+  /** Selects a response time. If this doctor doesn't offer it, the first one is selected. */
   selectResponseTime(type: ResponseTime): void {
     const { responseChoices } = this;
     this.responseType = (responseChoices.find(({ id }) => id === type) ?? responseChoices[0]!).id;
@@ -88,7 +89,7 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
   }
 }
 
-/** Whoever tests a deployment doesn't want to wait for days. */
+/** Returns a shorter response time for tests. It is never used in production. */
 function testedHours(): number | undefined {
   if (config.vemoraEnvironment === 'production') return;
   return stored.testResponse.read() || undefined;

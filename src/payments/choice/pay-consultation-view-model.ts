@@ -19,15 +19,15 @@ export interface PaymentChoice {
 }
 
 interface PayEvents extends StepEvents {
-  /** Whoever hears it sets `loading`, and nothing is paid twice. */
+  /** The patient has pressed "Pay". The listener must set `loading`, so that a second press doesn't pay again. */
   pay: PaymentChoice;
-  /** It has been paid or declined elsewhere. */
+  /** The payment was made or declined elsewhere in the meantime. */
   settled: object;
 }
 
-/** What is paid, how much, and the ways to pay it. Sends nothing itself. */
+/** Form with the price, what it is for, and the payment methods. It doesn't send the order. */
 export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEvents> {
-  /** who is paid */
+  /** Doctor who is paid. */
   doctor?: DoctorRecord;
   doctorName = '';
   initials = '';
@@ -37,10 +37,10 @@ export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEven
   paymentName = '';
   allowedProviders?: AllowedProviders;
   selectedProvider?: PaymentProviderId;
-  /** Something pays in place of money, or there is nothing to choose. */
+  /** The patient can't choose a payment method, for example because a voucher pays. */
   providersHidden = false;
   email = '';
-  /** what the choices of this screen add to the order */
+  /** Data that the choices on this screen add to the order. */
   otherData: OtherOrderData | null = null;
   #profile?: PatientProfile | null;
   #unfollow?: () => void;
@@ -70,7 +70,7 @@ export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEven
     return this.selectedProvider === 'subscription_credit';
   }
 
-  /** The price before a deposit that was paid already. */
+  /** Full price and the deposit that was already paid; undefined without a deposit. */
   get deposit(): { priceFormatted: string; depositFormatted: string } | undefined {
     const { availableDeposit, currency, price, requestPrice = price } = this.payment ?? {};
     if (!availableDeposit) return undefined;
@@ -102,10 +102,11 @@ export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEven
     this.selectedProvider = provider;
   }
 
-  /** The form's button, or a card that the provider's own script has read. */
+  /** Called by the form's button, and by the script of "1merchant" when it has read a card. */
   pay({ isMada, token }: { isMada?: boolean; token?: string } = {}): void {
     if (this.loading) return;
-    // The press has opened the form for the card. An order without it would go first, and be the only one.
+    // The script has opened its form for the card, and will call this again with a token. An
+    // order without a token would be sent too early.
     if (this.selectedProvider === '1merchant' && !token && isCardTokenized()) return;
     if (this.email && !isMailAddress(this.email)) {
       this.refuse('email', texts.enteredEmailInvalid);
@@ -156,7 +157,7 @@ export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEven
 
   async #fillEmail(): Promise<void> {
     this.#profile = await this.services.profileService.profile().catch(() => undefined);
-    // The patient may have been quicker.
+    // The patient may have typed an address in the meantime.
     this.email ||= this.#profile?.personalEmail || getUserEmail();
   }
 }

@@ -14,7 +14,8 @@ beforeEach(() => {
   Object.assign(texts, homeTable('en'));
 });
 
-/** The last step before a new conversation, and a connection that takes its time. */
+/** Creates the last step before a new conversation. `answer` ends the request
+ *  that connects the patient with the doctor. */
 function payStep() {
   let answer!: (result: DoctorRecord | Error) => void;
   const connectDoctor = vi.fn(

@@ -22,9 +22,9 @@ interface Context extends WizardContext {
   isSubscriptionRequest?: boolean;
 }
 
-/** Subscribes to a doctor: the patient chooses one of the doctor's plans, the cheapest consultation first. */
+/** Step in which the patient subscribes to a doctor by choosing one of the doctor's plans. */
 export class SubscriptionPlanViewModel extends PayConsultationViewModel implements StepViewModel<Context> {
-  /** The doctor decides about it. */
+  /** The doctor has to approve the subscription. */
   isSubscriptionRequest = false;
   plans: PlanRow[] = [];
   selectedPlan = 0;
@@ -59,7 +59,7 @@ export class SubscriptionPlanViewModel extends PayConsultationViewModel implemen
     this.selectedPlan = index;
     this.otherData = { paidSubscriptionPlan, isSubscriptionRequest };
     const purpose = isSubscriptionRequest ? 'doctorSubscriptionRequest' : PaymentPurpose.ForSubscription;
-    // The provider's page says what is paid, too.
+    // `name` is also shown on the provider's payment page.
     this.setPayment({ ...paidSubscriptionPlan.price, name: texts.subscriptionTitle, purpose });
   }
 }

@@ -1,6 +1,6 @@
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 
-/** One event of the page's bus. Listeners get the raiser's own record and may change it. */
+/** One event of the page's event bus. All listeners get the same record, and may change it. */
 export class NamedBusEvent {
   constructor(readonly eventName: string) {}
 

@@ -1,6 +1,6 @@
 import type { OtherOrderData, PaymentOrder, PaymentProviderId, PaymentPurpose } from '../model/payment-order';
 
-/** The names that scripts of editions use. */
+/** Options with the names that scripts of editions use. */
 interface NewPayment {
   paymentProvider: PaymentProviderId;
   price: number;
@@ -14,10 +14,10 @@ interface NewPayment {
 
 type Start = (provider: PaymentProviderId, order: PaymentOrder) => void;
 
-/** Payments that a script of an edition starts. They go on as any other. */
+/** Payments that scripts of editions start. They are handled like all others. */
 export class PaymentsLib {
   #start?: Start;
-  /** what was asked for before the application was there */
+  /** Payments that were requested before the application was loaded. */
   #waiting: Parameters<Start>[] = [];
 
   startNewPayment(options: NewPayment): void {
@@ -36,7 +36,7 @@ export class PaymentsLib {
     else this.#waiting.push([paymentProvider, order]);
   }
 
-  /** Called by the application. */
+  /** Called by the application when it is ready. Starts the payments that were requested before. */
   connect(start: Start): void {
     this.#start = start;
     for (const payment of this.#waiting.splice(0)) start(...payment);

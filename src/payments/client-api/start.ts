@@ -1,6 +1,7 @@
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { clientApi } from './vemora-patient-app';
 
-// A script of its own, so that those of editions find the object and the page's events before the application is there.
+// This separate script runs first, so that scripts of editions can use this object and the
+// page's events before the application is loaded.
 clientApi();
 WhiteLabelEventEmitter.Get();

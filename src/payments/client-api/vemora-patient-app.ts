@@ -3,11 +3,11 @@ import { PaymentsLib } from './payments-lib';
 
 type Customize = () => void;
 
-/** What scripts of editions find on the page: they fill `UIConfig`, listen to `Events`, and start payments. */
+/** Global object for scripts of editions: they fill `UIConfig`, listen to `Events`, and start payments. */
 export class VemoraPatientApp {
   customizeFunction?: Customize;
 
-  /** Read each time a card is drawn. */
+  /** Settings for cards. They are read each time a card is drawn. */
   readonly UIConfig = {
     appointmentsUIConfig: {
       aptCardActions: [] as object[],
@@ -44,7 +44,8 @@ export class VemoraPatientApp {
     },
   };
 
-  /** The last one counts. The application runs it once, after its start. */
+  /** Sets the function with which an edition customizes the application. It is called once,
+   *  after the start. Only the last one counts. */
   registerUICustomization(customize: Customize): void {
     this.customizeFunction = customize;
   }
@@ -54,7 +55,7 @@ export class VemoraPatientApp {
   }
 }
 
-/** The page's object. Whoever needs it first makes it. */
+/** Returns the global object of the page. The first call creates it. */
 export function clientApi(): VemoraPatientApp {
   const page = globalThis as { VemoraPatientApp?: VemoraPatientApp };
   page.VemoraPatientApp ??= new VemoraPatientApp();

@@ -1,4 +1,4 @@
-/** Something that the patient pays by card again and again. */
+/** Subscription that the patient pays by card at regular intervals. */
 export interface CardSubscription {
   id: string;
   product_name: string;
@@ -7,11 +7,11 @@ export interface CardSubscription {
   isActive: boolean;
   interval: 'day' | 'week' | 'month' | 'year';
   intervalCount: number;
-  /** major units */
+  /** In major units, such as euros. */
   amount: number;
-  /** in lower case */
+  /** Currency code in lower case. */
   currency: string;
-  /** Months count from 0. */
+  /** In all dates below, months are counted from 0. */
   next_on_day?: number;
   next_on_month?: number;
   started_day?: number;
@@ -20,7 +20,7 @@ export interface CardSubscription {
   canceled_month?: number | null;
   last_period_day?: number;
   last_period_month?: number;
-  /** time in milliseconds */
+  /** Time in milliseconds. */
   currentPeriodEnd: number;
 }
 
@@ -35,7 +35,7 @@ export interface SubscriptionsReply {
   paymentMethod?: CardPaymentMethod;
 }
 
-/** What can be subscribed to; each price has a period of its own. */
+/** Product that patients can subscribe to. Each of its prices has its own payment interval. */
 export interface SubscriptionProduct {
   id: string;
   name: string;

@@ -1,28 +1,28 @@
 import type { PaymentProviderId, PaymentPurpose } from './payment-order';
 
-/** What the service asks for a case: the first one is standard, the second urgent. */
+/** Price of a case. The service returns two of them: first the standard one, then the urgent one. */
 export interface CasePrice {
   originalAmount: number;
   originalCurrency: string;
   transaction_id?: string;
 }
 
-/** What a payment needs of it. */
+/** Fields of the patient's choice that are needed to start the payment. */
 export type CasePayment = Partial<Pick<CasePaymentResult, 'caseTransaction' | 'email' | 'isPaymentOrder'>>;
 
-/** How the patient has chosen to pay for a case. It becomes a part of the case itself. */
+/** The patient's choice of how to pay for a case. It is stored with the case. */
 export interface CasePaymentResult {
   urgent: boolean;
-  /** for the receipt; may be empty */
+  /** Email address for the receipt; may be empty. */
   email: string;
   currency: string;
-  /** The service takes the discount off. */
+  /** The service deducts the discount for this code. */
   promoCode?: string;
-  /** Nothing is left to pay. */
+  /** There is nothing to pay. */
   isFreeCase?: boolean;
-  /** The payment starts once the case is stored. */
+  /** The payment starts when the case is stored. */
   isPaymentOrder?: boolean;
   transactionId?: string;
-  /** without the discount */
+  /** Payment with the full price, without the discount. */
   caseTransaction?: { price: number; currency: string; provider?: PaymentProviderId; paymentPurpose: PaymentPurpose };
 }

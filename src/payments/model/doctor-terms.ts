@@ -2,9 +2,9 @@ import type { IsoDate, MultilingualText } from '../../shell/requests/wire-types'
 import type { InternalProviderId } from './payment-order';
 import type { DoctorPrice, Price } from './price';
 
-/** How long one paid consultation lasts. */
+/** Settings for the duration of one paid consultation. */
 export interface ConsultationSetting {
-  /** milliseconds */
+  /** In milliseconds. */
   consultationDuration?: number;
   noConsultationEnd?: boolean;
 }
@@ -14,18 +14,18 @@ export interface SubscriptionPlan {
   price: Price;
   consultations: number;
   months: number;
-  /** what one consultation costs under the plan */
+  /** Price of one consultation under the plan. */
   consultationPrice?: { price: number };
   [other: string]: unknown;
 }
 
-/** The patient's plan with one doctor. */
+/** The patient's subscription to one doctor. */
 export interface CurrentSubscription {
   planConsultations: number;
   planMonths: number;
-  /** consultations left */
+  /** Number of consultations that are left. */
   remainingCount: number;
-  /** only "rejected" has a meaning here */
+  /** The application only checks for "rejected". */
   status?: string;
   date: IsoDate;
   expiryDate: IsoDate;
@@ -34,7 +34,7 @@ export interface CurrentSubscription {
   planConsultationSetting?: ConsultationSetting | null;
 }
 
-/** What must be paid before writing to the doctor. Empty: nothing ever. */
+/** What the patient must pay before writing to a doctor. Empty if the doctor never requires a prepayment. */
 export interface PrepaymentDef {
   requestFullPrepayment?: boolean;
   requestDepositPrepayment?: boolean;
@@ -42,13 +42,14 @@ export interface PrepaymentDef {
   followupDays?: number;
   prepaymentSetting?: ConsultationSetting;
   shouldShowXdayPeriodText?: boolean;
-  /** the conversation has begun: a payment is due once the last paid consultation is over */
+  /** The conversation has already begun, so the next payment is due when the last paid consultation is over. */
   isNextConsultation?: boolean;
 }
 
-/** The doctor's plans and the patient's subscription to one. Empty: the doctor offers none. */
+/** The doctor's subscription plans and the state of the patient's own subscription. Empty if the
+ *  patient can't subscribe to this doctor. */
 export interface SubscriptionDef {
-  /** greatest discount first */
+  /** Plans with the greatest discount first. */
   doctorPlans?: (SubscriptionPlan & { consultationDiscount: number | ''; planDiscountText: string })[];
   approveSubscription?: boolean;
   maxDiscountText?: string;
@@ -58,13 +59,13 @@ export interface SubscriptionDef {
   inactiveSubscr?: boolean;
 }
 
-/** The part of a doctor's record that the payment rules write. Everybody else only reads it. */
+/** Fields of a doctor's record that only the payment rules write. All other code only reads them. */
 export interface DoctorPaymentState {
   prepaymentDef?: PrepaymentDef;
   subscriptionDef?: SubscriptionDef;
-  /** the patient must pay before the next message */
+  /** The patient must pay before the next message. */
   isPendingPrepayment?: boolean;
-  /** pays in place of money; a voucher comes before a subscription */
+  /** Payment method that replaces money. A voucher has priority over a subscription. */
   doctorPaymentProvider?: Exclude<InternalProviderId, 'demopay'>;
   patientVoucherAccepted?: boolean;
   patientSubscrAccepted?: boolean;

@@ -3,22 +3,22 @@ import type { InternalProviderId } from './payment-order';
 import type { Price } from './price';
 import type { DoctorPrepayment, PaymentStatus } from './share-payments';
 
-/** What a conversation message carries when it is about money. */
+/** Fields of a conversation message that is about a payment. */
 export interface PaymentMessageFields {
   paymentMessage?: PaymentMessage;
-  /** on messages that tell of a prepayment */
+  /** Set on messages that report a prepayment. */
   doctorPrepayment?: DoctorPrepayment;
-  /** the patient said why the payment was declined */
+  /** The patient has given reasons for declining a payment. */
   rejectFeedback?: { reasons: string[] };
 }
 
-/** A doctor's payment request, or what became of it. */
+/** Payment request of a doctor, or a message about its result. */
 export interface PaymentMessage extends Partial<Price> {
-  /** `id` of the share's payment */
+  /** `id` of the payment in the conversation's record. */
   id: string;
-  /** 1 request, 3 declined */
+  /** 1: request, 3: declined. */
   type?: 1 | 3;
-  /** when the message was written; the share knows today's */
+  /** Status at the time of the message. The conversation's record has the current one. */
   status?: PaymentStatus;
   providerPrice?: number;
   providerCurrency?: string;
@@ -26,20 +26,20 @@ export interface PaymentMessage extends Partial<Price> {
   serviceDesc?: string;
   paidServiceName?: string;
   availableDeposit?: Price;
-  /** before the deposit is deducted */
+  /** Price before the deposit is deducted. */
   requestPrice?: number;
   paymentEndDate?: IsoDate;
   patientCancelled?: boolean;
 }
 
-/** What payments add to a message on the screen. */
+/** Fields that payments add to the card of a message. */
 export interface PaymentCardFields {
   statusMsg?: string;
-  /** state of the share's payment */
+  /** Current state of the payment, from the conversation's record. */
   isRequest?: boolean;
   isAccepted?: boolean;
   isRejected?: boolean;
-  /** the message itself is a request that waited when it was written */
+  /** The message is a payment request that was open when it was written. */
   isPaymentRequest?: boolean;
   isPaidService?: boolean;
   askRejectFeedback?: boolean;
@@ -53,11 +53,11 @@ export interface PaymentCardFields {
   selectedPaymentProvider?: InternalProviderId;
 }
 
-/** A price cut up for the screen. */
+/** Price that is split into parts for the screen. */
 export interface PriceParts {
-  /** whole part */
+  /** Whole part of the amount. */
   basePrice: number | string;
-  /** decimal separator and two digits */
+  /** Decimal separator and decimals; empty without decimals. */
   reminder: string;
   currencySign: string;
   signAfterNumber: boolean;

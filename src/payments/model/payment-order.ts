@@ -7,78 +7,78 @@ export const PaymentPurpose = {
   ForSubscription: 'doctorSubscriptionPayment',
 } as const;
 
-/** The last one is a plan that waits for the doctor's approval. */
+/** "doctorSubscriptionRequest" is for a subscription that the doctor must approve. */
 export type PaymentPurpose = (typeof PaymentPurpose)[keyof typeof PaymentPurpose] | 'doctorSubscriptionRequest';
 
 export type CardProviderId = 'borica' | 'stripe' | 'paymaya' | 'hyperpay' | '1merchant';
 
-/** Settled by the service itself, without a provider's page. */
+/** Payment methods that the service settles itself, without a payment page. */
 export type InternalProviderId = 'vemoravoucher' | 'demopay' | 'subscription_credit';
 
 export type PaymentProviderId = CardProviderId | 'epay' | 'paypal' | 'paymayawallet' | InternalProviderId;
 
-/** What a caller wants paid. */
+/** Description of what is to be paid. */
 export interface PaymentDescription extends Price {
   purpose: PaymentPurpose;
-  /** of the doctor's request */
+  /** Id of the doctor's payment request. */
   id?: string;
   name?: string;
   isPaidService?: boolean;
-  /** shown below the name */
+  /** Text that is shown below the name. */
   customDesc?: string;
-  /** becomes `otherOrderData` of the order */
+  /** Sent as `otherOrderData` of the order. */
   paymentOtherOrderData?: OtherOrderData;
-  /** already paid, and deducted from `requestPrice` */
+  /** Deposit that was already paid, and is deducted from `requestPrice`. */
   availableDeposit?: Price;
   requestPrice?: number;
   providerPrice?: number;
   providerCurrency?: string;
 }
 
-/** What goes to the payment provider. With a provider chosen in advance it is the description with a `shareId`
- *  instead: the purpose then stands in `purpose`. */
+/** Order that is sent to the payment provider. If the caller has chosen the provider, this is a `PaymentDescription`
+ *  with a `shareId`: then `purpose` is set and not `paymentPurpose`. */
 export interface PaymentOrder extends Partial<Price> {
   paymentPurpose?: PaymentPurpose;
   purpose?: PaymentPurpose;
-  /** of the doctor's request, if there is one */
+  /** Id of the doctor's payment request, if there is one. */
   id?: string;
-  /** the connection paid for; missing when the card of subscriptions changes */
+  /** Conversation that the payment is for. Missing when the patient changes the card for subscriptions. */
   shareId?: string;
-  /** for the receipt; may be empty */
+  /** Email address for the receipt; may be empty. */
   email?: string;
   name?: string;
   isPaidService?: boolean;
   otherOrderData?: OtherOrderData | null;
-  /** the same, with a provider chosen in advance */
+  /** Replaces `otherOrderData` if the caller has chosen the provider. */
   paymentOtherOrderData?: OtherOrderData;
-  /** filled when the payment starts */
+  /** Both are filled in when the payment starts. */
   language?: string;
   description?: string;
 
   isWalletPayment?: boolean;
   isMadaPayment?: boolean;
-  /** "1merchant" only, as `paymentToken` */
+  /** These three fields are only for "1merchant". */
   firstName?: string;
   lastName?: string;
   paymentToken?: string;
-  /** "borica" only: copy of `price` */
+  /** Copy of `price`, only for "borica". */
   amount?: number;
 }
 
 export interface OtherOrderData {
-  /** an available deposit is deducted */
+  /** The deposit that the patient has paid is deducted. */
   depositUsed?: boolean;
   responseHours?: number;
   paidSubscriptionPlan?: object;
   isSubscriptionRequest?: boolean;
-  /** appointment of the booking platform */
+  /** Id of the appointment in the booking platform. */
   payForApt?: string;
   isPaidService?: boolean;
   paidServiceName?: string;
   paidServiceId?: string;
   paidServiceCustomData?: unknown;
   responseTime?: unknown;
-  /** price that a card subscription starts with */
+  /** Id of the price that the patient subscribes to by card. */
   subscriptionPriceId?: string;
   setupLaterPayment?: boolean;
   noShareOrder?: boolean;

@@ -1,24 +1,24 @@
 import type { IsoDate } from '../../shell/requests/wire-types';
 
-/** Consultations that a partner has paid for: each patient has one voucher at most. */
+/** Voucher for consultations that a partner has paid for. A patient has one at most. */
 export interface Voucher {
   voucherCode: string;
-  /** id: doctors list those that they accept */
+  /** Id of the voucher's policy. Doctors have a list of the policies that they accept. */
   voucherPolicy: string;
   voucherPolicyName?: string;
-  /** null: not counted */
+  /** null: the consultations aren't counted. */
   remainingCount: number | null;
   consultationsCount: number;
-  /** set when the consultations begin anew each period */
+  /** Set if the number of consultations is renewed in each period. */
   consultationsPeriod?: unknown;
-  /** last day */
+  /** Last day on which the voucher is valid. */
   expiryDate: IsoDate;
-  /** no appointment can be booked for a later day */
+  /** Last day for which an appointment can be booked. */
   maxBookingDate?: IsoDate;
   expired?: boolean;
 }
 
-/** Something that the provider of the service sells beside consultations. */
+/** Something that patients can buy besides consultations. */
 export interface PaidService {
   _id: string;
   name: string;
@@ -32,9 +32,9 @@ export interface PaidService {
 declare module '../../shell/user/user-data' {
   interface CustomData {
     patientVoucher?: Voucher;
-    /** When there are any, every consultation is paid in full beforehand. */
+    /** If there are any, every consultation must be paid in full beforehand. */
     paidServices?: PaidService[];
-    /** how long a paid consultation lasts when the doctor doesn't say (milliseconds) */
+    /** Milliseconds that a paid consultation lasts, unless the doctor has set another duration. */
     consultationEndTime?: number;
   }
 }

@@ -1,11 +1,11 @@
 /** An amount in major units, such as euros. */
 export interface Price {
   price: number;
-  /** code, such as "EUR" */
+  /** Currency code, such as "EUR". */
   currency: string;
 }
 
-/** As doctors' records write it: here the currency's code is named `sign`. */
+/** Price as it is stored in doctors' records, where the currency code is named `sign`. */
 export interface DoctorPrice {
   price: number;
   sign: string;

@@ -4,32 +4,32 @@ import type { PaymentProviderId } from './payment-order';
 export const PaymentStatus = { Pending: 1, Paid: 2, Rejected: 3 } as const;
 export type PaymentStatus = (typeof PaymentStatus)[keyof typeof PaymentStatus];
 
-/** A payment of one conversation; a share lists them from the oldest on. */
+/** Payment in one conversation. The conversation's record lists its payments, with the oldest first. */
 export interface SharePayment {
   id: string;
-  /** the provider's id */
+  /** Id of the payment at the provider. */
   paymentId?: string;
-  /** 1: the doctor asked for it */
+  /** 1: the doctor has asked for the payment. */
   type?: number;
   status: PaymentStatus;
   provider?: PaymentProviderId;
   settleDate?: IsoDate;
-  /** end of the paid response time */
+  /** End of the response time that the patient has paid for. */
   paymentEndDate?: IsoDate;
   patientCancelled?: boolean;
 }
 
-/** What the patient paid before writing to a doctor. */
+/** Payment that the patient made before writing to a doctor. */
 export interface DoctorPrepayment {
   provider: PaymentProviderId;
-  /** major units */
+  /** In major units, such as euros. */
   originalAmount: number;
   originalCurrency: string;
   date?: IsoDate;
-  /** `paymentId` of the share's payment */
+  /** `paymentId` of the payment in the conversation's record. */
   paymentId?: string;
   paymentEndDate?: IsoDate;
-  /** may arrive as text, or negative */
+  /** The service may send this as a text, or as a negative number. */
   responseHours?: number | string;
   isDepositPrepayment?: boolean;
 }

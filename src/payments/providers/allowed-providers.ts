@@ -2,11 +2,11 @@ import type { CardProviderId, PaymentProviderId } from '../model/payment-order';
 
 declare module '../../shell/user/user-data' {
   interface CustomData {
-    /** the card provider of this patient is one of these */
+    /** Card providers that this patient can use. One of them is chosen. */
     cardPaymentProviders?: string[];
-    /** offered beside cards */
+    /** Payment methods that are offered besides cards. */
     paymentProviders?: string[];
-    /** pays without money */
+    /** The patient pays without real money. */
     isDemoUser?: boolean;
   }
 }
@@ -18,22 +18,23 @@ interface Offer {
 
 export const defaultCardProviders: CardProviderId[] = ['borica', 'stripe', 'paymaya', 'hyperpay', '1merchant'];
 
-/** The ways to pay that one patient has with one doctor. */
+/** Payment methods that one patient can use for one doctor. */
 export interface AllowedProviders {
-  /** empty: no cards */
+  /** Empty if cards aren't accepted. */
   cardProvider: CardProviderId | '';
   isOtherCardProvider: boolean;
-  /** It has a button of its own for Mada cards. */
+  /** True for "hyperpay", which has an extra button for Mada cards. */
   isHyperPayCardProvider: boolean;
   shouldShowPayPal: boolean;
   shouldShowEpay: boolean;
   shouldShowPayMayaWallet: boolean;
-  /** in the order in which they are offered */
+  /** Payment methods in the order in which they are offered. */
   names: PaymentProviderId[];
   multipleProviders: boolean;
 }
 
-/** `location`: country code of the doctor. Bulgarian banks take cards only for Bulgarian doctors. */
+/** Returns the provider for card payments. `location` is the doctor's country code: if there are several providers,
+ *  "borica" is used only for doctors in Bulgaria. */
 export function GetCardProvider(location: string, { cardPaymentProviders }: Offer): CardProviderId | '' {
   const taken: string[] = cardPaymentProviders ?? defaultCardProviders;
   const known = taken.filter((id): id is CardProviderId => defaultCardProviders.includes(id as CardProviderId));

@@ -6,11 +6,11 @@ type Needs = Pick<Services, 'requests' | 'voucherService'>;
 
 /** How a payment reaches its provider. */
 export type Road =
-  /** A page of the provider. Its address comes with the answer to the order. */
+  /** The provider has a payment page. The service returns its address in response to the order. */
   | { kind: 'page'; endpoint: OwnOperation; addressOf?(reply: never): string; orderFields?: Partial<PaymentOrder> }
-  /** the page of the Bulgarian banks, which answers with what went wrong */
+  /** The Bulgarian banks have a payment page, which also returns the reason for a failure. */
   | { kind: 'bank' }
-  /** The service settles it at once. */
+  /** The service settles the payment at once, without a payment page. */
   | { kind: 'internal'; pay(order: PaymentOrder, services: Needs): Promise<unknown> };
 
 interface EpayReply {
@@ -19,7 +19,7 @@ interface EpayReply {
   checksum: string;
 }
 
-/** The provider's page is Bulgarian only. */
+/** Returns the address of ePay's payment page, which exists only in Bulgarian. */
 const epayAddress = ({ url, encoded, checksum }: EpayReply): string =>
   `${url}?PAGE=paylogin&LANG=BG&ENCODED=${encodeURIComponent(encoded)}&CHECKSUM=${encodeURIComponent(checksum)}`;
 
@@ -40,6 +40,6 @@ const roads: Record<PaymentProviderId, Road> = {
   },
 };
 
-/** Nothing for a provider that isn't known here. */
+/** Returns undefined for an unknown provider. */
 export const roadOf = (provider?: string): Road | undefined =>
   provider && Object.hasOwn(roads, provider) ? roads[provider as PaymentProviderId] : undefined;

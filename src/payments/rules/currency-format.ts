@@ -3,15 +3,15 @@ import { numberFormat, texts } from '../../localization';
 interface CurrencyFormat {
   sign: string;
   isSignAfterNumber: boolean;
-  /** between the number and the sign */
+  /** Text between the number and the sign. */
   gap: string;
-  /** the decimal separator */
+  /** Decimal separator. */
   cents: string;
-  /** how many decimals the currency has */
+  /** Number of decimals that the currency has. */
   digits: number;
 }
 
-/** Whose cases cost euros. */
+/** Languages in which cases are priced in euros. */
 const EURO_LANGUAGES = ['bg', 'de', 'en', 'es'];
 
 const formatterOf = (currency: string, language: string, digits?: number): Intl.NumberFormat =>
@@ -23,10 +23,9 @@ const formatterOf = (currency: string, language: string, digits?: number): Intl.
     maximumFractionDigits: digits,
   });
 
-/** How amounts of money are written: all of it as the language does. Amounts are in major units, as numbers or as their
- *  text. */
+/** Formats amounts of money as is usual in the given language. Amounts are in major units, as numbers or as texts. */
 export const currencyFormat = {
-  /** `clearZeros` leaves out cents that are 00. */
+  /** `clearZeros` leaves out the decimals if all of them are 0. */
   formatPrice(
     value: number | string,
     currency: string,

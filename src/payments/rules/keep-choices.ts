@@ -1,8 +1,8 @@
 import type { StepViewModel, WizardContext } from '../../shell/steps/wizard-step';
 import { plainCopy } from '../../toolkit';
 
-/** Whoever goes back to an earlier step and comes again finds what they had chosen: the run keeps it, since each visit of a
- *  step has a view model of its own. */
+/** Restores the patient's choices when they go back to an earlier step and return. The choices are kept in `context`,
+ *  because each visit of a step creates a new view model. */
 export function keepChoices<Step extends Pick<StepViewModel, 'bind'>>(
   step: Step,
   context: WizardContext,

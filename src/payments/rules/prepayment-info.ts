@@ -2,7 +2,7 @@ import type { DoctorRecord } from '../../doctors';
 import type { PrepaymentDef } from '../model/doctor-terms';
 import { PaymentStatus } from '../model/share-payments';
 
-/** What a conversation asks for before the patient can write. */
+/** Information about a payment that is required before the patient can write. */
 export interface PrepaymentInfo
   extends Partial<Pick<PrepaymentDef, 'followupDays' | 'isNextConsultation' | 'shouldShowXdayPeriodText'>> {
   needPrepayment: true;
@@ -15,7 +15,7 @@ export function getPrepaymentInfo({
 }: DoctorRecord): PrepaymentInfo | undefined {
   if (!isPendingPrepayment || (originalShare.isCustomRequest && !originalShare.payments?.length)) return;
   const { followupDays, requestDepositPrepayment, requestFullPrepayment, shouldShowXdayPeriodText } = prepaymentDef;
-  // The greeting of a doctor whom the patient was referred to ends no consultation.
+  // Without a payment there was no consultation, even if the doctor has already written a greeting after a referral.
   const wasPaid = originalShare.payments?.some(({ status }) => status === PaymentStatus.Paid);
   const isNextConsultation = Boolean(prepaymentDef.isNextConsultation && wasPaid);
   if (requestFullPrepayment)

@@ -9,17 +9,17 @@ interface Priced {
   providerCurrency?: string;
 }
 
-/** Cuts a price up for the screen. Some editions show what the provider takes. */
+/** Splits a price into parts for the screen. Some editions show the price that the provider charges. */
 export function priceParts({ price = 0, currency = 'EUR', providerPrice, providerCurrency }: Priced): PriceParts {
   const isOfProvider = config.featuresConfig.payments?.displayDiscountPrice && providerPrice && providerCurrency;
   const [amount, code] = isOfProvider ? [providerPrice, providerCurrency] : [price, currency];
   const { cents, digits, gap, isSignAfterNumber, sign } = currencyFormat.getCurrencyFormatConfig(code);
-  // Rounded as a whole, or 9.996 would have 100 cents.
+  // The whole amount is rounded first. Otherwise, 9.996 would have 100 cents.
   const [whole, fraction] = Number(amount).toFixed(digits).split('.');
   return {
     basePrice: Number(whole),
     reminder: fraction ? cents + fraction : '',
-    // Codes that stand in for a sign keep their distance.
+    // Some currencies have a code instead of a sign, with a gap before the number.
     currencySign: isSignAfterNumber ? sign : sign + gap,
     signAfterNumber: isSignAfterNumber,
   };

@@ -7,5 +7,6 @@ const names: Partial<Record<PaymentProviderId, () => string>> = {
   paymayawallet: () => texts.eWallet,
 };
 
-/** Patients know cards, whoever takes them. */
+/** Returns the name of a payment method. All card providers have the same name,
+ *  because patients only know their card. */
 export const providerName = (id?: PaymentProviderId): string => (id && names[id]?.()) || texts.card;

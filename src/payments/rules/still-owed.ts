@@ -2,7 +2,7 @@ import type { DoctorRecord } from '../../doctors';
 import type { PaymentOrder, PaymentPurpose } from '../model/payment-order';
 import { PaymentStatus } from '../model/share-payments';
 
-/** What somebody is about to pay: an order, or a case that waits for its payment. */
+/** What the patient is about to pay: an order, or a case that waits for its payment. */
 export type Due = Pick<
   PaymentOrder,
   'id' | 'otherOrderData' | 'paymentOtherOrderData' | 'paymentPurpose' | 'purpose' | 'shareId'
@@ -20,14 +20,15 @@ const byPurpose: Partial<Record<PaymentPurpose, Test>> = {
   doctorSubscriptionRequest: isPlanOwed,
 };
 
-/** How the newest record of a doctor tells whether something still has to be paid. Nothing for what no record tells. */
+/** Returns a function that checks in the doctor's newest record whether a payment is still owed. Returns
+ *  undefined if the record doesn't contain that. */
 export function owedTest(due: Due): Test | undefined {
   const { id, isWaitingCase, otherOrderData, paymentOtherOrderData, purpose } = due;
   const { payForApt } = otherOrderData ?? paymentOtherOrderData ?? {};
   if (isWaitingCase) return ({ originalShare }) => Boolean(originalShare.waitPaymentCase);
   if (payForApt)
     return ({ originalShare }) => {
-      // One that was moved comes again.
+      // An appointment that was moved is in the list again, so the last entry counts.
       const appointment = originalShare.ordavioAppointments?.findLast(
         ({ od_id }) => String(od_id) === String(payForApt),
       );

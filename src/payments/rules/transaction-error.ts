@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
 
-/** What the bank says about a card that it refused. */
+/** Returns the text for the reason why the bank has refused a card. */
 export function transactionErrorText(key = ''): string {
   const errors: Record<string, string> = texts.transactionErrors;
   return Object.hasOwn(errors, key) ? errors[key]! : texts.transactionSystemError;

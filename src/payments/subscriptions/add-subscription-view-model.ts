@@ -23,7 +23,7 @@ type Needs = Pick<
   | 'viewService'
 >;
 
-/** What can be subscribed to. The payment comes back to the list of subscriptions. */
+/** Products that the patient can subscribe to. After the payment, the list of subscriptions opens. */
 export class AddSubscriptionViewModel extends ViewModel {
   products: ProductRow[] = [];
   chosen = '';
@@ -33,7 +33,8 @@ export class AddSubscriptionViewModel extends ViewModel {
 
   constructor(private readonly services: Needs) {
     super();
-    // The phone's browser calls nobody when it is done. The list tells how it went.
+    // The phone's browser doesn't report the end of a payment. So the list opens when
+    // the user comes back, and shows the result.
     this.track(() =>
       services.appState.bind('running', () => {
         if (this.#isOrdered && services.page.isNativeShell) services.subscriptionViewModel.comeBack();

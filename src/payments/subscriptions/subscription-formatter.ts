@@ -20,11 +20,11 @@ type Needs = Pick<Services, 'priceService'>;
 
 const SEPARATOR = ' · ';
 
-/** Any leap year has all days. */
+/** 2024 is a leap year, so 29 February is also formatted correctly. */
 const dayText = (day?: number, month?: number | null): string =>
   day && typeof month === 'number' ? formatDate(new Date(2024, month, day), 'd MMMM') : '';
 
-/** "€10/Month" */
+/** Returns a price with its interval, such as "€10/Month". */
 export function pricePerPeriod(
   {
     amount,
@@ -50,11 +50,11 @@ export function pricePerPeriod(
   return `${priceService.formatPrice(amount, currency.toUpperCase())}/${period}`;
 }
 
-/** "Monthly" would be wrong of a payment every three months, and the amount says that. */
+/** Returns a word such as "Monthly". Returns '' for intervals such as three months, which are part of the price. */
 export const rhythmOf = ({ interval, intervalCount }: Pick<CardSubscription, 'interval' | 'intervalCount'>): string =>
   intervalCount === 1 ? texts.subscriptionInterval[interval] : '';
 
-/** Adds to the record what the screen says about it. */
+/** Adds the texts for the screen to the subscription. */
 export function formatSubscription(subscription: CardSubscription, services: Needs): FormattedSubscription {
   const amount = format(texts.subscriptionDescription, pricePerPeriod(subscription, services));
   return Object.assign(subscription, {
@@ -81,7 +81,7 @@ function history(subscription: CardSubscription): string[] {
   ];
 }
 
-/** The list has one entry, also without a card. */
+/** Returns a list with one entry, even if there is no card. */
 export function buildPaymentMethod(method?: CardPaymentMethod): FormattedPaymentMethod[] {
   return [
     {

@@ -16,21 +16,22 @@ declare module '../../shell/services' {
 
 type Cancelled = Pick<CardSubscription, 'id'>;
 
-/** The patient's card subscriptions. Lives as long as the page: notifications change the lists at any time. */
+/** The patient's card subscriptions. This view model exists as long as the page, because
+ *  notifications can change the lists at any time. */
 export class SubscriptionViewModel extends ObservableObject {
   subscriptions: FormattedSubscription[] = [];
-  /** one entry, or none */
+  /** Has one entry at most. */
   paymentMethod: FormattedPaymentMethod[] = [];
   isLoading = false;
   isLoaded = false;
-  /** the one that is being cancelled */
+  /** Id of the subscription that is being cancelled. */
   cancelling = '';
   #reading = 0;
 
   constructor(private readonly services: Services) {
     super();
     services.appState.bind('running', () => {
-      // The phone's browser may have changed the card.
+      // The patient may have changed the card in the phone's browser.
       const isOld = !this.isLoaded || services.page.isNativeShell;
       if (isOld && this.#isShown) void this.loadSubscriptions();
     });
@@ -44,11 +45,12 @@ export class SubscriptionViewModel extends ObservableObject {
     return this.services.viewService.getCurrentViewId() === subscriptionsView.viewId;
   }
 
-  /** From the new subscription, once it is paid. The list lies below it, unless the page was loaded anew. */
+  /** Returns to the list after a new subscription was paid. It is below the
+   *  current view, unless the page was reloaded. */
   comeBack(): void {
     const { navigation, sectionService, viewService } = this.services;
     const { elementId } = subscriptionsView;
-    // The provider's page and the service both tell of it: the second finds the list already.
+    // Both the provider's page and the service report the payment. At the second call, the list is open already.
     if (sectionService.getCurrentSectionView() !== elementId) {
       if (sectionService.getPreviousView() === elementId) navigation.goBack(1);
       else viewService.navigateToView(subscriptionsView, this);
@@ -91,7 +93,7 @@ export class SubscriptionViewModel extends ObservableObject {
     viewModel.render();
   }
 
-  /** Scripts of editions hand over the press. */
+  /** Scripts of editions pass the press event, which has the subscription in `data`. */
   async onCancelClick(pressed: Cancelled | { data: Cancelled }): Promise<void> {
     const { id } = 'data' in pressed ? pressed.data : pressed;
     const { dialogs, subscriptionsService } = this.services;
@@ -110,19 +112,20 @@ export class SubscriptionViewModel extends ObservableObject {
     }
   }
 
-  /** Another card for all of them. */
+  /** Opens the provider's page on which the patient changes the card for all subscriptions. */
   onEditClick(): void {
     const otherOrderData = { setupLaterPayment: true, noShareOrder: true, isSubscriptionPaymentMethodChange: true };
     const order = { otherOrderData, language: texts._language, description: texts.subscriptionsTitle };
     void this.services.paymentService.startPayment('stripe', order);
   }
 
-  /** The service tells of it on every device. */
+  /** Handles a notification about subscriptions, which the service sends to every device. */
   handleSubscriptionNotification({ operation, paymentMethod, subscription }: PushPayload): void {
     if (subscription) this.#take(plainCopy(subscription) as CardSubscription, operation === 'created');
     if (paymentMethod) this.paymentMethod = buildPaymentMethod(paymentMethod as CardPaymentMethod);
     if (operation !== 'created') return;
-    // It may have been taken on another device: here it would be paid again.
+    // The subscription may have been made on another device. Then the payment page on this one
+    // must close, or the patient might pay again.
     void this.services.owedPayments.onSubscribed();
     if (this.services.viewService.getCurrentViewId() === addSubscriptionView.viewId) this.comeBack();
   }

@@ -10,7 +10,7 @@ declare module '../../shell/services' {
 
 const TERMS = ['product_name', 'amount', 'currency', 'interval', 'intervalCount'] as const;
 
-/** What the patient pays by card again and again. */
+/** Reads, compares and cancels the patient's card subscriptions. */
 export class SubscriptionsService {
   constructor(private readonly services: Pick<Services, 'priceService' | 'recordSender' | 'requests'>) {}
 
@@ -18,7 +18,8 @@ export class SubscriptionsService {
     return this.services.requests.getJSON('subscriptions');
   }
 
-  /** Whether the patient has what this price buys. A subscription says the same, but doesn't name its price. */
+  /** Resolves with whether the patient has already subscribed at this price. A subscription doesn't contain the id
+   *  of its price, so the terms are compared. */
   async isSubscribed(priceId: string): Promise<boolean> {
     const [products, { subscriptions = [] }] = await Promise.all([this.getProducts(), this.getSubscriptions()]);
     const offers = products.flatMap(({ name, prices }) => prices.map((price) => ({ ...price, product_name: name })));
@@ -30,7 +31,7 @@ export class SubscriptionsService {
     return list.map((subscription) => formatSubscription(subscription, this.services));
   }
 
-  /** Answers it as it is now. */
+  /** Resolves with the subscription in its new state. */
   cancelSubscription(id: string): Promise<CardSubscription> {
     return this.services.recordSender.change<CardSubscription>({
       about: id,

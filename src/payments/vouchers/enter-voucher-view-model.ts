@@ -9,7 +9,7 @@ interface EnterVoucherEvents {
   learnMore: object;
 }
 
-/** Takes the code of a voucher or the number of an insurance policy. `VoucherNavigator` claims it. */
+/** Form for the code of a voucher or the number of an insurance policy. `VoucherNavigator` sends it to the service. */
 export class EnterVoucherViewModel extends ScreenForm<never, EnterVoucherEvents> {
   voucherCode = '';
   readonly learnMoreVisible = Boolean(siteLink('voucherHelpLink'));
@@ -22,7 +22,7 @@ export class EnterVoucherViewModel extends ScreenForm<never, EnterVoucherEvents>
     this.trigger('learnMore', {});
   }
 
-  /** The code is right, but nothing is left on it. */
+  /** Shows that the code is valid, but its voucher has expired or is used up. */
   refuseUsed(isExpired: boolean): void {
     this.refuse('voucherCode', isExpired ? texts.voucherIsExpired : texts.voucherIsUsedUp);
   }

@@ -1,6 +1,6 @@
 import type { Services } from '../../shell/services';
 
-/** Answers the function that opens the screens of vouchers, once their code is there. */
+/** Loads the code for vouchers. Resolves with a function that opens their screens. */
 export async function loadVouchers(services: Services): Promise<() => Promise<void>> {
   const [{ VoucherNavigator }] = await Promise.all([
     import('./voucher-navigator'),

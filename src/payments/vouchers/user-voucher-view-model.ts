@@ -10,7 +10,7 @@ interface UserVoucherEvents {
 
 export interface UserVoucherViewModel extends Partial<VoucherDetails> {}
 
-/** What is left on the patient's voucher. Empty until a voucher is set. */
+/** Details of the patient's voucher. They are all undefined until `setVoucher` is called. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `setVoucher` writes all details
 export class UserVoucherViewModel extends ViewModel<UserVoucherEvents> {
   readonly learnMoreVisible = Boolean(siteLink('voucherHelpLink'));

@@ -2,14 +2,14 @@ import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../.
 import { type PaidConsultation, paidConsultations, remainingText } from '../../widgets/displays/paid-consultations';
 import type { Voucher } from '../model/payment-settings';
 
-/** What the patient sees of a voucher. */
+/** Details of a voucher that the patient sees. */
 export interface VoucherDetails {
   code: string;
   voucherPolicyName?: string;
-  /** missing: the consultations aren't counted */
+  /** Missing if the consultations aren't counted. */
   remainingText?: string;
   consultationsCount: number;
-  /** They begin anew each period, so what is left says nothing. */
+  /** The number of consultations is renewed in each period, so the screen doesn't show how many are left. */
   hasPeriod: boolean;
   voucherConsultations: PaidConsultation[];
   expiryDate: string;
@@ -20,7 +20,7 @@ export interface VoucherDetails {
   allowAddNew: boolean;
 }
 
-/** The day as it is written, wherever the patient is. */
+/** Formats a date as the same day in every time zone. */
 function dayText(date?: string): string {
   const day = parseDate(date, true);
   return day ? formatDate(day, scheduledDatesHelper.FORMAT1) : '';

@@ -5,9 +5,9 @@ import { EnterVoucherViewModel } from './enter-voucher-view-model';
 import { UserVoucherViewModel } from './user-voucher-view-model';
 import { enterVoucherView, userVoucherView } from './views';
 
-/** Leads through the screens of vouchers: the patient's own, and the one that takes a new code. */
+/** Opens the screens of vouchers: the patient's own voucher, and the form for a new code. */
 export class VoucherNavigator {
-  /** the patient's voucher, also one that can't be used any more */
+  /** The patient's voucher, even if it can't be used any more. */
   voucher?: Voucher;
 
   constructor(private readonly services: Services) {
@@ -26,7 +26,7 @@ export class VoucherNavigator {
     this.services.viewService.navigateToView(enterVoucherView, viewModel);
   }
 
-  /** Without a voucher the service is asked what is left now. */
+  /** Shows the patient's voucher. Without `voucher`, the current one is loaded from the service. */
   #showUserVoucher(voucher?: Voucher): void {
     const { viewService, voucherService } = this.services;
     const viewModel = new UserVoucherViewModel();
@@ -38,7 +38,7 @@ export class VoucherNavigator {
       return;
     }
     const refresh = voucherService.Refresh().then((reply) => {
-      // Another one may have been claimed meanwhile.
+      // The patient may have added another voucher in the meantime.
       if (reply.voucher && !viewModel.code) viewModel.setVoucher(reply.voucher);
     });
     viewService.showLoading(userVoucherView, refresh);
@@ -55,8 +55,8 @@ export class VoucherNavigator {
     });
   }
 
-  /** The screen of the old voucher shows the new one, also to whoever has gone back to it before the answer. Only who still
-   *  waits in the form is led to a new screen. */
+  /** Shows a newly added voucher. If the screen of the old one is open, it changes there, even after the patient has
+   *  gone back. Otherwise a new screen opens, but only for a patient who is still waiting in the form. */
   async #showClaimed(form: EnterVoucherViewModel, voucher: Voucher): Promise<void> {
     const { navigation, viewService } = this.services;
     this.voucher = voucher;

@@ -9,13 +9,13 @@ declare module '../../shell/services' {
   }
 }
 
-/** What the bank's result page hands back. */
+/** Data that the bank's result page passes to the application. */
 export interface BoricaPaymentResult {
   orderId?: string | number;
   price?: number | string;
   currency?: string;
   provider?: string;
-  /** empty, or names the text */
+  /** Key of an error text; may be empty. */
   errorKey?: string;
 }
 
@@ -31,7 +31,8 @@ interface Flow {
   isOver?: boolean;
 }
 
-/** Payments by the cards of Bulgarian banks: their result comes back with what went wrong. One runs at a time. */
+/** Payments with cards of Bulgarian banks. Their result contains the reason for a
+ *  failure. Only one payment runs at a time. */
 export class BoricaPayments {
   #flow?: Flow;
 
@@ -57,10 +58,12 @@ export class BoricaPayments {
     }
   }
 
-  /** Called by the result page. It is a hint to read again, never a proof of payment. */
+  /** Called by the bank's result page. This is no proof of a payment, and only makes
+   *  the application reload the conversation. */
   async onPaymentResponseWeb(status: string, result: BoricaPaymentResult = {}): Promise<void> {
     const flow = this.#flow;
-    // After a reload nothing is known of the payment. Otherwise only the result of this one counts, and once.
+    // After a reload, the page doesn't know the payment any more. Otherwise, only the
+    // first result of the current payment counts.
     if (flow && (flow.isOver || flow.orderId !== String(result.orderId))) return;
     if (flow) flow.isOver = true;
     flow?.window.close();

@@ -9,12 +9,13 @@ declare module '../../shell/services' {
   }
 }
 
-/** They tell the patient how it went, so they stay. */
+/** Result pages that stay open, because they show the result themselves. */
 const STAYING = /hyperpay-result|1merchant-result\/fail/;
 
 type TagManaged = typeof globalThis & { dataLayer?: object[] };
 
-/** Whether the window shows a result. While it shows a provider's page, another payment runs in it. */
+/** Returns whether the window can be closed, because it shows a result. A
+ *  provider's page belongs to the next payment. */
 function isOver(window: Window): boolean {
   try {
     return !STAYING.test(window.location.pathname);
@@ -23,12 +24,11 @@ function isOver(window: Window): boolean {
   }
 }
 
-/** Called by the site's result pages on the window that opened them, perhaps more than once. It is a hint to read again,
- *  never a proof of payment. It waits for nothing before it closes their window: the last one may soon be that of the next
- *  payment. */
+/** Creates the function that result pages call in the window that opened them, sometimes twice. This is no proof of a
+ *  payment, and only reloads the data. It closes the window at once: the next payment may soon open another one. */
 export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
-  /** the window whose success was counted */
+  /** Window whose success was already counted. */
   let counted: Window | null | undefined;
 
   const refresh = (): Promise<unknown> => {
@@ -48,7 +48,7 @@ export function createPaymentReady(services: Services): Services['onPaymentReady
       const reading = refresh();
       const shown = viewService.getCurrentViewId();
       if (shown === subscriptionsView.viewId) void services.subscriptionViewModel.loadSubscriptions();
-      // Whoever has paid nothing may try again.
+      // A patient who hasn't paid can try again in this view.
       else if (shown === addSubscriptionView.viewId && !isUnpaid) services.subscriptionViewModel.comeBack();
       const window = openedLast.vemoraPayment_lastOpenedWin;
       if (window && isOver(window)) {

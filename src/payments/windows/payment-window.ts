@@ -7,32 +7,33 @@ type ProxyPage = Window & { redirectProxy?: { goto(url: string): void } };
 
 type Needs = Pick<Services, 'dialogs' | 'links' | 'page' | 'reports'>;
 
-/** Result pages of the site close the window that was opened last, and so do scripts of editions. */
+/** The payment window that was opened last. It is global, because result pages of
+ *  the site and scripts of editions close it. */
 export const openedLast = globalThis as { vemoraPayment_lastOpenedWin?: Window | null };
 
-/** The page that waits for the provider's address. It is our own, and knows its opener. */
+/** Page that waits for the provider's address. It is on our own site, so it can access this window. */
 const FIRST_PAGE = '/payment-redirect';
 const RESULTS = /-result\//;
 const TIMEOUT = 5000;
 const STEP = 50;
 
-/** Where one payment is made: a second window, or the phone's browser. Browsers open a window only during a press, so it
- *  is there before the provider's address is. */
+/** Place where the patient pays: a second window, or the phone's browser. The window opens before the provider's
+ *  address is known, because browsers allow that only during a press. */
 export class PaymentWindow {
   readonly #page: ProxyPage | null = null;
   #timer?: ReturnType<typeof setInterval>;
-  /** By which the site knows what is paid there. Some addresses of providers don't name it. */
+  /** Id by which the site knows the payment. Missing if the provider's address doesn't contain it. */
   orderId?: string;
 
   constructor(private readonly services: Needs) {
     if (services.page.isNativeShell) return;
-    // Whoever begins anew has given up the window before. Left open, it could be paid as well.
+    // A new payment closes the window of the one before. Otherwise, the patient could pay in both.
     openedLast.vemoraPayment_lastOpenedWin?.close();
     this.#page = window.open(FIRST_PAGE, '_blank');
     openedLast.vemoraPayment_lastOpenedWin = this.#page;
   }
 
-  /** Shows the provider's page once the window can take its address. */
+  /** Shows the provider's page as soon as the window can receive its address. */
   open(url: string, orderId = orderIn(url)): void {
     const { page } = this.services;
     this.orderId = orderId;
@@ -54,14 +55,14 @@ export class PaymentWindow {
     hand();
   }
 
-  /** Whether the patient could still pay there. */
+  /** Whether the patient could still pay in this window. */
   get isAsking(): boolean {
     const page = this.#page;
     if (!page || page.closed) return false;
     try {
       return !RESULTS.test(page.location.pathname);
     } catch {
-      // It shows the provider's own page.
+      // Access is denied, because the window shows the provider's page.
       return true;
     }
   }
@@ -71,7 +72,8 @@ export class PaymentWindow {
     this.#page?.close();
   }
 
-  /** Answers whether nothing is left to do: a window that the patient has closed wants no address. */
+  /** Passes the address to the window. Returns true once nothing is left to do, for example
+   *  because the patient has closed the window. */
   #hand(url: string): boolean {
     const page = this.#page;
     if (!page) return false;
@@ -81,7 +83,7 @@ export class PaymentWindow {
       page.redirectProxy.goto(url);
       return true;
     } catch {
-      // The window shows somebody else's page: the time runs out.
+      // Access is denied, because the window shows another site. `open` tries again until its time-out.
       return false;
     }
   }

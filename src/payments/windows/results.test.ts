@@ -46,7 +46,7 @@ const windowAt = (pathname: string) => ({ location: { pathname }, close: () => v
 test.each<[string, string, ViewId, string[]]>([
   ['success', '/payment-result/order', 'threadView', ['closed', 'refresh']],
   ['success', '/hyperpay-result/1', 'threadView', ['refresh']],
-  // This page stays, and says it itself.
+  // This result page stays open, and shows the error itself.
   ['fail', '/1merchant-result/fail', 'threadView', ['refresh']],
   ['fail', '/payment-result/order', 'threadView', ['closed', 'refused', 'refresh']],
   ['fail', '/payment-result/order', addSubscriptionView.viewId, ['closed', 'refused', 'refresh']],

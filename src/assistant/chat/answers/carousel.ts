@@ -3,9 +3,9 @@ import type { BotDetail } from '../../model/bot-summary';
 
 interface CarouselCard {
   items: { text: string; isChosen: boolean }[];
-  /** what its button says now */
+  /** Current label of the card's button. */
   button: string;
-  /** The button stands out. */
+  /** The button is highlighted. */
   selected: boolean;
 }
 
@@ -13,12 +13,13 @@ interface CarouselResult {
   answer: BotDetail['answer'];
 }
 
-/** Cards with rows to mark, side by side. Whoever makes it leads through them, and raises "complete" once. */
+/** Cards with checkboxes, side by side. The implementation moves from card to
+ *  card, and raises "complete" once at the end. */
 export interface Carousel<Result extends CarouselResult = CarouselResult>
   extends Pick<ObservableObject<{ complete: { result: Result } }>, 'bind'> {
   question: string;
   cards: CarouselCard[];
-  /** the card in sight */
+  /** Index of the visible card. */
   current: number;
   onItemClick(item: CarouselCard['items'][number]): void;
   onButton(card: CarouselCard): void;

@@ -3,7 +3,7 @@ import type { ImageRecord, PickOptions } from '../../../documents';
 import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
 
-/** Documents are uploaded for an answer. */
+/** View model for an answer that consists of uploaded documents. */
 export class FilesAnswerViewModel extends ViewModel {
   answerImages: ImageRecord[];
   readonly #services: Pick<Services, 'imageService'>;
@@ -17,7 +17,7 @@ export class FilesAnswerViewModel extends ViewModel {
     super();
     this.#services = services;
     this.answerImages = [...images];
-    // The list takes documents away by itself.
+    // Watches the array, because the list on the screen removes documents from it directly.
     this.track(() => watch(this.answerImages, () => onChange?.(this.result().answerImages), { flush: 'sync' }));
   }
 
@@ -29,7 +29,7 @@ export class FilesAnswerViewModel extends ViewModel {
     try {
       this.answerImages.push(...(await this.#services.imageService.uploadAndSaveImages({ mimeType })));
     } catch {
-      // The user has read why.
+      // The user has already seen an error message.
     }
   }
 

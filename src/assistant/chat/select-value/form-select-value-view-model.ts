@@ -2,10 +2,10 @@ import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
 
-/** The user looks for values in a list and ticks one or several. */
+/** Lets the user search a list of values, and choose one or several. */
 export class FormSelectValueViewModel extends ViewModel<{ done: { text: string; values: string[] } }> {
   searchText = '';
-  /** in the order in which they were ticked */
+  /** Chosen values, in the order in which they were chosen. */
   selectedItems: string[];
   readonly isSingleSelect: boolean;
   readonly #services: Pick<Services, 'dialogs'>;

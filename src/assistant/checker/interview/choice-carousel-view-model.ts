@@ -18,19 +18,19 @@ interface Card {
   items: Item[];
   button: string;
   selected: boolean;
-  /** of the button while anything is marked, and while nothing is */
+  /** Labels of the button: `btnLabel` while anything is selected, `btnDefaultLabel` while nothing is. */
   btnLabel: string;
   btnDefaultLabel: string;
 }
 
 export interface ChoiceResult {
-  /** concepts that were marked, and the others */
+  /** Ids of the selected concepts; `negSymptoms` has those of the others. */
   symptoms: string[];
   negSymptoms: string[];
   answer: BotDetail['answer'];
 }
 
-/** Rows to mark on cards that are short enough to be seen at once. */
+/** Choices with checkboxes, which can be split into several cards to fit on the screen. */
 export class ChoiceCarouselViewModel
   extends ObservableObject<{ complete: { result: ChoiceResult } }>
   implements Carousel<ChoiceResult>
@@ -38,7 +38,7 @@ export class ChoiceCarouselViewModel
   readonly cards: Card[];
   current = 0;
 
-  /** `defaultLabel`: of a button while nothing is marked */
+  /** `defaultLabel`: label of the button while nothing is selected. */
   constructor(
     readonly question: string,
     facts: Fact[],
@@ -60,7 +60,7 @@ export class ChoiceCarouselViewModel
     }
   }
 
-  /** The last one ends the question. */
+  /** Shows the next card. On the last one, the button ends the question. */
   onButton(): void {
     if (this.current < this.cards.length - 1) this.current++;
     else this.trigger('complete', { result: this.#result });
@@ -108,6 +108,7 @@ function splitCards(items: Item[], defaultLabel: string): Card[] {
 
 const SIZES = [6, 5, 4];
 
-/** Cards of one size, or a last one that is as full as possible. */
+/** Returns how many choices a card gets: a number that divides them evenly, or else
+ *  the one that leaves the fullest last card. */
 const cardSize = (count: number): number =>
   SIZES.find((size) => count % size === 0) ?? [...SIZES].sort((a, b) => (count % b) - (count % a))[0]!;

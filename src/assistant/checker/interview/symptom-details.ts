@@ -7,7 +7,7 @@ import { ChoiceCarouselViewModel } from './choice-carousel-view-model';
 
 type Field = Exclude<keyof SymptomInfo, 'period' | 'severity'>;
 
-/** In the order in which they are asked, with the field that the answer goes to. */
+/** Types of questions about a symptom, in the order in which they are asked. `field` is where the answer is stored. */
 const KINDS: { type: DetailType; field: Field; isSplit: boolean; defaultLabel?: () => string }[] = [
   { type: 'location', field: 'locations', isSplit: false, defaultLabel: () => texts.cantSay },
   { type: 'preceded', field: 'preceded', isSplit: true },
@@ -23,7 +23,7 @@ export interface SymptomDetails {
   factDetails: BotDetail[];
 }
 
-/** Asks where it hurts, what makes it worse, and whatever else the service wants to know of a symptom. */
+/** Asks what else the service wants to know of a symptom, such as where it hurts and what makes it worse. */
 export async function askDetails(run: BotRun, questions: DetailQuestion[] = []): Promise<SymptomDetails> {
   const details: SymptomDetails = { symptomInfo: {}, factDetails: [] };
   for (const { defaultLabel, field, isSplit, type } of KINDS) {

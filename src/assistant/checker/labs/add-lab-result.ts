@@ -8,7 +8,8 @@ import type { PanelResult } from './lab-panel-view-model';
 import { LabTestSearchViewModel } from './lab-test-search-view-model';
 import { type LabTest, resultOf } from './lab-tests';
 
-/** Adds one test, or a panel of them. `added` gets the codes of those that matter to the service. */
+/** Lets the patient add a laboratory test or a panel. The codes of the values that
+ *  the service receives are added to `added`. */
 export async function addLabResult(run: BotRun, added: string[]): Promise<void> {
   const search = new LabTestSearchViewModel(run.services, run.state);
   await run.visit(BotViews.labTest, search);

@@ -4,7 +4,8 @@ import type { BotLabResult } from '../../model/bot-summary';
 import { inLanguage, type LanguageMap } from '../../model/language-map';
 import { type LabOption, type LabPanel, type LabTest, resultOf } from './lab-tests';
 
-/** A panel with what the patient has entered. Only what is out of range reaches the service. */
+/** Laboratory panel with the results that the patient has entered. `values` is sent to the service,
+ *  and has only those that are out of range. */
 export interface PanelResult {
   panel: LanguageMap;
   outOfRange: BotLabResult[];
@@ -14,11 +15,11 @@ export interface PanelResult {
 
 interface Member {
   test: LabTest;
-  /** 0: in range */
+  /** Id of the chosen result; 0 means that it is in range. */
   currentOption: number;
 }
 
-/** The results of one panel. All are in range unless the patient says otherwise. */
+/** Results of one laboratory panel. Every test is in range until the patient changes it. */
 export class LabPanelViewModel extends ViewModel {
   readonly panelTests: Member[];
 

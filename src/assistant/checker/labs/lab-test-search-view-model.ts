@@ -7,9 +7,9 @@ import { BotViews } from '../views';
 import { LabPanelViewModel, type PanelResult } from './lab-panel-view-model';
 import { type FoundLab, isPanel, type LabPanel, type LabTest } from './lab-tests';
 
-/** Finds one laboratory test, or a panel of them with its results. */
+/** Search for a laboratory test, or for a panel whose results are entered next. */
 export class LabTestSearchViewModel extends NameSearch<LabTest | LabPanel, object, FoundLab> {
-  /** nothing when the patient has turned back */
+  /** Undefined if the patient has gone back without a choice. */
   chosen?: LabTest | PanelResult;
   tests: LabTest[] = [];
   panels: LabPanel[] = [];
@@ -21,7 +21,7 @@ export class LabTestSearchViewModel extends NameSearch<LabTest | LabPanel, objec
     super(services, { kind: 'botlabtest', read: (found) => found.map((lab) => services.commonLabTests.labOf(lab)) });
   }
 
-  /** The view says when the lists can't be read, and is left. */
+  /** Loads the lists. If that fails, the view shows an error message and closes. */
   onViewBound(): void {
     this.services.viewService.showLoading(BotViews.labTest, this.#load(), 'list');
   }

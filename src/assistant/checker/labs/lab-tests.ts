@@ -17,7 +17,7 @@ export interface LabOption {
 export interface LabTest {
   name: LanguageMap;
   loinc: string;
-  /** results that it can have */
+  /** Possible results of the test. */
   options: LabOption[];
 }
 
@@ -26,7 +26,7 @@ export interface LabPanel {
   tests: LabTest[];
 }
 
-/** What a search finds. */
+/** Laboratory test or panel that a search has found. */
 export type FoundLab = CommonLabTest | { isPanel: true; name: LanguageMap; tests: CommonLabTest[] };
 
 export const isPanel = (lab: LabTest | LabPanel): lab is LabPanel => 'tests' in lab;
@@ -36,14 +36,14 @@ interface LabLists {
   panels: LabPanel[];
 }
 
-/** The tests that most people know. They are asked for once, and serve everybody for as long as the page lives. */
+/** The most common laboratory tests and panels. They are loaded once and kept until the page closes. */
 export class CommonLabTestList {
   #lists?: LabLists;
   #options: LabOption[] = [];
 
   constructor(private readonly services: Pick<Services, 'requests'>) {}
 
-  /** Rejects with what the user may read; the next caller asks again. */
+  /** Loads the lists. Rejects with an error message for the user; the next call tries again. */
   async read(lang: string, gender: 'M' | 'F'): Promise<LabLists> {
     this.#lists ??= this.#take(
       await this.services.requests.postJSON<CommonLabTests>('commonLabTests', { lang, gender }),
@@ -51,7 +51,7 @@ export class CommonLabTestList {
     return this.#lists;
   }
 
-  /** What a search has found. The lists must have been read. */
+  /** Converts a search result to a test or panel. This works only after `read` has loaded the lists. */
   labOf(found: FoundLab): LabTest | LabPanel {
     if ('isPanel' in found) return { name: found.name, tests: found.tests.map((test) => this.#testOf(test)) };
     return this.#testOf(found);

@@ -8,10 +8,10 @@ type Answer = NonNullable<BotResponse['response']>;
 type Round = Required<Pick<Answer, 'nextQuery'>>;
 export type Outcome = Required<Pick<Answer, 'conditions' | 'summaryQuestions'>>;
 
-/** Leads one interview with the service. Each request holds all that was answered before, so a failed one is simply sent
- *  again. */
+/** Conducts one interview with the service. Each request contains all earlier answers,
+ *  so a failed one can simply be sent again. */
 export class BotService {
-  /** names of what the patient has, and of what they don't have */
+  /** Names of the symptoms that the patient has; `negativeSymptoms` are those that they don't have. */
   readonly positiveSymptoms: LanguageMap[] = [];
   readonly negativeSymptoms: LanguageMap[] = [];
   readonly labResults: LabValue[] = [];
@@ -20,7 +20,7 @@ export class BotService {
 
   constructor(
     private readonly services: Pick<Services, 'requests'>,
-    /** whose interview it is, whoever is shown meanwhile */
+    /** Person that the interview is about, even if the application shows another one in the meantime. */
     private readonly person: string,
   ) {}
 
@@ -31,7 +31,7 @@ export class BotService {
     return reply;
   }
 
-  /** The next round; with `summaryQuestions` the outcome. */
+  /** Resolves with the next round of questions, or with the result of the interview if `summaryQuestions` is set. */
   async getSuggestions(options: { summaryQuestions: true }): Promise<Outcome>;
   async getSuggestions(options?: null): Promise<Round>;
   async getSuggestions(options: Options = null): Promise<Answer> {
@@ -48,7 +48,7 @@ export class BotService {
     this.#lastResponse!.request.steps.push(step);
   }
 
-  /** Of two results of the same test the later one counts. */
+  /** Adds laboratory values. A newer value replaces the older one of the same test. */
   addLabs(labs: LabValue[] = []): void {
     for (const { loinc, value } of labs) {
       const known = this.labResults.find((lab) => lab.loinc === loinc);
@@ -78,7 +78,7 @@ export class BotService {
     }
   }
 
-  /** The names of what was suggested in the round that has just been sent. */
+  /** Stores the names of the symptoms that the patient has confirmed or denied in the round that was just sent. */
   #noteAnswers({ request, response }: BotResponse): void {
     const suggestions = response?.nextQuery?.suggestions ?? [];
     const namesOf = (entries: { cui: string }[] = []): LanguageMap[] =>

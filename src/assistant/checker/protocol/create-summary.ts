@@ -6,7 +6,7 @@ import type { BotService } from './bot-service';
 
 type Names = Pick<BotService, 'negativeSymptoms' | 'positiveSymptoms'>;
 
-/** What the patient and the doctor read of an interview. */
+/** Returns the summary of an interview for the patient and the doctor. */
 export function createSummary(
   names: Names,
   { factDetails, genderId, labResults, labResultsInNorm, yearOfBirth }: BotState,
@@ -16,7 +16,8 @@ export function createSummary(
   return {
     dsyn,
     present: unique(names.positiveSymptoms).flatMap((name) => {
-      // A symptom that the service calls by another name than the patient was never asked about.
+      // Answers are found by the name of their symptom. If the service uses
+      // another name than the patient, there are none.
       const fact = factDetails.find(({ symptom }) => isSame(symptom, inLanguage(name)));
       return fact ? { name, details: detailsOf(fact, questions) } : [];
     }),
@@ -41,7 +42,7 @@ const answerTo = ({ question, values }: SummaryQuestion, place: number): BotDeta
 
 const isSame = (name: string, other: string): boolean => name.toLowerCase() === other.toLowerCase();
 
-/** One suggestion may have stood for several concepts. */
+/** Removes duplicates, because one suggestion may have stood for several concepts. */
 const unique = (names: LanguageMap[]): LanguageMap[] => [
   ...new Map(names.map((name) => [JSON.stringify(name), name])).values(),
 ];

@@ -1,6 +1,6 @@
 import type { MedicalSummary } from '../../../records';
 
-/** What the public knows about an illness. */
+/** Public information about an illness. */
 export interface BotDetailViewModel {
   summaries: MedicalSummary[];
   askDoctor(): void;

@@ -13,15 +13,15 @@ export interface MappedCondition {
   icd: string;
 }
 
-/** The outcome of an interview: what it may be, and what was answered. */
+/** Result of an interview: possible conditions, and the answers that were given. */
 export class SymptomSummaryViewModel extends ViewModel {
   readonly summary: BotSummary;
   conditions: MappedCondition[] = [];
   isLoading = false;
-  /** why nobody can say what it may be */
+  /** Error message, if the possible conditions couldn't be loaded. */
   problem = '';
 
-  /** The summary may come from a conversation, and lack whatever its sender has left out. */
+  /** The summary may come from a message in a conversation, so any of its fields can be missing. */
   constructor(
     private readonly services: Services,
     {
@@ -33,7 +33,7 @@ export class SymptomSummaryViewModel extends ViewModel {
       specialties = [],
       ...rest
     }: BotSummary,
-    /** of the person, if it is known */
+    /** Name of the person, if it is known. */
     readonly name = '',
   ) {
     super();
@@ -44,13 +44,13 @@ export class SymptomSummaryViewModel extends ViewModel {
     return this.summary.genderId === 1 ? texts.male : texts.female;
   }
 
-  /** Whose result it is. */
+  /** Description of the person that the result is about. */
   get person(): string {
     const { yearOfBirth } = this.summary;
     return [this.name, this.gender, yearOfBirth && `${texts.yearOfBirth} ${yearOfBirth}`].filter(Boolean).join(' · ');
   }
 
-  /** The interview answers codes. */
+  /** Loads the names of the possible conditions, because the interview returns only their codes. */
   async loadConditions(): Promise<void> {
     const icd = this.summary.dsyn.flatMap(({ icd10 }) => icd10 ?? []);
     this.isLoading = true;
@@ -68,7 +68,7 @@ export class SymptomSummaryViewModel extends ViewModel {
   onConditionClick({ icd }: MappedCondition): void {
     const { featureParts, viewService } = this.services;
     viewService.navigateToView(BotViews.detail, async (): Promise<BotDetailViewModel> => {
-      // A conversation shows results as well, and may be open before the records' part is there.
+      // A result can also be opened from a conversation, before the code of the records feature is loaded.
       await featureParts.ready('records');
       const { isUnavailable, summaries } = await this.services.medicalInformation.find([icd]);
       if (summaries.length) return { summaries, askDoctor: () => this.askDoctor() };
@@ -85,7 +85,7 @@ export class SymptomSummaryViewModel extends ViewModel {
   }
 }
 
-/** What was chosen, or not, in the user's language. */
+/** Returns the chosen answers, or those that weren't chosen, as a text in the user's language. */
 export const localizeAnswer = ({ answer }: BotDetail, kind: keyof BotDetail['answer']): string =>
   (answer?.[kind] ?? [])
     .map((name) =>

@@ -3,7 +3,7 @@ import { type Condition, shownChildren } from '../../../records';
 import type { BotRun, BotStep } from '../bot-run';
 import ConditionCard from '../cards/ConditionCard.vue';
 
-/** Whoever has written down how they feel needn't enter it again. */
+/** Offers to check the symptoms of the patient's latest condition, so that they needn't enter them again. */
 export const latestConditionStep: BotStep = async (run) => {
   const { chat, question, state } = run;
   if (!question.isMyself) return;
@@ -20,12 +20,12 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
       const { condition } = await run.chat.botBubble(lookUp(run), 1000);
       return condition;
     } catch {
-      // The bot has said why.
+      // The bot has already shown the error message.
       await run.askToTryAgain();
     }
 }
 
-/** `text`: what the bot says to it. */
+/** Resolves with the latest condition without a name, and with the text that the bot says about it. */
 async function lookUp({ myself, purpose }: BotRun): Promise<{ text: string; condition?: Condition }> {
   const conditions = purpose.condition ? [purpose.condition] : await myself.conditions();
   const condition = latestUnnamed(conditions.map(withPresentSymptoms));
@@ -39,7 +39,7 @@ function latestUnnamed(conditions: Condition[]): Condition | undefined {
     .sort((a, b) => timeOf(b) - timeOf(a))[0];
 }
 
-/** Each once, as the condition shows them. What has ended is none that the patient has. */
+/** Keeps only the symptoms that the patient still has. Each is listed once, as on the condition's own screen. */
 const withPresentSymptoms = (condition: Condition): Condition => ({
   ...condition,
   symptoms: shownChildren(condition.symptoms).filter(({ isActive }) => isActive),

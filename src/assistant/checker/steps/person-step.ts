@@ -4,7 +4,7 @@ import type { BotRun, BotStep } from '../bot-run';
 
 const PAUSE = 300;
 
-/** Who the questions are about. What the profile says isn't asked. */
+/** Asks who the questions are about, and then for the details that the profile doesn't contain. */
 export const personStep: BotStep = async (run) => {
   const { chat, myself, question, state } = run;
   const profile = await chat.botBubble(myself.profile());
@@ -24,7 +24,8 @@ export const personStep: BotStep = async (run) => {
   state.age = new Date().getFullYear() - state.yearOfBirth;
 };
 
-/** The year is remembered for the next time that somebody asks about such a person. */
+/** Asks for the year of birth, and stores it as the suggestion for the next time
+ *  that somebody asks about such a person. */
 async function askYear({ chat, question, services }: BotRun): Promise<number> {
   const person = `${question.isMyself ? 'Myself' : 'Else'}${question.female ? 'Female' : 'Male'}`;
   const remembered = services.storageService.own(ownedKeys.birthYear, person);

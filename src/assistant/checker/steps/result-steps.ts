@@ -6,7 +6,7 @@ import { createSummary } from '../protocol/create-summary';
 import { SymptomSummaryViewModel } from '../results/symptom-summary-view-model';
 import { BotViews } from '../views';
 
-/** The outcome has screens of its own. Resolves once it was seen. */
+/** Offers the result, which is shown in views of its own. Resolves when the patient opens it. */
 export const botResultStep: BotStep = async (run) => {
   const { chat, question, services, stage } = run;
   await chat.botBubble(texts.almostDone, 500);
@@ -24,7 +24,7 @@ export const botResultStep: BotStep = async (run) => {
   });
 };
 
-/** The doctor gets the outcome, if the patient agrees. */
+/** Sends the result to the doctor if the patient agrees. */
 export const assistantResultStep: BotStep = async (run) => {
   const { chat, purpose, stage } = run;
   const name = purpose.thread!.otherParticipant!.displayName;

@@ -11,7 +11,8 @@ import { askDetails } from '../interview/symptom-details';
 const PAUSE = 700;
 const ROUNDS = 5;
 
-/** The service asks: first about what the patient has named, then about what may apply as well. */
+/** Asks the questions of the service: first about the symptoms that the patient has
+ *  named, then about others that they may have. */
 export const symptomInterviewStep: BotStep = async (run) => {
   const { chat } = run;
   await chat.botBubble(texts.willAskQuestions, PAUSE);
@@ -35,7 +36,7 @@ async function askInitialSymptoms(run: BotRun): Promise<void> {
   service.addStep({ positive, negative: [] });
 }
 
-/** Answers how many rounds follow, if the service says so. */
+/** Asks about other symptoms. Resolves with the number of rounds that follow, if the service defines it. */
 async function askRound(run: BotRun): Promise<number | undefined> {
   const { chat, question, service } = run;
   const { nextQuery } = await run.ask(() => service.getSuggestions());
@@ -57,7 +58,8 @@ async function askSuggestion(run: BotRun, suggestion: BotSuggestion & { name: st
   return suggestion.cuis.map((cui) => ({ cui, ...answers! }));
 }
 
-/** The service may know a symptom as several concepts. What holds for all of them is asked once. */
+/** Asks about one symptom. The service may divide it into several concepts: severity and
+ *  duration are asked once for all of them. */
 async function askSymptom(
   run: BotRun,
   symptomName: string,
@@ -77,7 +79,7 @@ async function askSymptom(
 
   const graded = severity === undefined ? {} : { severity: severity - 1 };
   const fact: FactRecord = { symptom: name, period: period - 1, ...graded, details: [] };
-  // Asked about once more, the last answers are found first.
+  // Added at the front: if a symptom is asked about twice, the latest answers are found first.
   state.factDetails.unshift(fact);
   const answers: SymptomInfo[] = [];
   for (const { details } of concepts) {

@@ -7,7 +7,7 @@ const PAUSE = 1000;
 const DONE = 2;
 const CONTINUE = 3;
 
-/** Symptoms, laboratory results or both: first the one kind, then the other. */
+/** Asks for symptoms or laboratory results. After adding one kind, the patient can also add the other. */
 export const symptomsOrLabsStep: BotStep = async (run) => {
   const { chat, state } = run;
   const { conditionSymptoms } = state;

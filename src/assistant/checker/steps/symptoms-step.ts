@@ -2,7 +2,7 @@ import { texts } from '../../../localization';
 import type { BotStep } from '../bot-run';
 import { chooseSymptom } from '../symptoms/choose-symptom';
 
-/** For a condition that is checked: there is no way on without a symptom. */
+/** Asks for symptoms when the patient checks a condition. They can't continue without a symptom. */
 export const symptomsStep: BotStep = async (run) => {
   const { chat, question, state } = run;
   const { conditionSymptoms } = state;

@@ -8,16 +8,17 @@ interface Named {
   name: string;
 }
 
-/** Finds one symptom for the interview. */
+/** Search for a symptom to add to the interview. */
 export class BotSymptomSearchViewModel extends NameSearch<Named> {
-  /** nothing when the patient has turned back */
+  /** Undefined if the patient has gone back without a choice. */
   chosen?: string;
 
   constructor(private readonly services: Pick<Services, 'appState' | 'autoCompleteService' | 'navigation'>) {
     super(services, { kind: 'symptom', read: (found: Named[]) => found });
   }
 
-  /** The service understands free words only in plain letters. */
+  /** Whether the patient can add their own words as a symptom. The service
+   *  understands these only in English letters. */
   get customSymptomVisible(): boolean {
     return this.name.trim() ? !hasUnicode(this.name) : texts._language !== 'bg';
   }

@@ -4,9 +4,8 @@ const formOf = ({ customMessageData }: ThreadMessage) => customMessageData?.medi
 const isAnswer = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.medicalFormData);
 const isMarked = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.formSent);
 
-/** Requests whose answers are there, but not their mark: that is a message of its own to the service, and comes late or gets
- *  lost. Answers don't say which request they belong to. A doctor may ask for the same form again, so each marked request
- *  has one set of them. `messages`: the oldest first. */
+/** Returns answered requests that lack their mark (`formSent`), which is sent separately and may be lost. Answers don't
+ *  name their request, so answers and marks are counted for each form. `messages`: the oldest first. */
 export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMessage[] {
   const forms = new Set(messages.filter(isAnswer).map(formOf));
   return [...forms].flatMap((form) => {
@@ -19,7 +18,8 @@ export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMess
   });
 }
 
-/** What the service hasn't heard is tried again when the conversation is opened the next time. */
+/** Marks a request as answered. If the service doesn't receive that, the device forgets
+ *  the mark, and the next visit tries again. */
 export async function markAnswered(thread: PatientThreadViewModel, request: ThreadMessage): Promise<void> {
   const { customMessageData } = request;
   const marked = { customMessageData: { ...customMessageData, formSent: true } };

@@ -6,7 +6,8 @@ import RequestCard from './RequestCard.vue';
 
 const formOf = ({ originalMessage }: PreparedMessage) => originalMessage.customMessageData;
 
-/** An edition may have given its cards names that this page doesn't know: then these stand in. */
+/** Cards for forms. `fits` chooses one by its content if an edition has given it a
+ *  template name that this page doesn't know. */
 export const medicalFormService: ThreadExtension = {
   create: (thread, services) => new MedicalFormService(thread, services),
   cards: [

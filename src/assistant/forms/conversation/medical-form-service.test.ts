@@ -3,7 +3,8 @@ import type { PatientThreadViewModel, ThreadMessage } from '../../../messages';
 import { fakeServices } from '../../../shell/fake-services';
 import { MedicalFormService } from './medical-form-service';
 
-/** "?" asks for a form, "!" asks and is marked as answered, "=" is a set of answers. */
+/** Creates the messages of a conversation: "?" asks for a form, "!" asks and is
+ *  marked as answered, "=" contains answers. */
 const conversation = (signs: string): ThreadMessage[] =>
   signs.split(' ').map((sign, index) => {
     const [kind, medicalFormId] = [sign[0], sign.slice(1)];

@@ -19,7 +19,8 @@ declare module '../../../messages/conversation/patient-thread-view-model' {
   }
 }
 
-/** Questionnaires in one conversation. What leads through them comes with the first press, as most conversations have none. */
+/** Forms in one conversation. The code to fill them in is loaded at the first
+ *  press, because most conversations have none. */
 export class MedicalFormService implements ThreadPart {
   readonly members: Members = {
     medicalForm_start: ({ data }) => this.#whenReady((forms) => forms.start(plainCopy(data.originalMessage))),
@@ -36,7 +37,7 @@ export class MedicalFormService implements ThreadPart {
     private readonly services: Services,
   ) {}
 
-  /** Answers count on every device, whichever has sent them. */
+  /** Marks requests whose answers have arrived, whichever device has sent them. */
   onRead(): void {
     const messages = this.thread.threadMessages.map(({ originalMessage }) => plainCopy(originalMessage));
     for (const request of answeredRequests(messages)) void markAnswered(this.thread, request);

@@ -24,7 +24,7 @@ const request = {
 const { storage, storageService } = fakeDevice();
 beforeEach(() => storage.clear());
 
-/** A conversation in which a doctor has asked for a form. */
+/** Creates a conversation in which a doctor has asked for a form. */
 function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessages: object[] = []) {
   const postJSON = vi.fn().mockResolvedValue(definition);
   const showMessage = vi.fn();
@@ -56,7 +56,7 @@ function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessage
   } as unknown as PatientThreadViewModel;
   const forms = new RequestedForms(thread, services);
 
-  /** Answers what is open, and presses the last button twice. */
+  /** Answers the open question, and presses the last button twice. */
   async function finish(answer?: string) {
     const sent = sendMessage.mock.calls.length;
     const { domService } = navigateToView.mock.lastCall![1] as FillQuestionsViewModel;
@@ -69,7 +69,7 @@ function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessage
     button.press();
     button.press();
     await vi.waitUntil(() => sendMessage.mock.calls.length > sent || updateThreadMessage.mock.calls.length);
-    // What follows the answer.
+    // Waits for what happens after the answers were sent.
     await new Promise((resolve) => setTimeout(resolve));
   }
   return {
@@ -199,7 +199,7 @@ test.each([
     await finish('Six hours');
     expect([sendMessage.mock.calls, showMessage.mock.calls.length, storage.length]).toEqual([[], 1, 0]);
     expect(refreshThreadView).toHaveBeenCalledExactlyOnceWith('s1');
-    // Nor does anybody begin it again.
+    // The form can't be started again either.
     await forms.start(request);
     expect([navigateToView.mock.calls.length, showMessage.mock.calls.length]).toEqual([1, 2]);
   },

@@ -11,10 +11,11 @@ import { MedicalFormResultService } from '../result/medical-form-result-service'
 import { answeredRequests, markAnswered } from './answered-requests';
 import { completedForm } from './completed-form';
 
-/** by the request, also where the conversation was left in between */
+/** Queue for sending answers, by the id of their request. It is shared, because a
+ *  conversation may be closed and opened again. */
 const answers = new InOrder();
 
-/** What doctors ask for in one conversation: leads through the form, and sends the answers back to them. */
+/** Leads the patient through the forms that doctors ask for in one conversation, and sends the answers back. */
 export class RequestedForms {
   #isStarting = false;
 
@@ -31,7 +32,8 @@ export class RequestedForms {
     }
     if (this.#isStarting) return;
     this.#isStarting = true;
-    // Answers that seemed lost may still arrive. Meanwhile one can write, or leave.
+    // Answers of an earlier attempt may still arrive, so this waits for them. The
+    // patient can write or leave in the meantime.
     this.thread.sends++;
     await answers.do([request._id], async () => {});
     this.thread.sends--;
@@ -68,7 +70,7 @@ export class RequestedForms {
     wizard.start({ medicalFormData, willSendForm: true });
   }
 
-  /** What can't be sent stays on the device: "Start now" goes on with the last step. */
+  /** Sends the answers. If that fails, they stay on the device, and "Start now" leads back to the last step. */
   async #send(request: ThreadMessage, progress: MedicalFormSavingService, context: MedicalFormContext): Promise<void> {
     const { dialogs, reports, user } = this.services;
     const { medicalFormData } = context;
@@ -104,11 +106,11 @@ export class RequestedForms {
     await this.#settle(request, progress);
   }
 
-  /** Another window or device may have sent its answers since this one has read the request. */
+  /** Resolves with whether another window or device has already sent answers to this request. */
   async #isAnswered({ _id, date }: ThreadMessage): Promise<boolean> {
     const { messageService } = this.thread.getMessageController();
     const justBefore = new Date(Date.parse(date) - 1);
-    // Without a line whatever comes next says so.
+    // A failure can be ignored, because the next request will report the same problem.
     const news = await messageService.getNewThreadMessages(this.thread.thread!, justBefore).catch(() => []);
     const isKnown = (message: ThreadMessage) => !news.some((one) => one._id === message._id);
     const messages = [
@@ -122,7 +124,7 @@ export class RequestedForms {
     return answered.some((message) => message._id === _id);
   }
 
-  /** The answer to a try before this page may have got lost. */
+  /** Returns whether the answers arrived in an earlier attempt, although the response to it was lost. */
   #hasArrived(progress: MedicalFormSavingService): boolean {
     const { finish } = progress.read();
     const idOf = ({ originalMessage }: PreparedMessage) =>
@@ -133,7 +135,7 @@ export class RequestedForms {
   async #giveUp(request: ThreadMessage, progress: MedicalFormSavingService): Promise<void> {
     void this.services.dialogs.showMessage(texts.answeredElsewhere);
     await this.#settle(request, progress);
-    // The request has gone: the answers stand in its place.
+    // Shows the answers in place of the request.
     await this.thread.getMessageController().refreshThreadView(this.thread.thread!.shareId!);
   }
 

@@ -25,7 +25,7 @@ import { confirmationTextView } from './views';
 
 type Needs = Pick<Services, 'dialogs' | 'profileService' | 'viewService'>;
 
-/** Who answers a form, as their record has it, and whether they agree to the specialist's terms. */
+/** First step of a form: personal details, filled in from the profile, and agreement to the specialist's terms. */
 export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements StepViewModel<MedicalFormContext> {
   personalData: PersonalData = {};
   birthDate: DateControlValue | null = null;
@@ -33,7 +33,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
   genderList: string[] = [];
   labels: Record<string, string> = {};
   confirmed = false;
-  /** fields that were wrong at the last try */
+  /** Fields that were missing or wrong when the user last tried to continue. */
   refused: string[] = [];
   #before = '';
 
@@ -44,7 +44,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
     super();
   }
 
-  /** The names always show. */
+  /** Names of the visible fields in their groups. The first and last name are always visible. */
   get groups(): string[][] {
     const visible = ['firstName', 'lastName', ...visibleFields(this.settings)];
     return FIELD_GROUPS.map((group) => group.filter((name) => visible.includes(name))).filter(({ length }) => length);
@@ -88,7 +88,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
       await dialogs.showMessage(
         `${texts.medicalFormPleaseFill} ${missing.map((name) => this.labels[name]).join(', ')}`,
       );
-      // Then the focus goes to the first of them.
+      // Set after the message is closed, because this moves the focus to the first of these fields.
       this.refused = missing;
       return;
     }
@@ -98,7 +98,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
     }
     this.progress.savePatientDetails(toKept(this.personalData, this.settings));
     this.#before = this.#entries();
-    // Who reads the terms before agreeing has them in the form.
+    // If the screen only has a link to the terms, their full text is stored with the form.
     const { confirmationText, confirmShort } = this.settings;
     const agreedText = this.confirmed && confirmShort ? confirmationText : undefined;
     const patientProps = patientPropsOf(this.personalData, this.settings);

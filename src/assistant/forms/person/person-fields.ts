@@ -2,7 +2,7 @@ import { formatDate, nomenclature, parseDate, scheduledDatesHelper, texts } from
 import { ageOf, type BirthDate, type PatientProfile } from '../../../profile';
 import type { FormPatientData, PatientDetailsSettings } from '../../model/medical-form';
 
-/** What is entered of a person, by the names of the fields. The date of birth is a day: "1986-03-01". */
+/** Personal details by the name of their field. The date of birth is a day, such as "1986-03-01". */
 export type PersonalData = Record<string, string>;
 
 const STANDARD = [
@@ -17,7 +17,7 @@ const STANDARD = [
   'address',
 ];
 
-/** The places of the screen, in groups. */
+/** Names of the fields in the order of the screen, in groups. */
 export const FIELD_GROUPS = [
   ['firstName', 'lastName'],
   ['dateOfBirth', 'gender', 'occupation', 'customProp1', 'customProp2', 'customProp3'],
@@ -36,7 +36,7 @@ export function visibleFields({ customLabels = {}, customProps = {}, visibleProp
   return [...new Set([...STANDARD, ...Object.keys(customLabels), ...Object.keys(customProps)])];
 }
 
-/** The first one means that nothing is said. */
+/** Returns the choices for the gender. The first one means that nothing is specified. */
 export function gendersOf({ genderList }: PatientDetailsSettings): string[] {
   if (genderList?.length) return genderList;
   const sexes = nomenclature.sex.map(({ value }) => nomenclature.getText('sex', value));
@@ -46,10 +46,10 @@ export function gendersOf({ genderList }: PatientDetailsSettings): string[] {
 export const toText = ({ day, month, year }: BirthDate): string =>
   formatDate(new Date(year, month - 1, day), 'yyyy-MM-dd');
 
-/** The same day wherever the person is. */
+/** Returns the date of birth as the same day in every time zone. */
 export const toDate = (text: string): Date | null => parseDate(text, !text.includes('T'));
 
-/** What the person's record already says. */
+/** Returns the personal details that are known from the profile. */
 export function personalDataOf(profile: PatientProfile, settings: PatientDetailsSettings): PersonalData {
   const { allergies, birthDate, firstName = '', lastName = '', patientPhone, personalEmail = '', sex } = profile;
   const { code, phoneNumber } = patientPhone ?? {};
@@ -71,7 +71,7 @@ export function personalDataOf(profile: PatientProfile, settings: PatientDetails
   };
 }
 
-/** `path` leads into the record, or is "age". */
+/** Returns a value of the profile. `path` is its path in the record, or "age". */
 function valueAt(profile: PatientProfile, path: string): string {
   const value =
     path === 'age'
@@ -80,7 +80,8 @@ function valueAt(profile: PatientProfile, path: string): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }
 
-/** As the device keeps it: the sex by its code, since its name changes with the language. */
+/** Prepares the details for storing on the device. The sex is stored as a code,
+ *  because its name changes with the language. */
 export function toKept(data: PersonalData, { genderList }: PatientDetailsSettings): PersonalData {
   const sex = nomenclature.sex.find(({ value }) => nomenclature.getText('sex', value) === data.gender);
   return { ...data, ...(sex && !genderList?.length && { gender: String(sex.value) }) };
@@ -92,11 +93,11 @@ export function fromKept(data: PersonalData, settings: PatientDetailsSettings): 
   return { ...data, gender: genders.find((gender) => names.includes(gender)) ?? genders[0]! };
 }
 
-/** Whether nothing was entered. */
+/** Returns whether the field is empty. */
 export const isMissing = (name: string, data: PersonalData, genders: string[]): boolean =>
   name === 'gender' ? !data.gender || data.gender === genders[0] : !data[name]?.trim();
 
-/** What the form says of the person: all visible fields, also empty ones. */
+/** Returns the personal details for the completed form: all visible fields, even the empty ones. */
 export function patientPropsOf(data: PersonalData, settings: PatientDetailsSettings): FormPatientData['patientProps'] {
   const labels = labelsOf(settings);
   const genders = gendersOf(settings);

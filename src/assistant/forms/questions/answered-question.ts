@@ -1,7 +1,7 @@
 import type { FormQuestion } from '../../model/medical-form';
 import type { QuestionKey } from './question-key';
 
-/** An answer as conditions, results and the stored progress have it. */
+/** Answer as it is stored, sent, and compared by conditions. */
 export interface GivenAnswer {
   a?: string;
   answerData?: unknown;
@@ -9,8 +9,8 @@ export interface GivenAnswer {
 }
 
 export interface AnsweredQuestion extends FormQuestion, GivenAnswer {
-  /** Answers that an earlier version has stored lack it. */
+  /** Missing if an earlier version of the application has stored the answer. */
   key?: QuestionKey;
-  /** Its condition didn't hold. */
+  /** The question wasn't asked, because its condition wasn't met. */
   skipped?: boolean;
 }

@@ -1,7 +1,7 @@
 import { getLanguageText, texts } from '../../../localization';
 import type { MedicalFormContext } from '../form-context';
 
-/** What the button says that ends a form. */
+/** Returns the label of the button that ends a form. */
 export function doneLabelOf({ medicalFormData: { formOptions = {} }, willSendForm }: MedicalFormContext): string {
   const { patientSubmitLabel, specialistSubmitLabel } = formOptions;
   return willSendForm

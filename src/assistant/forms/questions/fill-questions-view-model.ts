@@ -10,7 +10,7 @@ import { doneLabelOf } from './done-label';
 import { prepareQuestions } from './prepare-questions';
 import { QuestionRun } from './question-run';
 
-/** The bot asks the questions of a form. Each answer is kept at once. */
+/** Chat in which the bot asks the questions of a form. Each answer is stored on the device at once. */
 export class FillQuestionsViewModel extends ViewModel<StepEvents> implements StepViewModel<MedicalFormContext> {
   readonly domService: DomService;
   formName = '';
@@ -41,7 +41,7 @@ export class FillQuestionsViewModel extends ViewModel<StepEvents> implements Ste
     });
   }
 
-  /** Asks everything again. The personal details stay. */
+  /** Asks all questions again, but keeps the personal details. */
   async onRestart(): Promise<void> {
     const question = { title: texts.medicalFormRestart, message: texts.restartFormQuestion };
     const isEmpty = !this.progress.getAnsweredQuestions().length;

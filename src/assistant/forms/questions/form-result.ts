@@ -5,7 +5,7 @@ import type { AnsweredQuestion } from './answered-question';
 
 export type FormResult = Required<Pick<CompletedMedicalForm, 'formAnswers' | 'formImages'>>;
 
-/** What a form has found out. Each document knows its place among all of the form. */
+/** Returns the answers and documents of a form. Each document gets its index among all documents of the form. */
 export function formResult(answered: AnsweredQuestion[]): FormResult {
   const formImages: FormResult['formImages'] = [];
   const formAnswers = answered

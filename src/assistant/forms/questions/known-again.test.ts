@@ -25,7 +25,7 @@ interface Form {
   gender?: string;
 }
 
-/** Asks the same of each illness. */
+/** Returns two questions about an illness. The second one has the same text for every illness. */
 const pair = (illness: Illness, at: keyof typeof illnesses): [FormQuestion, FormQuestion] => {
   const people = illness === 'pregnancy' && { propertyCondition: { prop: 'gender', value: 'Female' } };
   const choices = at === 'en' ? ['Yes', 'No'] : ['Ja', 'Nein'];
@@ -35,7 +35,7 @@ const pair = (illness: Illness, at: keyof typeof illnesses): [FormQuestion, Form
   ];
 };
 
-/** How doctors write such a form. */
+/** Different ways in which doctors write such a form. */
 const ways: Record<string, typeof pair | ((...about: Parameters<typeof pair>) => FormQuestion[])> = {
   'with ids': (illness, at) => {
     const [has, since] = pair(illness, at);
@@ -51,7 +51,7 @@ const ways: Record<string, typeof pair | ((...about: Parameters<typeof pair>) =>
   'without ids': pair,
 };
 
-/** A device on which a form is left and opened again. */
+/** Simulates a device on which a form is left and opened again. */
 function device(way: string) {
   const services = fakeServices({ storageService: fakeDevice().storageService });
   const progress = new MedicalFormSavingService(services, 'm1');
@@ -73,18 +73,18 @@ function device(way: string) {
     return {
       chat,
       run,
-      /** the illness that is asked about now; none at the end */
+      /** Returns the illness that the current question is about; undefined at the end of the form. */
       asked: () => (questions[run.answered.length] ? illnessAt(run.answered.length) : undefined),
       async press(button: () => void) {
         button();
         await isReady();
       },
-      /** the illness of each answer in writing, and the answer */
+      /** Returns each answer in writing with its illness. */
       written: () => run.answered.flatMap(({ a, type }, index) => (type === 'freetext' ? [[illnessAt(index), a]] : [])),
     };
   }
 
-  /** Answers all that is asked, and says what had to be written. */
+  /** Answers all open questions. Returns the illnesses for which a text had to be written. */
   async function fill(form: Form) {
     const { asked, chat, press, written } = await open(form);
     const again: Illness[] = [];
@@ -118,7 +118,7 @@ test.each<[string, Form, Illness[], Illness[]]>([
     const { fill } = device(way);
     expect(await fill({ about: all })).toEqual(all);
     expect([way, await fill(changed)]).toEqual([way, way === 'with ids' ? withIds : without]);
-    // What was written in the meantime isn't lost either.
+    // Texts that were written in the changed form aren't lost either.
     expect([way, await fill({ about: all })]).toEqual([way, []]);
   }
 });

@@ -3,12 +3,12 @@ import { convertedId, keysOf, type QuestionKey } from './question-key';
 
 type PatientProps = FormPatientData['patientProps'];
 
-/** A question as it is asked. */
+/** Question with the key by which its answer is found again. */
 export interface PreparedQuestion extends FormQuestion {
   key: QuestionKey;
 }
 
-/** The questions that this person is asked at all. Questions of an older kind become those that replaced it. */
+/** Returns the questions for this person. Those of the old type "yes_no" are converted to newer types. */
 export function prepareQuestions(questions: FormQuestion[], patientProps: PatientProps): PreparedQuestion[] {
   let converted = 0;
   const prepared = questions
@@ -25,7 +25,7 @@ function isForPerson({ propertyCondition }: FormQuestion, patientProps: PatientP
   return own === undefined ? (value ?? undefined) === undefined : own === String(value);
 }
 
-/** One choice, and a question in writing that follows one of the two. */
+/** Converts a "yes_no" question to a single choice, and its follow-up to a question that is answered in writing. */
 function convertYesNo(question: FormQuestion, count: number): FormQuestion[] {
   const { choices = [], condition, id = convertedId(count), propertyCondition, q, sub, sub_no: subNo } = question;
   const people = propertyCondition && { propertyCondition };
@@ -33,7 +33,7 @@ function convertYesNo(question: FormQuestion, count: number): FormQuestion[] {
   const followUp = sub ?? subNo;
   if (!followUp) return [choice];
   const after = choices[sub ? 0 : 1];
-  // The answer to a choice with an id is that id.
+  // If a choice has an id, its answer is that id and not the text.
   const eq = typeof after === 'object' ? (after.id ?? after.text) : after;
   return [choice, { type: 'freetext', q: followUp.q, condition: { id, eq }, ...people }];
 }

@@ -1,13 +1,13 @@
 import { texts } from '../../../localization';
 import type { FormQuestion } from '../../model/medical-form';
 
-/** By what a question is known again. The doctor may have changed the form since it was answered, many questions say the same
- *  ("Since when?"), and the patient may read another language by now. */
+/** Identifies a question, so that a stored answer finds it again: even if the doctor has changed the form, if many
+ *  questions have the same text ("Since when?"), or if the patient now uses another language. */
 export interface QuestionKey {
   language: string;
-  /** what it says, and after which answer or question */
+  /** Hash of the question's text and position. Comparable only within one language. */
   words: string;
-  /** what it is in every language */
+  /** Hash of what is the same in every language. */
   kind: string;
 }
 
@@ -22,12 +22,12 @@ export function isSameQuestion({ key: one }: Known, { key: other }: Known): bool
 
 const CONVERTED = 'converted-question-';
 
-/** Of a question of an older kind. Its number changes with the questions before it. */
+/** Returns the id for a converted "yes_no" question. Its number depends on the questions before it. */
 export const convertedId = (count: number): string => CONVERTED + count;
 
 const ownId = ({ id }: FormQuestion) => (id?.startsWith(CONVERTED) ? undefined : id || undefined);
 
-/** Choices are known by their ids, or else by their places from 0. */
+/** Returns the ids of a question's choices. A choice without an id has its index instead. */
 export const choiceKeys = ({ choices = [] }: FormQuestion): (string | number)[] =>
   choices.map((choice, index) => (typeof choice === 'object' && choice.id ? choice.id : index));
 
@@ -35,8 +35,8 @@ const shapeOf = (question: FormQuestion) => [question.type, choiceKeys(question)
 const parentsOf = ({ condition }: FormQuestion) => JSON.stringify(condition, ['and', 'or', 'id']);
 const peopleOf = ({ propertyCondition }: FormQuestion) => JSON.stringify(propertyCondition);
 
-/** Of all questions that a person is asked, in their order. Most are known by their ids. One without is known by the question
- *  before it; in another language only where its parent has no other of its kind: the doctor may have exchanged the two. */
+/** Returns the keys of a person's questions, in their order. A question without an id is identified by the one before
+ *  it, and in another language only if no similar one has the same condition: the doctor may have swapped them. */
 export function keysOf(questions: FormQuestion[]): QuestionKey[] {
   const keys: QuestionKey[] = [];
   const parents = questions.map(parentsOf);
@@ -46,10 +46,10 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     const reason = (part: 'kind' | 'words') =>
       JSON.stringify(condition, (name, value) => {
         if (name === 'id') return keys[questions.findIndex((other) => other.id === value)]?.[part] ?? value;
-        // An answer is compared with words, which are of one language.
+        // Conditions contain texts of answers, which differ between languages. So `kind` leaves them out.
         return part === 'words' || /^(and|or|\d*)$/.test(name) ? value : undefined;
       });
-    // Questions for certain people come and go with what the patient says of themselves.
+    // Ignores questions for other people, because they come and go with the patient's personal details.
     const before = questions.findLastIndex(
       (other, place) => place < index && [undefined, people].includes(peopleOf(other)),
     );
@@ -70,14 +70,15 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     keys.push({
       language: texts._language,
       words,
-      // The values of a long list have no ids, and an order of their own in each language.
+      // The hash contains the values of a long list, which have no ids. So such an
+      // answer isn't found again in another language.
       kind: id || alike.length === 1 ? digest([id ?? [reason('kind')], shape, values]) : words,
     });
   }
   return keys;
 }
 
-/** Short, since it is stored with each answer. */
+/** Returns a short hash, because it is stored with each answer. */
 function digest(value: unknown): string {
   const text = JSON.stringify(value);
   return [0x01000193, 0x85ebca6b]

@@ -11,7 +11,7 @@ import { QuestionRun } from './question-run';
 const image = (_id: string) => ({ _id, images: [{ _id, name: `${_id}.jpg` }], date: '2026-01-01' });
 const doctor = { name: 'Dr. Weber', specialty: 'Cardiology', userId: 'd1', avatarId: 'a1' };
 
-/** A question, what its control answers, and the answer in the form. */
+/** Questions, each with the value that its control returns and the expected answer in the form. */
 const cases: [FormQuestion, unknown, object | undefined][] = [
   [{ type: 'form_bot_message', q: 'Welcome' }, undefined, undefined],
   [{ type: 'freetext', q: 'Why?', id: 'why' }, { text: 'Pain' }, { a: 'Pain', id: 'why' }],
@@ -84,10 +84,10 @@ const cases: [FormQuestion, unknown, object | undefined][] = [
 const questions = cases.map(([question]) => question);
 const inputs = new Map(cases.map(([{ q }, input]) => [q, input]));
 
-/** The next question is asked, or the end is. */
+/** Waits until the chat asks the next question, or shows the button that ends the form. */
 const isReady = (chat: DomService) => vi.waitUntil(() => chat.isWaiting, { interval: 1 });
 
-/** A device on which the form is opened again and again. */
+/** Simulates a device on which the form is opened again and again. */
 function device() {
   const services = fakeServices({
     imageService: { uploadAndSaveImages: async () => [image('new')] },
@@ -112,7 +112,7 @@ function device() {
       chat,
       result,
       question,
-      /** Answers so many questions as the table says. */
+      /** Answers the next `count` questions with the values of the table. */
       async answer(count = Infinity) {
         for (let left = count; left > 0 && inputs.has(question()); left--) {
           asked.push(question());
@@ -120,7 +120,7 @@ function device() {
           await isReady(chat);
         }
       },
-      /** presses the last button */
+      /** Presses the button that ends the form. */
       async end() {
         chat.answer();
         return result;
@@ -173,7 +173,7 @@ test('taking back leads to the last question that was answered, with what was an
   expect([question(), chat.widget!.props]).toMatchObject(['Smoker?', { chosen: 2 }]);
   chat.onUndo();
   await isReady(chat);
-  // Past the message, which takes no answer.
+  // The step back skips the message "Welcome", which takes no answer.
   expect([question(), chat.text, progress.getAnsweredQuestions().map(({ q }) => q)]).toEqual([
     'Why?',
     'Pain',
@@ -203,7 +203,7 @@ test('whoever takes answers back and leaves finds them again, and what was uploa
   const { chat } = await open([{ type: 'form_file_upload', q: 'One?' }]);
   const { answerImages: kept } = (chat.widget!.props as { vm: FilesAnswerViewModel }).vm;
   expect(kept).toMatchObject([{ _id: 'new' }]);
-  // What was taken away doesn't come back.
+  // Documents that were removed don't come back.
   kept.pop();
   const last = await open([{ type: 'form_file_upload', q: 'One?' }]);
   expect(last.chat.widget!.props).toMatchObject({ vm: { answerImages: [] } });
@@ -259,7 +259,7 @@ test.each<[string, FormQuestion[], string]>([
   await isReady(before.chat);
   const { chat, question } = await open(changed);
   expect(question()).toBe(expected);
-  // Answers whose place is gone come back with their question.
+  // Answers whose question has moved are filled in again when it is asked.
   if (expected === 'new?') {
     chat.answer(1);
     await isReady(chat);

@@ -10,25 +10,25 @@ import { type EarlierForms, isAsked, resumeAnswers, withKeys } from './resume-an
 
 interface RunOptions {
   questions: PreparedQuestion[];
-  /** answers on which conditions may depend as well */
+  /** Earlier answers on which conditions may depend as well. */
   earlierForms?: EarlierForms;
-  /** of the button that ends it */
+  /** Label of the button that ends the form. */
   doneLabel: string;
-  /** milliseconds that the bot types */
+  /** Milliseconds for which the bot types before each question. */
   pause: number;
-  /** where the form goes on */
+  /** Stored answers, after which the form continues. */
   saved: AnsweredQuestion[];
-  /** Without it the answers are only kept here. */
+  /** Stores the answers on the device. Without it, they are only in memory. */
   progress?: MedicalFormSavingService;
 }
 
-/** Asks the questions of a form, one after the other. It goes on where the user was, and goes back as far as they want.
- *  When its conversation is cleared it ends, whatever it waits for. */
+/** Asks the questions of a form one after the other. The user can continue a form that they have left, and take back
+ *  any number of answers. When the chat is cleared, the run stops. */
 export class QuestionRun {
   readonly answered: AnsweredQuestion[] = [];
-  /** answers that were taken back, or whose place in the form is gone: each is there when its question is asked again */
+  /** Answers that were taken back, or whose question has moved. Each is filled in again when its question is asked. */
   readonly #before: AnsweredQuestion[] = [];
-  /** of the question that is being asked */
+  /** Answer to the current question that the user hasn't confirmed yet. */
   #begun?: AnsweredQuestion;
 
   constructor(
@@ -52,7 +52,7 @@ export class QuestionRun {
       }
   }
 
-  /** What is being written survives a closed page as well. */
+  /** Stores a text that is still being written, so that it isn't lost when the page closes. */
   keepText(): void {
     const written = this.#entered;
     if (this.chat.isWaiting && written?.a !== this.#begun?.a) this.#begin(written);
@@ -62,7 +62,7 @@ export class QuestionRun {
     return this.options.questions[this.answered.length];
   }
 
-  /** What isn't confirmed yet. */
+  /** Current entry that the user hasn't confirmed yet. */
   get #entered(): AnsweredQuestion | undefined {
     const [question, { text }] = [this.#question, this.chat];
     if (question?.type !== 'freetext') return this.#begun;
@@ -83,7 +83,7 @@ export class QuestionRun {
     this.answered.push(...resumed);
     this.#before.push(...(progress?.read().begunQuestions ?? []));
     this.#before.push(...saved.filter((one) => !one.skipped && !resumed.some((other) => isSameQuestion(one, other))));
-    // Answers without a place in this form may have one in the next.
+    // Stores answers whose question is missing in this form, because a later version may have it again.
     this.#begin(undefined);
     progress?.keepQuestions(resumed);
     for (const [index, { a = '', q, skipped }] of resumed.entries()) {
@@ -108,7 +108,7 @@ export class QuestionRun {
     return { ...question, ...answer };
   }
 
-  /** Whoever leaves now finds it again, like all that was taken back. */
+  /** Sets the unconfirmed answer, and stores it together with those that were taken back. */
   #begin(begun?: AnsweredQuestion): void {
     this.#begun = begun;
     this.options.progress?.keepBegun(begun ? [...this.#before, begun] : this.#before);
@@ -119,10 +119,10 @@ export class QuestionRun {
     this.options.progress?.saveQuestion(question);
   }
 
-  /** Back to the last question that took an answer. */
+  /** Goes back to the last question that the user has answered. */
   #undo(): void {
     const { chat, options } = this;
-    // What was begun isn't lost either.
+    // Keeps the unconfirmed answer to the current question, too.
     const entered = this.#entered;
     if (entered) this.#before.push(entered);
     for (let isAnswer = false; !isAnswer && this.answered.length; ) {

@@ -7,16 +7,16 @@ import type { GivenAnswer } from './answered-question';
 import { choiceKeys } from './question-key';
 
 interface QuestionType {
-  /** `before`: what was answered before the user took it back. `keep` takes what would be lost when they leave before they
-   *  confirm it. */
+  /** `before`: an answer that the user has taken back. `keep` stores an answer that isn't
+   *  confirmed yet, in case the user leaves. */
   ask(
     chat: DomService,
     question: FormQuestion,
     before?: GivenAnswer,
     keep?: (begun: GivenAnswer) => void,
   ): Promise<GivenAnswer>;
-  /** The answer in words, as the question has them now: it may have been given in another language. Without it the words
-   *  are the answer. */
+  /** Returns the answer as a text in the current language, because it may have been given in another one. Types without
+   *  this function use the text as it was given. */
   say?(question: FormQuestion, answerData: never): string | undefined;
 }
 
@@ -98,7 +98,7 @@ const signature: QuestionType = {
   say: () => texts.attachedSignature,
 };
 
-/** How each type is asked. One that isn't here only shows its text. */
+/** Functions that ask each type of question. Any other type only shows its text. */
 export const questionTypes: Partial<Record<string, QuestionType>> = {
   freetext: { ask: async (chat, _question, before) => ({ a: (await chat.createTextInputPersistent(before?.a)).text }) },
   multichoice: severalOf,
@@ -111,7 +111,7 @@ export const questionTypes: Partial<Record<string, QuestionType>> = {
   signature,
 };
 
-/** The same answer, said in the words that the question has now. */
+/** Returns the same answer with its text in the current language. */
 export function inWords(question: FormQuestion, { a, answerAction, answerData }: GivenAnswer = {}): GivenAnswer {
   const said = answerData !== undefined && questionTypes[question.type]?.say?.(question, answerData as never);
   return { a: said || a, answerData, answerAction };

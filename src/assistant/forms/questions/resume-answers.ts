@@ -13,15 +13,15 @@ export const isAsked = (
   earlierForms: EarlierForms,
 ): boolean => !condition || isConditionMet(condition, answered, earlierForms);
 
-/** An earlier version has kept all questions up to the last answer, without their keys. */
+/** Adds the keys of questions that an earlier version of the application has stored without them. */
 export function withKeys(saved: AnsweredQuestion[]): AnsweredQuestion[] {
   if (saved.every(({ key }) => key)) return saved;
   const keys = keysOf(saved);
   return saved.map((question, index) => ({ ...question, key: keys[index] }));
 }
 
-/** Where a form goes on: the questions up to the last one whose answer is known. The form may have changed since, so
- *  each answer looks for its question, and conditions are tested again. */
+/** Returns the questions up to the last one with a known answer, where the form continues. The form may have changed
+ *  since, so each answer is matched with its question, and conditions are checked again. */
 export function resumeAnswers(
   questions: PreparedQuestion[],
   saved: AnsweredQuestion[],

@@ -15,11 +15,11 @@ type Needs = Pick<
 const forPatient = (answers?: FormAnswer[]) =>
   answers?.filter(({ hiddenForPatient, hiddenInPrint }) => !hiddenForPatient && !hiddenInPrint);
 
-/** Shows answered questionnaires, sends them by mail and downloads them: always without what patients don't see. */
+/** Shows, emails and downloads completed forms, always without the answers that are hidden from patients. */
 export class MedicalFormResultService {
   constructor(private readonly services: Needs) {}
 
-  /** Names the card that shows the answered form in a conversation. */
+  /** Returns the template name of the card that shows the completed form in a conversation. */
   static GetTemplateCompletedCard({ formOptions }: Pick<MedicalFormDefinition, 'formOptions'>): string {
     return formOptions?.formTempl ? `${formOptions.formTempl}-completed` : 'medical-form-completed-card';
   }
@@ -27,7 +27,7 @@ export class MedicalFormResultService {
   showFilledForm(record: CompletedMedicalForm): void {
     const { dialogs, reports, viewService } = this.services;
     try {
-      // The record stays whole: it belongs to a message or an app.
+      // The record itself must not change, because it belongs to a message or an app.
       const form = plainCopy(record);
       form.formAnswers = forPatient(form.formAnswers);
       form.patientAnswers = forPatient(form.patientAnswers);

@@ -11,7 +11,7 @@ import type { MedicalFormResultService } from './medical-form-result-service';
 
 type Needs = Pick<Services, 'dialogs' | 'links' | 'moduleService'>;
 
-/** An answered questionnaire, to read, to send on and to keep. */
+/** View model of a completed form, which can be read, emailed and downloaded. */
 export class MedicalFormResultViewModel extends ViewModel {
   readonly questions: FormAnswer[];
   readonly patientProps: FormPatientData['patientProps'];
@@ -40,7 +40,7 @@ export class MedicalFormResultViewModel extends ViewModel {
       label: prop.label || (labels[prop.name] ?? ''),
     }));
     this.customFormName = formName;
-    // Only older ones name their zone.
+    // `completedDate` is a local time without a zone. Only older records have `dateCreated`, which includes its zone.
     const date = parseDate(completedDate, true) ?? parseDate(dateCreated);
     this.completedDate = date ? formatDate(date, formOptions?.dateFormat || scheduledDatesHelper.FORMAT7_DATELIB) : '';
   }

@@ -1,7 +1,7 @@
 import { getLanguageText } from '../../../localization';
 import type { FormQuestion } from '../../model/medical-form';
 
-/** A question that has a page of its own. */
+/** Question that is shown on a page of its own. */
 export interface TypeformQuestion extends FormQuestion {
   description?: string;
   placeholder?: string;
@@ -10,7 +10,7 @@ export interface TypeformQuestion extends FormQuestion {
 
 const TEXTS = ['q', 'description', 'nextBtnLabel', 'placeholder', 'noneOfTheseText', 'minText', 'maxText'] as const;
 
-/** Its texts come in all languages. */
+/** Returns the question with its texts in the user's language. The service sends them in all languages. */
 export function inUserLanguage(question: TypeformQuestion): TypeformQuestion {
   const given = TEXTS.filter((name) => question[name] !== undefined);
   const { choices, values } = question;

@@ -12,13 +12,14 @@ import { type PreparedQuestion, prepareQuestions } from '../questions/prepare-qu
 import { QuestionRun } from '../questions/question-run';
 import { inUserLanguage, type TypeformQuestion } from './typeform-question';
 
-/** The same questions as in a conversation, each on a page of its own. The answers are kept only once all are there. */
+/** Form that shows each question on its own page, while other forms ask them in a chat. The
+ *  answers are stored only after the last one. */
 export class TypeformViewModel extends ViewModel<StepEvents> implements StepViewModel<MedicalFormContext> {
   readonly domService: DomService;
   formName = '';
   canSkip = false;
   questions: (PreparedQuestion & TypeformQuestion)[] = [];
-  /** The button that closes the form was pressed: the way back doesn't lead through the pages. */
+  /** The button that closes the form was pressed, so going back must not lead through the earlier pages. */
   #isClosing = false;
   #isDone = false;
 
@@ -30,7 +31,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
     this.domService = new DomService(services);
   }
 
-  /** None for the last page, which ends the form. */
+  /** Current question. Undefined on the last page, which ends the form. */
   get question(): TypeformQuestion | undefined {
     return this.questions[this.domService.questionIndex];
   }
@@ -55,7 +56,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
     this.services.navigation.navigate(BACK);
   }
 
-  /** Leads through the pages first. */
+  /** Makes "Back" lead through the earlier pages before it leaves the form. */
   replaceBackView(): BackReplacement {
     const isLeaving = this.#isClosing || !this.hasUnsavedChanges();
     this.#isClosing = false;
@@ -82,7 +83,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
       saved: this.progress.getAnsweredQuestions(),
     });
     const result = await run.run();
-    // Until they have arrived.
+    // Keeps the answers on the device until they have arrived.
     this.progress.keepQuestions(run.answered);
     this.#isDone = true;
     this.trigger('done', { result });

@@ -8,7 +8,7 @@ export const typeformView = defineView({
   screen,
 });
 
-/** the same for questions of the edition's own, which its styles know by this name */
+/** The same screen for an edition's own questions. The styles of the edition use this element id. */
 export const searchTypeformView = defineView({
   viewId: Symbol('searchTypeform'),
   elementId: '#form-typeform',

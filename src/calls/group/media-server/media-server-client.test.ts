@@ -14,9 +14,10 @@ interface Asked {
 let database: MemoryDatabase;
 let client: MediaServerClient;
 let requests: string[];
-/** the browser's ends of the lines */
+/** Fake browser ends of the connections to the media server. */
 let handlers: FakeHandler[];
-/** what the media server answers; nothing: it says nothing */
+/** Responses of the fake media server by request. A function that returns
+ *  nothing leaves its request without a response. */
 let answers: Record<string, (payload: never) => object | undefined>;
 const [microphone, camera] = [fakeTrack('audio', 'mic'), fakeTrack('video', 'camera')];
 
@@ -57,7 +58,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-/** A browser whose lines stand as soon as they are asked for. */
+/** Fake browser whose connections are established as soon as they are requested. */
 const handlerFactory = FakeHandler.createFactory(parameters);
 const connecting: types.HandlerFactory = {
   ...handlerFactory,
@@ -171,7 +172,7 @@ test.each(['close', 'getRouterRtpCapabilities', 'createProducerTransport', 'prod
     delete answers[silent];
     await client.dispose();
     expect([await third, requests.at(-1)]).toEqual([false, 'close']);
-    // Only the test's own.
+    // The only remaining listener is the test's own.
     expect([database.listeners, console.error]).toEqual([1, expect.toSatisfy((log) => !log.mock.calls.length)]);
   },
 );

@@ -6,7 +6,7 @@ import { MediaServerSignalling } from './media-server-signalling';
 import { MediaSession, type PeerConsumers } from './media-session';
 import { type ReceiveStats, withAudioLevels } from './receive-stats';
 
-/** Sounds and pictures go out on one way and come in on another. */
+/** Direction of a media connection: sending and receiving use one each. */
 export type Direction = types.Transport['direction'];
 export type WayState = 'searching' | 'found' | 'interrupted' | 'lost';
 
@@ -18,11 +18,12 @@ const wayStates: Partial<Record<types.ConnectionState, WayState>> = {
 
 interface ClientEvents {
   newproducer: NewProducer;
-  /** the own tracks are about to be sent */
+  /** The user's own tracks are about to be sent. */
   produce: object;
-  /** tracks of the others, each once: those of whoever comes back take the place of their dead ones */
+  /** New tracks of other participants. Each is reported only once: a repeated old track would replace the one that a
+   *  participant sends since their reconnect. */
   consume: { peerConsumers: PeerConsumers };
-  /** what becomes of a way to the media server or back */
+  /** State of the connection for sending to the media server, or of the one for receiving. */
   way: { direction: Direction; state: WayState };
 }
 
@@ -35,17 +36,19 @@ interface ClientOptions {
   isVideoCall: boolean;
 }
 
-/** A media server that is gone must not keep the next start waiting. */
+/** Time-out in milliseconds for closing the last session: a media server that
+ *  doesn't respond must not block the next start. */
 const CLOSE_TIMEOUT = 10_000;
 
 const print = (error: unknown): void => console.error('Media server:', error);
 
-/** Sends the own microphone and camera to the media server of a group call and receives what the others send. */
+/** Client of a group call's media server: sends the user's microphone and
+ *  camera, and receives the tracks of the others. */
 export class MediaServerClient extends RawService<ClientEvents> {
   readonly signalling: MediaServerSignalling;
   #session?: MediaSession;
   #loading?: Promise<void>;
-  /** what the user wants last: answers may come in another order than the questions */
+  /** The user's last choice (on or off) for each track. Responses may arrive in another order than their requests. */
   readonly #isOn = new WeakMap<types.Producer, boolean>();
 
   constructor(private readonly options: ClientOptions) {
@@ -55,7 +58,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     this.signalling.bind('newproducer', (producer) => this.trigger('newproducer', producer));
   }
 
-  /** Answers false when a newer start, or a stop, has taken its place. Fails only when nothing can be received. */
+  /** Resolves with false when a newer start or a stop has replaced this one.
+   *  Rejects only when nothing can be received. */
   async start(audioTrack: MediaStreamTrack, videoTrack?: MediaStreamTrack): Promise<boolean> {
     const cleared = this.clear();
     const session = new MediaSession();
@@ -73,7 +77,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.clear();
   }
 
-  /** `isTaken`: the media server knows another device in this one's place. */
+  /** `isTaken`: the user's session now belongs to another device, so the media server must not be asked to close it. */
   async dispose(isTaken = false): Promise<void> {
     this.signalling.unbind('newproducer');
     if (isTaken) this.#session?.close();
@@ -81,7 +85,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
     this.signalling.dispose();
   }
 
-  /** Ends all that is there, also what is still being made, and tells the media server. */
+  /** Ends the session, even one that is still starting, and asks the media server to close it. */
   async clear(): Promise<void> {
     this.#session?.close();
     this.#session = undefined;
@@ -108,7 +112,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.#toggle(this.#session?.videoProducer, isOn);
   }
 
-  /** The same sound or picture from another device. Answers false when none is sent yet. */
+  /** Sends the track of another microphone or camera in place of the current one.
+   *  Resolves with false when none is being sent. */
   async replaceTrack(track: MediaStreamTrack): Promise<boolean> {
     const { audioProducer, videoProducer } = this.#session ?? {};
     const producer = track.kind === 'audio' ? audioProducer : videoProducer;
@@ -116,8 +121,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return Boolean(producer);
   }
 
-  /** Only the server pauses: a track that is paused here as well is black until the next picture comes, and each change
-   *  takes a negotiation. */
+  /** Only the server pauses a received track. Pausing it in the browser too would need a negotiation for each change,
+   *  and leave the video black until the next frame. */
   resumeConsumer(participantId: string, consumerId: string): Promise<object> {
     return this.signalling.resumeConsumer(participantId, consumerId);
   }
@@ -126,7 +131,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.signalling.pauseConsumer(participantId, consumerId);
   }
 
-  /** Receives one track that came later. The start may have brought it already. */
+  /** Receives a track that was announced after the start, unless the start has already received it. */
   async consumeProducer(participantId: string, producerId: string): Promise<void> {
     const session = this.#session;
     if (!session?.firstConsume) return;
@@ -155,14 +160,15 @@ export class MediaServerClient extends RawService<ClientEvents> {
         if (state === 'connecting') this.trigger('produce', {});
         this.#tellWay(transport, state);
       });
-      // The tracks outlive the producers: after a lost line they are sent again, but for those of a disconnected device.
+      // Closing a producer doesn't stop its track, which is sent again after a reconnect. Tracks of a
+      // disconnected device have ended, and are left out.
       const live = tracks.filter(({ readyState }) => readyState !== 'ended');
       const produce = (track: MediaStreamTrack) =>
         transport.produce({ track, stopTracks: false, zeroRtpOnPause: true });
       for (const producer of await Promise.all(live.map(produce)))
         session[`${producer.kind}Producer` as const] = session.keep(producer);
     } catch (error) {
-      // Without being heard one can still listen.
+      // A user who can't send can still hear and see the others.
       if (!session.isClosed) print(error);
     }
   }
@@ -202,7 +208,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
     if (state) this.trigger('way', { direction: transport.direction, state });
   }
 
-  /** Nobody is heard before the way in stands. */
+  /** Reports received tracks once the connection for receiving is established: nothing can be heard before. */
   #tellReceived(session: MediaSession): void {
     const { received, recvTransport } = session;
     if (recvTransport?.connectionState !== 'connected' || !Object.keys(received).length) return;
@@ -210,8 +216,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     this.trigger('consume', { peerConsumers: received });
   }
 
-  /** In one step, as each takes the browser a negotiation: one after the other, a call of six is silent for seconds on a
-   *  busy device. */
+  /** Receives all tracks in a single negotiation. With one for each track, a call of six would
+   *  be silent for seconds on a busy device. */
   async #consume(session: MediaSession, producerInfos: ProducerInfo[]): Promise<void> {
     try {
       const { rtpCapabilities } = this.options.device;
@@ -230,7 +236,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     } catch (error) {
       if (session.isClosed) return;
       print(error);
-      // What a browser has refused stands in all that it is offered later on this way, too.
+      // A track that the browser has refused remains part of each later
+      // negotiation, so the whole connection must be replaced.
       if (error instanceof DOMException) this.trigger('way', { direction: 'recv', state: 'lost' });
     }
   }

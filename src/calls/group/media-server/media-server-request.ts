@@ -7,7 +7,7 @@ export interface RequestChannel {
   callbackRef: string;
 }
 
-/** One question to the media server, until it is answered. */
+/** One request to the media server, from sending it to its response. */
 export class MediaServerRequest {
   readonly requestId = crypto.randomUUID();
   status: 'new' | 'running' | 'completed' | 'canceled' | 'failed' = 'new';
@@ -36,7 +36,7 @@ export class MediaServerRequest {
     this.dispose();
   }
 
-  /** Whoever waits for the answer waits in vain: what they were doing ends there, and isn't a failure. */
+  /** Leaves the promise of `run` pending for ever: whatever waits for it stops there, without an error. */
   cancel(): void {
     this.status = 'canceled';
     this.dispose();
@@ -51,7 +51,7 @@ export class MediaServerRequest {
     const { database, callId, participantId: sender, callbackRef } = this.#channel!;
     const message = { ...(payload && { payload }), request, requestId: this.requestId, callbackRef };
     const key = await database.push(callId, { sender, message });
-    // The media server has heard it. Whether the record goes away changes nothing for the call.
+    // The media server has received the request by now, so a record that can't be removed does no harm.
     database.remove(`${callId}/${key}`).catch(() => {});
   }
 

@@ -1,12 +1,12 @@
 import type { types } from 'mediasoup-client';
 
-/** A track that somebody sends. "*" stands for all of them. */
+/** Track that a participant sends. "*" as `producerId` stands for all tracks of the participant. */
 export interface ProducerInfo {
   participantId: string;
   producerId: string;
 }
 
-/** By participant, then by consumer id. */
+/** Tracks to receive, by participant and then by consumer id. */
 export type ConsumeAnswer = Record<
   string,
   Record<string, { id: string; producerId: string; kind: types.MediaKind; rtpParameters: types.RtpParameters }>
@@ -17,7 +17,7 @@ interface Exchange<Payload, Answer = object> {
   answer: Answer;
 }
 
-/** What can be asked of the media server, with what it answers. */
+/** Requests that the media server accepts, each with its payload and its response. */
 export interface MediaServerRequests {
   close: Exchange<undefined>;
   getRouterRtpCapabilities: Exchange<undefined, types.RtpCapabilities>;
@@ -35,7 +35,7 @@ export interface MediaServerRequests {
 
 export type RequestName = keyof MediaServerRequests;
 
-/** Somebody has started to send a track. */
+/** Event of the media server: a participant has started to send a track. */
 export interface NewProducer {
   peerId: string;
   producerId: string;

@@ -7,7 +7,7 @@ import type { MediaServerRequests, NewProducer, RequestName } from './media-serv
 type Payload<Name extends RequestName> = MediaServerRequests[Name]['payload'];
 type Answer<Name extends RequestName> = Promise<MediaServerRequests[Name]['answer']>;
 
-/** What the media server writes: an answer names its request, an event its kind. */
+/** Record written by the media server: a response has a `requestId`, an event has its name in `event`. */
 interface ServerRecord {
   sender?: string;
   requestId?: string;
@@ -15,8 +15,8 @@ interface ServerRecord {
   message?: { error?: unknown; participantId?: string; producerId?: string; kind?: types.MediaKind };
 }
 
-/** One participant's talk with the media server. Both write into the real-time database: the requests of all
- *  participants stand beside each other, the answers at a place that nobody else reads. */
+/** Sends one participant's requests to the media server through the real-time database, and receives the responses. All
+ *  participants write their requests to the same path, but each one reads responses from a path of its own. */
 export class MediaServerSignalling extends RawService<{ newproducer: NewProducer }> implements RequestChannel {
   readonly id = crypto.randomUUID();
   readonly callbackRef: string;
@@ -85,7 +85,7 @@ export class MediaServerSignalling extends RawService<{ newproducer: NewProducer
     return this.request('pauseProducer', { producerId });
   }
 
-  /** Ends whatever waits for an answer, without a word. */
+  /** Cancels all open requests. Their promises never settle. */
   clear(): void {
     for (const request of this.requests.values()) request.cancel();
     this.requests.clear();

@@ -3,19 +3,19 @@ import type { types } from 'mediasoup-client';
 /** Received tracks by participant, then by consumer id. */
 export type PeerConsumers = Record<string, Record<string, { consumerId: string; track: MediaStreamTrack }>>;
 
-/** What one start has made of the line to the media server. It ends as a whole. */
+/** Connections and tracks that one start of the media client has created. They are closed together. */
 export class MediaSession {
   sendTransport?: types.Transport;
   recvTransport?: types.Transport;
   audioProducer?: types.Producer;
   videoProducer?: types.Producer;
   consumers: types.Consumer[] = [];
-  /** tracks of the others that nobody was told of yet */
+  /** Received tracks that the client hasn't reported yet. */
   received: PeerConsumers = {};
-  /** everything that was there to receive at the start */
+  /** Resolves once the tracks that the others were sending at the start are received. */
   firstConsume?: Promise<unknown>;
   isClosed = false;
-  /** resolves when it ends */
+  /** Resolves when the session is closed. */
   readonly closed: Promise<void>;
   #onClose!: () => void;
 
@@ -25,7 +25,8 @@ export class MediaSession {
     });
   }
 
-  /** Takes what was just made, or ends it at once when the session is over: it took a while to make. */
+  /** Returns a newly created connection or track. Closes it first if the
+   *  session was closed while it was being created. */
   keep<Part extends { close(): void }>(part: Part): Part {
     if (this.isClosed) part.close();
     return part;

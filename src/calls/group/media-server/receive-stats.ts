@@ -1,9 +1,9 @@
-/** One thing that the browser knows about what it receives. */
+/** Entry of the browser's statistics about received media. */
 export interface ReceivedTrack {
   type: string;
   trackIdentifier?: string;
   audioLevel?: number;
-  /** of a picture: how many there were */
+  /** Number of video frames decoded so far. */
   framesDecoded?: number;
 }
 
@@ -13,7 +13,8 @@ interface ReceivedEntry extends ReceivedTrack {
   kind?: string;
 }
 
-/** Browsers of today tell the level of a sound in the entry of its line, those of before in one of its track. */
+/** Copies the statistics so that audio levels are always in entries of the type `track`, as in older
+ *  browsers. Newer ones have them in `inbound-rtp`. */
 export function withAudioLevels(report: RTCStatsReport): ReceiveStats {
   const stats: ReceiveStats = new Map();
   report.forEach((entry: ReceivedEntry, id: string) => {

@@ -7,7 +7,8 @@ interface PresenceEvents {
   peerstreamstate: { peerId: string; streamState: StreamState };
 }
 
-/** Tells the others who is in the call and what is switched on, and hears it of them. */
+/** Announces to the other participants whether the user is in the call and what is
+ *  switched on, and receives the same from them. */
 export class CallStateBroadcaster extends RawService<PresenceEvents> {
   readonly #endings: (() => void)[] = [];
   #isOver = false;
@@ -19,7 +20,7 @@ export class CallStateBroadcaster extends RawService<PresenceEvents> {
     otherPeers: string[],
   ) {
     super();
-    // Whoever creates this binds first: what stands in the database already is told at once.
+    // Deferred, so that the creator can bind its handlers first: the database reports existing values at once.
     queueMicrotask(() => this.#listen(otherPeers));
   }
 
@@ -57,7 +58,8 @@ export class CallStateBroadcaster extends RawService<PresenceEvents> {
   }
 
   #read(peerId: string, record: CallStateRecord | null): void {
-    // Everybody in the call can write everywhere.
+    // Every participant can write to every path, so a record counts only if it
+    // names the owner of its path as the sender.
     if (!record?.message || record.sender !== peerId || peerId === this.peerId) return;
     if (record.broadcast === 'callstate') this.trigger('peercallstate', { peerId, callState: record.message });
     if (record.broadcast === 'streamstate') this.trigger('peerstreamstate', { peerId, streamState: record.message });

@@ -1,17 +1,17 @@
-/** Whether somebody is in the call. Times are the writer's clock in milliseconds. */
+/** Whether a participant is in the call. `timestamp` is in milliseconds by the sender's clock. */
 export interface CallState {
   inCall: boolean;
   timestamp: number;
 }
 
-/** What somebody lets the others hear and see. */
+/** Whether a participant's microphone and camera are on. */
 export interface StreamState {
   audio: boolean;
   video: boolean;
   timestamp: number;
 }
 
-/** How participants tell each other. */
+/** Record in the database with which a participant announces one of these states to the others. */
 export type CallStateRecord =
   | { sender: string; broadcast: 'callstate'; message: CallState }
   | { sender: string; broadcast: 'streamstate'; message: StreamState };

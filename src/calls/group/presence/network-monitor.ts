@@ -6,7 +6,8 @@ const PING_EVERY = 1000;
 
 export const pingPlace = (callId: string, participantId: string): string => `${callId}/${participantId}/timestamp`;
 
-/** Watches the line to the database, and shows the others each second that this page is still there. */
+/** Watches the connection to the database, and writes a ping each second so that the
+ *  others know that the user is still there. */
 export class NetworkMonitor extends RawService<{ connectionstate: { isOnline: boolean } }> {
   isOnline = false;
   readonly peerStates = new Map<string, PeerPingState>();
@@ -23,7 +24,7 @@ export class NetworkMonitor extends RawService<{ connectionstate: { isOnline: bo
     super();
     for (const peerId of otherPeers) this.peerStates.set(peerId, new PeerPingState(database, callId, peerId));
     this.#timer = setInterval(() => this.#ping(), PING_EVERY);
-    // Whoever creates this binds first: the first state may be there already.
+    // Deferred, so that the creator can bind its handler first: the database may report its first state at once.
     queueMicrotask(() => {
       if (this.#isOver) return;
       this.#stopListening = database.onConnection((isOnline) => {

@@ -1,9 +1,9 @@
 import type { RealtimeDatabase } from '../../../platform/realtime-database';
 import { pingPlace } from './network-monitor';
 
-/** When another participant last said that they are there. */
+/** Time of another participant's last ping. */
 export class PeerPingState {
-  /** By the own clock, as the other's may be wrong; 0: not yet. */
+  /** In milliseconds by the clock of this device, as the sender's may be wrong; 0 before the first ping. */
   timestamp = 0;
   #last?: number;
   readonly dispose: () => void;
@@ -11,7 +11,7 @@ export class PeerPingState {
   constructor(database: RealtimeDatabase, callId: string, peerId: string) {
     this.dispose = database.onValue(pingPlace(callId, peerId), (value) => {
       const { ping = 0 } = (value ?? {}) as { ping?: number };
-      // What stands there at first may be left over from an hour ago.
+      // The first value may be an hour old, so only later ones count as a ping.
       if (this.#last !== undefined && ping) this.timestamp = Date.now();
       this.#last = ping;
     });

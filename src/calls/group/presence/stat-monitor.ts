@@ -5,18 +5,18 @@ const READ_EVERY = 1000;
 const KEPT_LEVELS = 6;
 
 interface LevelRecord {
-  /** place of the next level */
+  /** Index in `data` for the next level. After the last one it starts again at 0. */
   idx: number;
   data: number[];
 }
 
 interface PictureRecord {
   frames: number;
-  /** when the last new one was seen */
+  /** Time at which the number of frames last changed. */
   timestamp: number;
 }
 
-/** Reads each second how loud everybody is, and whose picture moves. */
+/** Reads each second how loud every participant is, and whether their video still gets new frames. */
 export class StatMonitor extends RawService<{ trackaudiolevel: { audioTrackId: string; audioLevel: number } }> {
   readonly audioTrackStats = new Map<string, LevelRecord>();
   readonly videoTrackStats = new Map<string, PictureRecord>();
