@@ -265,6 +265,7 @@ describe('a test', () => {
     ['a page of the service', { headers: { 'sec-fetch-site': 'same-origin' } }, 200],
     ['another machine', { remoteAddress: '192.168.1.7' }, 403],
     ['another machine through one here', { headers: { host: 'demo.example' } }, 403],
+    ['another machine through a web server', { headers: { host: 'localhost', 'x-forwarded-proto': 'https' } }, 403],
     ['a website whose name leads here', { headers: { host: '127.0.0.1.evil.example:8080' } }, 403],
     ['a website', { headers: { 'sec-fetch-site': 'cross-site' } }, 403],
     ['a page of another program here', { headers: { 'sec-fetch-site': 'same-site' } }, 403],
