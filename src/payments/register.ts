@@ -32,6 +32,7 @@ export function registerPayments(services: Services): void {
     icon: VOUCHER_ICON,
     group: 'family',
     order: 40,
+    isShown: () => !services.user.isShare,
     open: () =>
       void navigation
         .guardSlowPromise(loadVouchers(services).then((openVouchers) => openVouchers()))
@@ -59,7 +60,7 @@ function addSubscriptionRow(services: Services): void {
     group: 'family',
     order: 45,
     // Only some editions sell what is paid again and again. Their markup may lead there from elsewhere.
-    isShown: () => config.featuresConfig.enableSubscriptions,
+    isShown: () => config.featuresConfig.enableSubscriptions && !services.user.isShare,
     open: () =>
       services.viewService.navigateToView(subscriptionsView, async () => {
         await services.featureParts.ready('payments');
