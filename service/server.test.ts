@@ -88,17 +88,21 @@ describe('a session', () => {
     [{ profileVisible: false }, 401, 200],
     [{ dataVisibilityType: 3 }, 200, 401],
     [{ visible: false }, 401, 401],
-  ])('isn’t needed for what the link of a share shows: %j', async (choice, profile, records) => {
-    const [share] = (await ask('GET', '/api/v1/share/all')).json();
-    await ask('PUT', `/api/v1/share/${share._id}`, choice);
-    const read = async (path: string) =>
-      (await service.inject({ url: `/api/v1/${path}?shareId=${share._id}` })).statusCode;
-    expect([await read('profile/all'), await read('condition/all'), await read(documents)]).toEqual([
-      profile,
-      records,
-      records,
-    ]);
-  });
+  ])(
+    'isn’t needed for what the link of a share shows, and changes nothing of it: %j',
+    async (choice, profile, records) => {
+      const [share] = (await ask('GET', '/api/v1/share/all')).json();
+      await ask('PUT', `/api/v1/share/${share._id}`, choice);
+      const other: TestPatient = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
+      const ways = { 'profile/all': profile, 'condition/all': records, [documents]: records, 'labPanels/101': 200 };
+      for (const [path, status] of Object.entries(ways)) {
+        const url = `/api/v1/${path}?shareId=${share._id}`;
+        const reply = await service.inject({ url });
+        expect(reply.statusCode, path).toBe(status);
+        expect((await service.inject({ url, headers: { 'x-vemora-session': other.session } })).body).toBe(reply.body);
+      }
+    },
+  );
 
   test('isn’t needed for the days that a share is for, and no other is read', async () => {
     const [share] = (await ask('GET', '/api/v1/share/all')).json();
@@ -265,6 +269,7 @@ describe('a test', () => {
     ['a page of the service', { headers: { 'sec-fetch-site': 'same-origin' } }, 200],
     ['another machine', { remoteAddress: '192.168.1.7' }, 403],
     ['another machine through one here', { headers: { host: 'demo.example' } }, 403],
+    ['another machine through a web server', { headers: { host: 'localhost', 'x-forwarded-proto': 'https' } }, 403],
     ['a website whose name leads here', { headers: { host: '127.0.0.1.evil.example:8080' } }, 403],
     ['a website', { headers: { 'sec-fetch-site': 'cross-site' } }, 403],
     ['a page of another program here', { headers: { 'sec-fetch-site': 'same-site' } }, 403],

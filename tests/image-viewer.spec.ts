@@ -1,10 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
 import { zipSync } from 'fflate';
 import sharp from 'sharp';
-import type { Control } from './support/control';
+import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { deepColours, medicalPictures } from './support/medical-pictures';
-import { SIGN_IN_LINK } from './support/sign-in-page';
+import { SIGN_IN_LINK, untilHome } from './support/sign-in-page';
 
 /** Opens the viewer as the screen of a document does: in a page that knows only what was left for it. */
 async function openViewer(page: Page, control: Control, file: string): Promise<void> {
@@ -237,4 +237,32 @@ test('who signs out in another window leaves no picture behind', async ({
   await other.goto(SIGN_IN_LINK);
   await page.waitForURL('**/m-login/**');
   expect(await page.evaluate(() => sessionStorage.getItem('currentUserPrivateKey'))).toBeNull();
+});
+
+test('a step back to a picture leads home whoever has signed in since, and leaves them no key', async ({
+  page,
+  context,
+  control,
+  openHome,
+  baseURL,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'The size makes no difference.');
+  await openHome(page);
+  await openViewer(page, control, 'CT head/');
+  await expect(seen(page)).toHaveCount(1);
+  await page.goto('about:blank');
+  const next = await Control.start(new URL(baseURL!).origin);
+  const other = await context.newPage();
+  await openHome(other);
+  await page.goBack();
+  await expect(seen(page), 'for its owner it is still there').toHaveCount(1);
+  await page.goto('about:blank');
+  await other.goto(next.openAddress('/m/?desktop=1'));
+  await untilHome(other, next.patient.id);
+  await page.goBack();
+  await untilHome(page, next.patient.id);
+  expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain(
+    control.patient.securityKey.privateKey,
+  );
 });

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 
 test.skip(({ isMobile }) => !isMobile, 'on a phone the device has the calendar');
@@ -87,10 +88,42 @@ test('whoever opens a doctor’s link reads what isn’t shared, and not that th
 }) => {
   const [share] = await control.records('share');
   await control.changeRecord('share', share!._id, { dataVisibilityType: 3, profileVisible: false });
-  for (const row of ['lab-results', 'images', 'family', 'history']) {
+  for (const row of ['vitals', 'lab-results', 'images', 'family', 'history']) {
     await page.goto(`shares/${share!._id}`);
     await page.locator(`#profile-${row}`).click();
+    if (row === 'vitals') await page.getByText('Pulse Rate').click();
     if (row === 'history') await page.getByText('Condition history').click();
     await expect(page.locator('.empty'), row).toHaveText('Not shared');
   }
+});
+
+test('whoever opens somebody else’s link while signed in reads all that it shows, and nothing of their own', async ({
+  page,
+  baseURL,
+  openHome,
+}) => {
+  const owner = await Control.start(new URL(baseURL!).origin);
+  const [[share], [profile]] = await Promise.all([owner.records('share'), owner.records('profile')]);
+  await owner.changeRecord('profile', profile!._id, { firstName: 'Paula' });
+  await openHome(page);
+  const refused: string[] = [];
+  page.context().on('response', (reply) => reply.status() >= 400 && refused.push(reply.url()));
+  const open = async (row: string, name: RegExp) => {
+    await page.goto(`shares/${share!._id}`);
+    await expect(page.getByRole('heading', { name: 'Paula Jensen' })).toBeVisible();
+    await page.locator(`#profile-${row}`).click();
+    await page.getByRole('button', { name }).first().click();
+  };
+  await open('lab-results', /^Blood count/);
+  await expect(page.locator('#lab-panel').getByText('Haemoglobin')).toBeVisible();
+  await open('images', /^Discharge letter/);
+  const viewer = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'Display in viewer' }).click();
+  await expect((await viewer).locator('.viewport img')).toBeVisible();
+  await open('images', /Blood test/);
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Download' }).click();
+  expect((await download).suggestedFilename()).toBe('blood-test.pdf');
+  await expect(page.locator('#profile-my-doctors, #profile-vouchers')).toHaveCount(0);
+  expect(refused).toEqual([]);
 });

@@ -227,4 +227,7 @@ test('a clip plays from a list of its parts', async () => {
   for (const part of parts) expect((await service.inject(folder + part)).statusCode).toBe(200);
   expect((await service.inject(`${folder}..%2f..%2fdocuments.ts`)).statusCode).toBe(404);
   expect((await service.inject(folder.replace(clip._id, 'gone'))).statusCode).toBe(404);
+  // Whoever has opened the link of a share.
+  const [share] = (await service.inject(`/control/patients/${patient.id}/records/share`)).json();
+  expect((await service.inject(`/api/v1/videoClipFile/${share._id}/${clip._id}//clip.m3u8`)).body).toBe(playlist);
 });

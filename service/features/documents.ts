@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises';
+import type { FastifyRequest } from 'fastify';
 import { shownPicture, smallPicture } from '../documents/pictures';
 import { sendFile } from '../documents/send-file';
 import { MOST_BYTES, saveUpload } from '../documents/upload';
@@ -6,7 +7,7 @@ import { collection } from '../entities/kinds';
 import { pathValues } from '../http/path-values';
 import { readForm } from '../http/read-form';
 import { Refusal } from '../http/refusal';
-import { requireKey } from '../http/visitor';
+import { requireKey, sharedRecords } from '../http/visitor';
 import { areKeysOfOnePair } from '../keys';
 import type { Patient, Person, World } from '../world';
 import type { Feature } from '.';
@@ -24,8 +25,11 @@ async function fileOf(person: Person, recordId: unknown, fileId: unknown): Promi
   return { name: file.name, bytes };
 }
 
-/** Whoever opens an address outside the application proves by it who they are. */
-function openWithKey(world: World, userId: unknown, key: unknown): Person[] {
+/** Whoever opens an address outside the application proves by it who they are. After the link of a share the id of that
+ *  stands in the user's place, and nothing in that of the key. */
+function openWithKey(world: World, request: FastifyRequest, userId: unknown, key: unknown): Person[] {
+  const shared = sharedRecords(world, request) ?? sharedRecords(world, request, String(userId));
+  if (shared) return [shared];
   const patient = world.patients.get(String(userId));
   if (!patient || !areKeysOfOnePair(String(key), patient.publicKey ?? '')) throw missing();
   return familyOf(patient);
@@ -64,7 +68,7 @@ export const documents: Feature = (app, world) => {
   // The name may hold "/"; user and private key come last.
   app.get('/api/v1/downloadFile/*', async (request, reply) => {
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
-    const owner = ownerOf(openWithKey(world, rest.at(-2), rest.at(-1)), recordId);
+    const owner = ownerOf(openWithKey(world, request, rest.at(-2), rest.at(-1)), recordId);
     const { name, bytes } = await fileOf(owner, recordId, fileId);
     return sendFile(reply, name, bytes);
   });
@@ -72,7 +76,7 @@ export const documents: Feature = (app, world) => {
   // The list of a clip's parts, and the parts beside it. Nothing here can convert videos: all show the same one.
   app.get('/api/v1/videoClipFile/*', async (request, reply) => {
     const [, , , userId, recordId, key, part = 'clip.m3u8'] = pathValues(request.raw.url!);
-    const people = openWithKey(world, userId, key);
+    const people = openWithKey(world, request, userId, key);
     const record = collection(ownerOf(people, recordId), 'image').find(String(recordId))!;
     if (record.videoProcessing || !/^[\w-]+\.(m3u8|m4s|mp4)$/.test(String(part))) throw missing();
     const bytes = await readFile(new URL(String(part), clip)).catch(() => undefined);
@@ -80,7 +84,9 @@ export const documents: Feature = (app, world) => {
     return reply.type(String(part).endsWith('.m3u8') ? 'application/vnd.apple.mpegurl' : 'video/mp4').send(bytes);
   });
 
-  app.post<{ Params: { id: string } }>('/api/v1/checkImages/:id', ({ patient, params }) =>
-    familyOf(patient).some((person) => collection(person, 'image').find(params.id)),
-  );
+  app.post<{ Params: { id: string } }>('/api/v1/checkImages/:id', (request) => {
+    const shared = sharedRecords(world, request);
+    const people = shared ? [shared] : familyOf(request.patient);
+    return people.some((person) => collection(person, 'image').find(request.params.id));
+  });
 };

@@ -2,6 +2,7 @@ import type { LabResult, LabSheetScan } from '../../src/profile/model/lab-result
 import { inLanguage } from '../demo/texts';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
+import { languageOf } from '../http/languages';
 import { pathValues } from '../http/path-values';
 import { readForm } from '../http/read-form';
 import { Refusal } from '../http/refusal';
@@ -24,17 +25,17 @@ type CustomPanel = Pick<LabResult, 'dateCreated'> & { profile: string; values: F
 
 /** The catalogue of tests, and panels that only a lab sheet knows. All else of lab results are plain records. */
 export const labs: Feature = (app) => {
-  app.get<{ Params: { id: string } }>('/api/v1/labPanels/:id', ({ params, patient }) => {
-    const item = catalogueItem(Number(params.id), patient.language);
+  app.get<{ Params: { id: string } }>('/api/v1/labPanels/:id', (request) => {
+    const item = catalogueItem(Number(request.params.id), languageOf(request));
     if (!item) throw missing();
     return item;
   });
-  app.get('/api/v1/favoritePanels', ({ patient }) => favouriteItems(patient.language));
-  app.get('/api/v1/labPanelReference/*', ({ patient, raw }) => {
-    const refs = pathValues(raw.url!)[3] as { test: number }[];
+  app.get('/api/v1/favoritePanels', (request) => favouriteItems(languageOf(request)));
+  app.get('/api/v1/labPanelReference/*', (request) => {
+    const refs = pathValues(request.raw.url!)[3] as { test: number }[];
     return refs.flatMap(({ test }) => {
       const about = aboutTests[test];
-      return about ? { description: inLanguage(about, patient.language) } : [];
+      return about ? { description: inLanguage(about, languageOf(request)) } : [];
     });
   });
 

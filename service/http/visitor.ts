@@ -36,7 +36,7 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
   app.register(cookies);
   app.decorateRequest('visitor', {
     getter(this: FastifyRequest) {
-      return world.sessions.get(sessionOf(this) ?? '');
+      return openedShare(this) ? undefined : world.sessions.get(sessionOf(this) ?? '');
     },
   });
   app.decorateRequest('patient', {
@@ -47,10 +47,8 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
   });
   app.decorateRequest('person', {
     getter(this: FastifyRequest) {
-      // A link to shared records opens them for reading, without an account.
-      const { shareId } = this.query as { shareId?: string };
-      const shared = !this.visitor && this.method === 'GET' && shareId ? world.shared(shareId) : undefined;
-      if (shared && isShown(this.url, shared.share)) return ofPeriod(shared.person, shared.share);
+      const shared = this.method === 'GET' && sharedRecords(world, this);
+      if (shared) return shared;
       const member = header(this, 'x-vemora-profile');
       if (!member || member === this.patient.id) return this.patient;
       const person = this.patient.family.get(member);
@@ -59,6 +57,21 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
     },
   });
 }
+
+/** The records that the link of a share opens for reading, without an account. */
+export function sharedRecords(
+  world: World,
+  request: FastifyRequest,
+  shareId = openedShare(request),
+): Person | undefined {
+  const shared = shareId ? world.shared(shareId) : undefined;
+  return shared && isShown(request.url, shared.share) ? ofPeriod(shared.person, shared.share) : undefined;
+}
+
+/** Id of the share whose link the page has opened, if any. Whoever is signed in there is nobody to the service: their own
+ *  records would be shown in place of these. */
+const openedShare = ({ query, url }: FastifyRequest): string | undefined =>
+  url.startsWith('/api/') ? (query as { shareId?: string }).shareId : undefined;
 
 /** The patient has chosen what the link of a share shows: their profile, their records, both or neither. */
 const isShown = (url: string, { dataVisibilityType, profileVisible }: Entity): boolean =>

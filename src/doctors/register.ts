@@ -40,6 +40,7 @@ export function registerDoctors(services: Services): void {
     icon: DOCTORS_ICON,
     group: 'family',
     order: 10,
+    isShown: () => !services.user.isShare,
     open: () => openDoctorsList(services),
   });
   services.profileRows.push({

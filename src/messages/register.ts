@@ -23,6 +23,8 @@ export function registerMessages(services: Services): void {
   // it is the one in front.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
+    // Conversations are never shared.
+    if (services.user.isShare) return;
     if (isStartOver && moduleService.currentModuleName === 'messages') return;
     isStartOver ??= untilStartIsOver();
     return isStartOver.then(() => messages.checkForNewMessages());

@@ -32,6 +32,7 @@ export function registerPayments(services: Services): void {
     icon: VOUCHER_ICON,
     group: 'family',
     order: 40,
+    isShown: () => !services.user.isShare,
     open: () =>
       void navigation
         .guardSlowPromise(loadVouchers(services).then((openVouchers) => openVouchers()))
@@ -58,8 +59,13 @@ function addSubscriptionRow(services: Services): void {
     icon: CARD_ICON,
     group: 'family',
     order: 45,
+<<<<<<< HEAD
     // Only some editions sell subscriptions. They may also link to this view from their own markup.
     isShown: () => config.featuresConfig.enableSubscriptions,
+=======
+    // Only some editions sell what is paid again and again. Their markup may lead there from elsewhere.
+    isShown: () => config.featuresConfig.enableSubscriptions && !services.user.isShare,
+>>>>>>> w-f
     open: () =>
       services.viewService.navigateToView(subscriptionsView, async () => {
         await services.featureParts.ready('payments');

@@ -40,12 +40,12 @@ export function handOverToViewer(
   services: Pick<Services, 'nativeShell' | 'page' | 'site' | 'user'>,
   record: ImageRecord,
 ): void {
-  const { nativeShell, page, user } = services;
+  const { nativeShell, page, site, user } = services;
   const privateKey = user.getUserPrivateKey() ?? '';
   if (!page.isNativeShell) {
     stored.currentImageData.write(record);
     stored.currentUserPrivateKey.write(privateKey);
-    nativeShell.openWindow(getImageWebLocation(), '_blank', 'noopener');
+    nativeShell.openWindow(site.prepareUrl(getImageWebLocation()), '_blank', 'noopener');
     leaveNothingBehind();
     return;
   }

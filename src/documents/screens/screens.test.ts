@@ -32,38 +32,44 @@ const record = (fields: Partial<ImageRecord> = {}): ImageRecord => ({
   ...fields,
 });
 
-test.each<[string, Partial<ImageRecord>, { isDialog?: boolean; keepsAll?: boolean }, string]>([
+test.each<[string, Partial<ImageRecord>, { canWrite?: boolean; isDialog?: boolean; keepsAll?: boolean }, string]>([
   ['a picture', {}, {}, 'Edit,View,Delete'],
   ['a file', { docType: 'file_pdf' }, {}, 'Delete'],
   ['a clip from a doctor', { docType: 'file_video', received: true }, {}, ''],
   ['a picture from a doctor', { received: true }, {}, 'Edit,View'],
   ['a picture where nothing is deleted', {}, { keepsAll: true }, 'Edit,View'],
   ['a file of a conversation', { docType: 'file_pdf' }, { isDialog: true }, 'View'],
-])('what can be done with %s', (_what, fields, { isDialog = false, keepsAll = false }, ids) => {
+  ['a picture that somebody has shared', {}, { canWrite: false }, 'View'],
+  ['a file that somebody has shared', { docType: 'file_pdf' }, { canWrite: false }, ''],
+])('what can be done with %s', (_what, fields, { canWrite = true, isDialog = false, keepsAll = false }, ids) => {
   config.featuresConfig.disableDeleteData = keepsAll;
-  expect(String(actionsFor(record(fields), isDialog).map(({ id }) => id))).toBe(ids);
+  expect(String(actionsFor(record(fields), isDialog, canWrite).map(({ id }) => id))).toBe(ids);
 });
 
-test.each([
+test.each<[string | undefined, object | undefined, string, string, boolean?]>([
   [undefined, { elementsFill: [] }, 'Open document', 'edit'],
+  [undefined, { elementsFill: [] }, 'Open document', 'review', false],
   ['android', { elementsFill: [] }, 'Download', 'download'],
   [undefined, undefined, 'Download', 'download'],
-] as const)('the button of a PDF on %s with %j: %s', (system, docPdfData, text, outcome) => {
-  const loadFile = vi.fn(() => ({ bind() {} }));
+])('the button of a PDF on %s with %j: %s, %s', (system, docPdfData, text, outcome, canWrite = true) => {
+  const done: string[] = [];
+  const loadFile = (_record: ImageRecord, action: string) => {
+    done.push(action);
+    return { bind() {} };
+  };
   const viewModel = new ImageViewModel(
     fakeServices({
       nativeShell: { device: { system } as never },
       pdfService: { createPdfViewer: () => ({ loadFile }) as never },
-      user: { getUserPrivateKey: () => 'key' },
+      user: { canWrite, getUserPrivateKey: () => 'key' },
     }),
     { docPdfData: docPdfData as never },
   );
-  const download = vi.fn();
-  viewModel.bind('downloadImageEvent', download);
+  viewModel.bind('downloadImageEvent', () => void done.push('download'));
   viewModel.setImage(record({ docType: 'file_pdf' }));
   viewModel.onDownload();
   expect(viewModel.downloadButtonText).toBe(text);
-  expect([loadFile.mock.calls.length, download.mock.calls.length]).toEqual(outcome === 'edit' ? [1, 0] : [0, 1]);
+  expect(done).toEqual([outcome]);
 });
 
 test('the filter, and what an upload does to it', async () => {
@@ -153,6 +159,7 @@ test('on the web the viewer page finds the document in the storage, and a window
   const services = fakeServices({
     nativeShell: { openWindow },
     page: { isNativeShell: false },
+    site: { prepareUrl: (address) => address },
     user: { getUserPrivateKey: () => 'a/b' },
   });
   handOverToViewer(services, hostile);

@@ -25,6 +25,8 @@ export class ServiceFiles extends RawService {
   readonly headers: Record<string, string> = {};
   /** The phone's application saves from the document's own screen. */
   readonly canSave: boolean;
+  /** Whoever came by the link of a share has no key: the page's address names the share. */
+  readonly #share = new URLSearchParams(location.search).get('shareId');
 
   constructor(
     private readonly recordId: string,
@@ -78,7 +80,8 @@ export class ServiceFiles extends RawService {
     const { setVemoraHeaders } = globalThis as unknown as { setVemoraHeaders(request: OpenRequest): void };
     setVemoraHeaders({ setRequestHeader: (name, value) => headers.set(name, value) });
     // A redirect would take the private key along.
-    const reply = await fetch(`${this.root}/api/v1/${path}`, { ...options, headers, redirect: 'error' }).catch(
+    const query = this.#share ? `?shareId=${encodeURIComponent(this.#share)}` : '';
+    const reply = await fetch(`${this.root}/api/v1/${path}${query}`, { ...options, headers, redirect: 'error' }).catch(
       loseConnection,
     );
     if (!reply.ok) throw RequestError.of(reply);

@@ -14,6 +14,9 @@ import { type OpenRequest, ServiceFiles } from './service-files';
 
 const platform = /Android/.test(navigator.userAgent) ? 'android' : undefined;
 
+/** Id of the last user who has signed in here. */
+const currentUser = () => String(stored.vemo.read()?.id);
+
 /** The home page leaves document and key where every page of the site can read them. They move to this tab at once, which
  *  keeps them for its own reload. */
 function takeHandedOver(): void {
@@ -21,19 +24,19 @@ function takeHandedOver(): void {
   if (!data) return;
   stored.shownImageData.write(JSON.stringify(data));
   stored.shownImageKey.write(key ?? '');
+  stored.shownImageOwner.write(currentUser());
 }
 
-/** Whoever signs out in another window leaves neither a picture behind in this one, nor the key that it was given. */
-function leaveAtSignOut(): void {
-  const leave = () => {
-    if (!stored.shownImageKey.read() || localStorage.getItem(STORED_UNDER) !== null) return;
-    stored.shownImageData.remove();
-    stored.shownImageKey.remove();
-    location.replace('/m-login/?noredirect=true');
-  };
-  addEventListener('storage', leave);
-  // Also after a reload, and when the browser brings the page back.
-  addEventListener('pageshow', leave);
+/** Leaves the page once the picture's owner has signed out, also when somebody else has signed in since. This tab then keeps
+ *  neither the picture nor the private key that it was given. Returns whether it is so. */
+function leaveAfterOwner(): boolean {
+  if (!stored.shownImageKey.read()) return false;
+  if (localStorage.getItem(STORED_UNDER) !== null && stored.shownImageOwner.read() === currentUser()) return false;
+  for (const value of [stored.shownImageData, stored.shownImageKey, stored.shownImageOwner]) value.remove();
+  // The next page may take long to arrive.
+  document.body.hidden = true;
+  location.replace('/m-login/?noredirect=true');
+  return true;
 }
 
 function showDocument(isNativeShell: boolean): void {
@@ -60,8 +63,10 @@ export function startViewer(isNativeShell: boolean): void {
   if (location.hash) history.replaceState(null, '', location.pathname + location.search);
   if (!isNativeShell) {
     takeHandedOver();
-    leaveAtSignOut();
-    showDocument(false);
+    addEventListener('storage', leaveAfterOwner);
+    // After "Back" the browser may show the page as it was left.
+    addEventListener('pageshow', leaveAfterOwner);
+    if (!leaveAfterOwner()) showDocument(false);
     return;
   }
   startAnalyticsOnPhone(config.ANALYTICS_ID, stored.analyticsClientId.read() ?? crypto.randomUUID());

@@ -71,18 +71,20 @@ test("another user's record counts as missing", async () => {
   expect(page.read('8')).toBeNull();
 });
 
-test('other tabs follow a sign-out at once and a sign-in with its event', async () => {
+test('other tabs follow a sign-out at once, a sign-in with its event, and one that they have missed when they are back', async () => {
   const [tab, other] = [await openPage(), await openPage()];
+  const told: unknown[] = [];
+  other.onChange = () => told.push(other.read()?.vemoraUserId);
   await tab.write(ann);
   dispatchEvent(new StorageEvent('storage', { key: 'securityKey' }));
-  await expect.poll(() => other.read()).toEqual(ann);
+  await expect.poll(() => told).toEqual(['7']);
 
   tab.clear();
   expect(other.read()).toBeNull();
 
   await tab.write(bob);
-  dispatchEvent(new StorageEvent('storage', { key: 'securityKey' }));
-  await expect.poll(() => other.read()).toEqual(bob);
+  dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }));
+  await expect.poll(() => told).toEqual(['7', '8']);
 });
 
 /** The protected place of a phone, as its plugin offers it. */

@@ -22,9 +22,14 @@ export class PrivateKeyStore {
   private waiting?: (() => void)[] = [];
 
   async open(): Promise<void> {
+    const follow = () => void this.load().then(() => this.onChange?.());
     // Another tab signed in or out; without a key it emptied the whole storage.
     addEventListener('storage', ({ key }) => {
-      if (key === STORED_UNDER || key === null) void this.load().then(() => this.onChange?.());
+      if (key === STORED_UNDER || key === null) follow();
+    });
+    // Safari shows a page that was left as it was, without the storage events that it has missed.
+    addEventListener('pageshow', ({ persisted }) => {
+      if (persisted) follow();
     });
     await this.load();
     const { waiting = [] } = this;

@@ -11,7 +11,6 @@ const changed = { ...old, activeConditions: '2024-05-02T10:00:00Z' };
 type Answer = Partial<UserData> | Error;
 
 let log: string[];
-let keyChecks: number;
 let answers: Promise<UserData>[];
 let user: { dates: object };
 let isChildShown: boolean;
@@ -27,7 +26,6 @@ const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 beforeEach(() => {
   log = [];
-  keyChecks = 0;
   answers = [];
   isChildShown = false;
   const note =
@@ -45,10 +43,7 @@ beforeEach(() => {
       getUserPrivateData: () => null,
     },
     userStart: {
-      leaveIfReplaced: () => {
-        keyChecks++;
-        return false;
-      },
+      leaveIfReplaced: () => false,
       signInAgain: async (_key, openSignIn) => openSignIn!(),
     },
     activeProfileService: { isMainProfileActive: () => !isChildShown },
@@ -79,14 +74,6 @@ beforeEach(() => {
 
 // One that is behind would answer to the next test's events.
 afterEach(() => leaveTab());
-
-test('a page that the browser has kept checks at once whether its user is still signed in', () => {
-  const show = (persisted: boolean) => dispatchEvent(Object.assign(new Event('pageshow'), { persisted }));
-  show(false);
-  expect(keyChecks).toBe(0);
-  show(true);
-  expect(keyChecks).toBeGreaterThan(0);
-});
 
 test.each<[string, Answer, string[], object]>([
   ['nothing new', { id: '1', dates: old }, ['resume'], old],

@@ -43,9 +43,7 @@ export class PageLife {
   ) {}
 
   follow(): void {
-    const { nativeShell, page, reports, userStart } = this.services;
-    // Back after a sign-out, the browser may show the page as it was. Its records are nobody's to read, also offline.
-    addEventListener('pageshow', ({ persisted }) => persisted && userStart.leaveIfReplaced());
+    const { nativeShell, page, reports } = this.services;
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
       if (page.isNativeShell) reports.trackEvent('init', 'RESUME', 'MOBILE');

@@ -121,9 +121,11 @@ export const stored = {
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
-  /** what the viewer page was given, for its own reload */
+  /** what the viewer page was given, for its own reload, and the id of the user who gave it; also deleted when they have
+   *  signed out */
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
+  shownImageOwner: sessionText('currentImageOwner'),
   /** the conversation of the call that the page is in, or the open one, which offers a call: a reload leads back to it. Deleted
    *  when the call is over, or when the user goes on without it */
   runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),

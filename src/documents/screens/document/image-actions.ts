@@ -13,11 +13,11 @@ export interface ImageAction extends SheetAction {
 }
 
 /** What the user can do with a document. `isDialog`: it belongs to a conversation, where it can only be looked at. */
-export function actionsFor(record: ImageRecord, isDialog: boolean): ImageAction[] {
+export function actionsFor(record: ImageRecord, isDialog: boolean, canWrite: boolean): ImageAction[] {
   const view: ImageAction = { id: 'View', text: texts.displayInViewer };
   if (isDialog) return [view];
   const actions: ImageAction[] = isImageImg(record) ? [{ id: 'Edit', text: texts.edit }, view] : [];
   if (!record.received && !config.featuresConfig.disableDeleteData)
     actions.push({ id: 'Delete', text: texts.delete, cssClass: 'alert-text' });
-  return actions;
+  return canWrite ? actions : actions.filter(({ id }) => id === 'View');
 }

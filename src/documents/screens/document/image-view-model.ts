@@ -72,7 +72,8 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
     this.isPhotoImage = isImageImg(record);
     this.isVideoImage = isVideoImg(record);
     this.isDocument = !this.isPhotoImage && !this.isVideoImage;
-    this.imageActions = customActionsCallback?.(record) ?? actionsFor(record, this.imageDialogMode);
+    const { canWrite } = this.services.user;
+    this.imageActions = customActionsCallback?.(record) ?? actionsFor(record, this.imageDialogMode, canWrite);
   }
 
   get imgUI(): ImageDisplayInfo | undefined {
@@ -114,9 +115,9 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
   }
 
   loadEditPdf(): void {
-    const { dialogs, viewService } = this.services;
+    const { dialogs, user, viewService } = this.services;
     if (!this.image) return;
-    const editor = this.pdfViewer.loadFile(plainCopy(this.image), 'edit');
+    const editor = this.pdfViewer.loadFile(plainCopy(this.image), user.canWrite ? 'edit' : 'review');
     const form = new PdfBoxesForm(this.services, plainCopy(this.image), () => editor.boxes);
     // The editor stays open until they are stored.
     editor.holdSave = async () => {

@@ -4,6 +4,7 @@ import { texts } from '../../../localization';
 import { type PatientProfile, readPersonShown } from '../../../profile';
 import { ScreenForm } from '../../../shell/forms/screen-form';
 import type { Services } from '../../../shell/services';
+import { isHidden } from '../../../shell/user/is-hidden';
 import type { Chart } from '../../../widgets/charts/chart';
 import { AddVitalViewModel } from '../add/add-vital-view-model';
 import { consts } from '../consts';
@@ -99,6 +100,10 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
 
   get partialText(): string {
     return this.services.user.isShare ? texts.shareVitalsArchiveOffline : texts.vitalsArchiveOffline;
+  }
+
+  get emptyText(): string {
+    return isHidden(this.services.user, 'profile') ? texts.notShared : texts.noActivityRecorded;
   }
 
   /** Shows the record as it is now. */
