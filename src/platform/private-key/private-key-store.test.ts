@@ -85,7 +85,7 @@ test('other tabs follow a sign-out at once and a sign-in with its event', async 
   await expect.poll(() => other.read()).toEqual(bob);
 });
 
-/** The protected place of a phone, as its plugin offers it. */
+/** Fakes the plugin for a phone's protected storage. Returns what is stored there. */
 function insideThePhone(refuses = false): Map<string, string> {
   const kept = new Map<string, string>();
   class SecureStorage {
