@@ -21,7 +21,8 @@ export function ownTable(language: string): Table {
  *  one. */
 export const homeTable = (language: string): TextTable => ({ ...english, ...ownTable(language) });
 
-/** Returns the texts of notifications in all languages, because the browser shows notifications without a page. */
+/** Returns the texts of notifications in all languages, for the service worker, which shows notifications without a
+ *  page. */
 export function announcements(): Record<
   string,
   Pick<
