@@ -5,7 +5,7 @@ import type { AnsweredForm } from './user-data';
 /** Globals of the sign-in page besides its configuration: settings of the deployment, values from the site, and lists
  *  that the page loads once. Scripts of clinics also set and read them, so read them only when you need them. */
 export interface SignInPageValues {
-  // Set by the deployment.
+  // Settings of the deployment.
   isOrdavioLogin: boolean;
   isDesktopApp: boolean;
   /** false in the doctors' edition */
@@ -30,7 +30,7 @@ export interface SignInPageValues {
   /** service that returns the country of the visitor's IP address; if `url` is empty, no service is asked */
   ipLookup: { url: string; apiKey: string };
 
-  // Written by the site.
+  // Values that the site writes into the page.
   /** JSON text of `EmailCodeData` when the page was opened by the link of an e-mail */
   userEmailCodeData: string;
   isLoggedUser: boolean;

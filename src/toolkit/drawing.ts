@@ -7,7 +7,7 @@ export * from 'vue';
 const CHANGES = 1;
 
 /** Wraps a text that stands beside other content in an element of its own. Browsers that translate a page replace its
- *  text nodes, and Vue would then update nodes that are gone. The content of an element it writes anew. */
+ *  text nodes, and Vue would go on updating the removed ones. In an element, Vue replaces the whole text. */
 export function createTextVNode(text = ' ', flag?: number): VNode {
   // White space between two elements isn't translated, so it needs no element.
   if (flag !== CHANGES && !text.trim()) return createText(text, flag);

@@ -11,8 +11,8 @@ function focusInside(control?: HTMLElement): void {
   element?.focus({ preventScroll: true });
 }
 
-/** Returns a function that moves the focus once `control` is removed: to its replacement or the next control. The
- *  previous one gets it only among `rows`, because elsewhere Enter would repeat an earlier press. */
+/** Returns a function to call after `control` was removed. It moves the focus to the replacement or to the next
+ *  control. The previous one gets it only among `rows`, because elsewhere Enter would repeat an earlier press. */
 export function neighboursOf(control: Element, place: Element, rows?: string): () => void {
   const find = () => [...place.querySelectorAll<HTMLElement>(rows ?? CONTROLS)];
   const isBefore = (other: Node) => control.compareDocumentPosition(other) === Node.DOCUMENT_POSITION_PRECEDING;
@@ -29,7 +29,7 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
 }
 
 /** Directive for users of the keyboard: when the focused row or button is removed, a neighbour gets the focus. The
- *  value is a selector of the elements that may get it, because a key that is still held down would press them. */
+ *  value is a selector for the neighbours that may get it, since a key that is still held down would press them. */
 export const vKeepsFocus: Directive<HTMLElement, string | undefined> = {
   mounted(list, { value = CONTROLS }) {
     let focused: Element | undefined;

@@ -5,7 +5,8 @@ const NEAR = 30;
 
 const CONTROL = 'a, button, input, label, select, summary, textarea, .ion-focusable, [role="button"]';
 
-/** Whether it is a link to somewhere: "#" alone is a placeholder in links whose own click handler does the work. */
+/** Returns whether the target is a link to somewhere. "#" alone is a placeholder in links whose own click handler does
+ *  the work. */
 const isLink = (target: EventTarget) => target instanceof Element && target.matches('a[href]:not([href="#"])');
 
 /** Returns the whole control, because a trembling hand may hit another part of it the second time. */
@@ -22,15 +23,15 @@ interface Press {
   y: number;
 }
 
-/** Whether the pressed control is still there and not covered. A key presses it wherever it has moved, so its own place
- *  is checked; a mouse or finger presses the same point again. */
+/** Returns whether the pressed control is still there and not covered. A key presses the control wherever it has moved,
+ *  so its own place is checked. A mouse or finger presses the same point again. */
 function isThere({ control, key, x, y }: Press): boolean {
   const { height, left, top, width } = (control as Element).getBoundingClientRect();
   const found = key ? document.elementFromPoint(left + width / 2, top + height / 2) : document.elementFromPoint(x, y);
   return controlOf(found) === control;
 }
 
-/** Whether it lies in a view that is being left, because the first press has opened another one. */
+/** Returns whether the target lies in a view that is being left, because the first press has opened another one. */
 const isLeft = (target: EventTarget | null) => target instanceof Element && Boolean(target.closest('.is-passing'));
 
 function drop(event: Event): void {
@@ -39,9 +40,9 @@ function drop(event: Event): void {
 }
 
 /** Debounce for the whole page: drops the second of two quick presses where it would hit something that the first one
- *  has brought. It counts only on the control of the first press, or beside it while that is still there. After a link
- *  or a sent form it never counts: "Back" or "Send" at the same place may belong to the next page by then. Scripts and
- *  screen readers click without a pointer, and always count. */
+ *  has brought. The second press counts only on the control of the first one, or beside it while that is still there.
+ *  It never counts after a link or a sent form, because "Back" or "Send" at the same place may belong to the next page.
+ *  Scripts and screen readers click without a pointer, and their clicks always count. */
 export function guardSecondPresses(): void {
   /** the last press that wasn't dropped */
   let counted: Press | undefined;

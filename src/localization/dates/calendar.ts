@@ -16,7 +16,7 @@ const present = () => {
   return seen;
 };
 
-/** checks of `at` that still wait for their moment */
+/** functions that check whether the moment given to `at` has come */
 const waiting = new Set<() => void>();
 
 /** Reactive date, time and time zone of the patient. Screens that read them are rendered again when the page stays open

@@ -12,7 +12,7 @@ export interface IdentityPage {
   trackError(error: unknown): void;
 }
 
-/** Further parts that it needs on a page where users sign in with a password. */
+/** Further parts that the identity client needs on a page where users sign in with a password. */
 export interface SignInPage extends IdentityPage {
   /** scheme and host from which the user pool fetches the texts of its messages */
   readonly loginAppDomainUrl: string;

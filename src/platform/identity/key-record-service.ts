@@ -20,8 +20,8 @@ interface Identity {
 
 const textOf = (token: ProviderToken): string => (typeof token === 'string' ? token : token.accessToken);
 
-/** Prepares the user's private-key record and stores it on the device. `SecurityKeyService` adds the sign-in with a
- *  password, which most pages don't need. Run one preparation at a time, because each sets `identityId`. */
+/** Prepares the user's private-key record and stores it on the device. The launcher needs no more; `SecurityKeyService`
+ *  adds the sign-in with a password. Run one preparation at a time: each sets `identityId`. */
 export class KeyRecordService {
   readonly LOCAL_STORAGE_KEY = STORED_UNDER;
   readonly region: string;
@@ -60,7 +60,7 @@ export class KeyRecordService {
     this.server = new KeyServer(url, () => this.page.sessionToken());
   }
 
-  /** Whether an existing key may be overwritten, and so lost: only on a developer's machine. */
+  /** True if an existing key may be overwritten, and so lost: only on a developer's machine. */
   private get mayReplace(): boolean {
     return this.environment === 'localhost';
   }

@@ -3,7 +3,7 @@ import { texts } from '../../localization';
 interface Field {
   /** path of the field's rule in the configuration */
   rule?: string;
-  /** key of the message for a missing value; the service itself checks the fields without one */
+  /** key of the message for a missing value; a field without a message is checked by the service */
   missing?: keyof typeof texts;
 }
 

@@ -27,7 +27,7 @@ export async function forgetReplacedAccount(
     const isReplaced = loginInfo?.realEmail?.trim().toLowerCase() === email;
     if (isReplaced || !isTaken(await accounts.checkAmazonAccount(email))) await forgetLastUser();
   } catch (error) {
-    // It is unknown whether the account still exists, so its data stays.
+    // The service couldn't say whether the account still exists, so its data stays.
     reports.trackError(error);
   }
 }

@@ -95,8 +95,8 @@ export class HandOver {
     return this.#targetPage() ?? `/m/${location.search}`;
   }
 
-  /** Returns the target in the page's address, if it has one: a page of this site, or the permission for another
-   *  application (OAuth). */
+  /** Returns the page where the address wants the user to go on, if any: a page of this site, or the one where another
+   *  application asks for access (OAuth). */
   #targetPage(): string | undefined {
     const parts = location.href.split(/[?&#]/);
     const target = parts.find((part) => part.startsWith('target_page'))?.split('=')[1];

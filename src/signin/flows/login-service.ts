@@ -80,8 +80,8 @@ export class LoginService {
   }
 
   /** Sets the new password, only once, because its code works only once. If the answer to an earlier attempt was lost,
-   *  a refusal may mean that the code has already done its work. Then this resolves with the refusal, and the sign-in
-   *  shows the truth. */
+   *  a refusal may mean that the password is set already. Then this resolves with the refusal, and the caller tries to
+   *  sign in. */
   async #setPassword(): Promise<unknown> {
     const { email, code, password } = this.services.visitor;
     const reset = JSON.stringify([email, code, password]);

@@ -30,8 +30,8 @@ export const noteFormVisit = (news: Partial<FormVisit>): void =>
 export const noteEntries = (formId: string, entries: Entries): void =>
   noteFormVisit({ entries: { ...readFormVisit().entries, [formId]: entries } });
 
-/** Returns the stored entries of a form. Choices that the form doesn't offer are left out: it may differ between
- *  languages. */
+/** Returns the stored entries of a form. Choices that the form doesn't offer are left out, because a form may have
+ *  other choices in another language. */
 export function readEntries(formId: string, blocks: FormBlock[]): Entries {
   const kept = readFormVisit().entries?.[formId] ?? {};
   const fitting = withInner(blocks).filter(({ id, attributes: { choices } }) => {

@@ -3,7 +3,7 @@ import { validateEmail } from '../../shell/helpers/email';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SignInServices } from '../services';
 
-/** Event for scripts of clinics, which can check passwords themselves. */
+/** Event with which a clinic's script can check a password itself. */
 interface PasswordCheck {
   passwordText: string;
   validation: {

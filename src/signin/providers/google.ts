@@ -21,7 +21,7 @@ interface GoogleResponse {
 
 interface GooglePage {
   google?: { accounts?: { id: GoogleAccounts } };
-  /** callback of Google's script, whoever has put that script on the page */
+  /** callback of Google's script, even if a clinic's script has put that on the page */
   handleGoogleLogin?: (response: GoogleResponse) => void;
 }
 

@@ -48,7 +48,8 @@ async function isSessionOver(): Promise<boolean> {
 
 /** Opens the home page. On a phone this is the application's start page, which decides where to go. */
 function goHome(): void {
-  // The e-mail's link has created the account in another window. After a sign-out, nobody must be asked for its code.
+  // The link in an e-mail has created the account in another window. So nobody must be asked for the code in that
+  // e-mail after a sign-out.
   storedHere.emailVerificationWaiting.remove();
   location.replace(location.pathname.endsWith('.html') ? 'index.html' : `/m/${location.search}`);
 }

@@ -14,7 +14,7 @@ export class StoredClip extends ViewModel {
   #record?: ListedDocument;
   #polls = 0;
   #timer?: ReturnType<typeof setTimeout>;
-  /** Address of the view in which the polling began. It ends when the user leaves that view by "Back". */
+  /** Address of the view in which the polling began. Leaving that view by "Back" ends the polling. */
   #view?: string;
 
   constructor(private readonly services: Pick<Services, 'pictures' | 'app' | 'moduleService'>) {

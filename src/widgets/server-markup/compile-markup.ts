@@ -55,8 +55,8 @@ export function compileMarkup(markup: string, templates = new Map<string, string
   });
 
   const contents: Draw[] = [];
-  /** Compiles the content of an element separately. It is rendered for each item, whose names come before all
-   *  others. */
+  /** Compiles the content of an element separately. It is rendered once for each item of a list, and names in it are
+   *  looked up in that item first. */
   const drawContent: DrawContent = (element, names, id = attributesOf(element)['data-template']) => {
     const source = id ? (templates.get(id) ?? templateOfPage(id)) : sourceOf(element.children);
     if (source === undefined) throw new Error(`There is no template "${id}"`);
