@@ -1,5 +1,5 @@
-// All parts in one module. The build makes it a single file, because the first screen would have to wait for a dozen
-// small ones.
+// All parts in one module, which the build turns into one file. Otherwise the first screen would have to wait for a
+// dozen small files.
 
 export { default as SubmitButton } from '../../shell/parts/ActionButton.vue';
 export { default as CheckField } from '../../shell/parts/CheckField.vue';

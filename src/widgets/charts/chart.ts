@@ -29,8 +29,8 @@ export interface Chart {
   name: string;
   /** labels of the points, oldest first */
   labels: readonly string[];
-  /** Below the chart, the start and end of the period replace the labels. These are still in the table and the
-   *  tooltips. */
+  /** Below the chart, the start and end of the period replace the labels. The labels still appear in the table and in
+   *  the tooltips. */
   period?: ChartPeriod;
   series: readonly ChartSeries[];
   scale: ChartScale;
