@@ -1,15 +1,15 @@
-/** Names, addresses and looks of the edition. */
+/** Names, addresses and appearance of the service's own edition, or of a clinic's. */
 export interface ClientConfiguration {
   /** host of the application */
   domainName: string;
   sessionCookieName: string;
   appAppleUrl: string;
   appAndroidUrl: string;
-  /** the doctors' application: web, Apple, Android */
+  /** web address of the doctors' application, and its pages in the stores of Apple and Android */
   otherAppUrl: string;
   otherAppAppleUrl: string;
   otherAppAndroidUrl: string;
-  /** Links into the company site, in the page's language. Empty: the edition has no such page. */
+  /** Links to pages of the company's site, in the page's language. A link is empty if the edition has no such page. */
   ourDoctorsLink: () => string;
   vemoraSitePage: () => string;
   termsLink: () => string;
@@ -21,12 +21,12 @@ export interface ClientConfiguration {
   mdProductName: string;
   companySiteUrl?: string;
   supportEmail?: string;
-  /** collections that are kept in the browser's database */
+  /** collections that are cached in the browser's database */
   featureSettings: { largeDbItems: string[] };
   appDomain?: string;
-  /** group calls run through the outside call frame */
+  /** group calls use an external service in an iframe */
   useCustomVideoLib?: boolean;
-  /** host of the booking platform's main site, whose accounts aren't linked */
+  /** host of the booking platform's main site, whose accounts can't be linked */
   ordavioMainSite?: string;
   nobrixURLProd?: string;
   nobrixURLStage?: string;
@@ -34,7 +34,7 @@ export interface ClientConfiguration {
 
 const noLink = () => '';
 
-/** What holds for an edition that brings its own values and leaves some out. */
+/** Values for all settings that a clinic's edition leaves out. */
 export const emptyClientConfiguration: ClientConfiguration = {
   domainName: '',
   sessionCookieName: '',
@@ -67,7 +67,7 @@ export const emptyClientConfiguration: ClientConfiguration = {
 const companySiteUrl = 'https://vemora.example';
 const sitePage = (path: string) => () => `${companySiteUrl}/${document.documentElement.lang}${path}`;
 
-/** The service's own edition. */
+/** Configuration of the service's own edition. */
 export const ownClientConfiguration: ClientConfiguration = {
   ...emptyClientConfiguration,
   domainName: 'app.vemora.example',
@@ -90,7 +90,7 @@ export const ownClientConfiguration: ClientConfiguration = {
   ordavioMainSite: 'ordavio.example',
 };
 
-/** Shows on a developer's machine what an edition changes. */
+/** Configuration for a developer's machine that shows what a clinic's edition can change. */
 export const testClientConfiguration: ClientConfiguration = {
   ...emptyClientConfiguration,
   sessionCookieName: 'test',

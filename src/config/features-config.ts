@@ -1,22 +1,22 @@
 import { menuConfig } from './menu-config.ts';
 import { ordavioEssentials } from './ordavio-essentials.ts';
 
-/** Words of an edition, in the place of others in all texts. */
+/** Replacement of words in all texts, for a clinic's edition. */
 export interface Replacement {
   /** source of a regular expression */
   old: string;
-  /** may refer to groups of the match */
+  /** new text, which may refer to groups of the match */
   new: string;
   /** keys of texts that stay as they are */
   skipLocals?: string[];
 }
 
-/** Settings of features. The values are those of the service's own edition; other editions write others. */
+/** Settings of features. These are the values of the service's own edition; a clinic's edition can override them. */
 export const featuresConfig = {
   editPdfEnabled: true,
   emailVerification: false,
   emailVerificationLinkOnly: false,
-  /** "us" or "uk"; empty lets the device's time zone decide */
+  /** "us" or "uk"; if empty, the device's time zone decides */
   dateFormatStyle: '',
   ordavioIntegrationEnabled: false,
   enableSubscriptions: false,
@@ -29,7 +29,7 @@ export const featuresConfig = {
   ordavioEssentials,
   inPersonAppointmentsThreadsEnabled: false,
   profileMiddleNameEnabled: false,
-  /** display units: 0 US, 1 metric, null by language */
+  /** units in which values are shown: 0 for US units, 1 for metric ones, null if the language decides */
   defaultUnits: { weightUnit: null, heightUnit: null, temperatureUnit: null, bloodGlucoseUnit: null } as Record<
     'weightUnit' | 'heightUnit' | 'temperatureUnit' | 'bloodGlucoseUnit',
     0 | 1 | null
@@ -45,12 +45,12 @@ export const featuresConfig = {
   },
   timezoneSupport: false,
   localReplacements: null as Replacement[] | null,
-  /** the same for the sign-in page, whose texts otherwise stay as they are */
+  /** replacements for the sign-in page, to which `localReplacements` don't apply */
   signInReplacements: null as Replacement[] | null,
   emailTemplatesConsistentLinksType: '',
   extendedAppointmentPaymentTime: 1_800_000,
   vemoraSearchVisible: true,
-  /** choices of the essentials form's patient source */
+  /** choices for the patient's source in the form of essential data */
   patientSources: [] as { name: string; showExtraField?: boolean }[],
   menuConfig,
   appointmentNotesEnabled: false,
@@ -71,7 +71,7 @@ export const featuresConfig = {
       icon: 'profile-images',
     },
   ],
-  /** where prescriptions can be sent; without a logo its name is shown */
+  /** pharmacy to which prescriptions can be sent; without a logo its name is shown */
   partnerPharmacy: { name: 'Vemora Pharmacy', website: 'https://pharmacy.vemora.example', logo: '' },
   photonIntegrationEnabled: false,
   defaultResponseTime: 'Standard',
@@ -89,7 +89,7 @@ export const featuresConfig = {
   ],
   doseSpotSpecificFields: [] as string[],
   payments: { displayDiscountPrice: false },
-  /** only set by test builds */
+  /** set by test builds only */
   testWhiteLabel: false,
 };
 

@@ -7,17 +7,17 @@ import { emptyClientConfiguration, testClientConfiguration } from './client-conf
 import { featuresConfig } from './features-config';
 import { type PageConfiguration, shippedConfiguration } from './page-configuration';
 
-/** The page's configuration. Its members are globals of the page: sites, editions and deployments write them,
- *  so read them where they are needed and keep no copies. */
+/** Configuration of the page. Its members are globals, which sites, clinics and deployments set. So read them when you
+ *  need them, and keep no copies. */
 export const config = globalThis as unknown as PageConfiguration;
 
 const TABLET = 'Mozilla/5.0 (iPad; CPU OS 14_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148';
 
-/** What the site knows of this visit, such as the share that its address names. The page runs no script that is written
- *  into it, so it is data. */
+/** Returns what the site knows of this visit, such as the share that the address names. The site writes this as data
+ *  into the page, because the page runs no inline scripts. */
 const writtenValues = (): object => JSON.parse(globalThis.document?.getElementById('values')?.textContent ?? '{}');
 
-/** Gives every setting that the page has not set the value of the service's own edition. */
+/** Sets every global that the page hasn't set, to the value of the service's own edition. */
 export function completeConfiguration(): void {
   Object.assign(globalThis, writtenValues());
   config.vemoraStartMode ??= new URLSearchParams(globalThis.location?.search).get('startMode') ?? '';
@@ -29,7 +29,7 @@ export function completeConfiguration(): void {
   config.featuresConfig = { ...featuresConfig, ...config.featuresConfig, menuConfig };
   config.amazonCognitoConfig = { ...shippedConfiguration.amazonCognitoConfig, ...config.amazonCognitoConfig };
   const isTestEdition = config.vemoraEnvironment === 'localhost' && config.featuresConfig.testWhiteLabel;
-  // What an edition leaves out stays empty: a link to somebody else's terms would be wrong.
+  // Settings that a clinic leaves out stay empty, because a link to somebody else's terms would be wrong.
   config.clientConfig = isTestEdition
     ? testClientConfiguration
     : { ...emptyClientConfiguration, ...config.clientConfig };

@@ -1,4 +1,4 @@
-/** The flags and editions with which the site shows an item. */
+/** Flags and editions that decide whether the site shows an item. */
 interface VisibilityCondition {
   visible?: string;
   invisible?: string;
@@ -7,23 +7,23 @@ interface VisibilityCondition {
   withOrdavioAcc?: true;
 }
 
-/** One item of the web header menu. */
+/** Item of the web header menu. */
 export interface MenuItem {
   elementId?: string;
   id?: string;
   elementClass?: string;
   menuItemType?: 'dropdown' | 'divider' | 'dropdownLogout' | 'greeting';
-  /** carries a count */
+  /** count that the item shows */
   specialType?: 'messages' | 'conditions';
   visibilityCondition?: VisibilityCondition;
   textKey?: string;
-  /** what a screen reader says for an item without a text */
+  /** key of the accessible name, for an item without a text */
   labelKey?: string;
-  /** the text comes from the settings of the user's service */
+  /** takes the text from the settings of the user's service */
   useConfigText?: true;
-  /** class of the icon */
+  /** CSS class of the icon */
   icon?: string;
-  /** page of the partner booking platform */
+  /** page on the partner's booking platform */
   ordavioPage?: string;
   dataPage?: string;
   vemoraSection?: string;
@@ -167,7 +167,7 @@ const tabStripItems: MenuItem[] = [
   { textKey: 'customMenuAccount', icon: 'icon-profile', vemoraSection: 'profile' },
 ];
 
-/** Switches of the menus, and the items from which the site builds the web header menu. */
+/** Settings of the menus: switches for single items, and the items from which the site builds the web header menu. */
 export const menuConfig = {
   conditionsEnabled: true,
   favoriteDoctorsVisible: false,

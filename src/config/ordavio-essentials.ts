@@ -1,13 +1,13 @@
 interface FieldRule {
   required: boolean;
   condition?: { minLength?: number; maxLength?: number; minAge?: number };
-  /** text keys */
+  /** keys of the error messages in `texts` */
   requiredErrorKey: string;
   validationErrorKey: string;
 }
 
-/** What the partner booking platform asks of a patient, by path of the profile field. Read by scripts only: the form's
- *  rules come from the service. */
+/** Rules of the partner's booking platform for a patient's data, by path of the profile's field. Only scripts of
+ *  clinics read them: the form gets its rules from the service. */
 export const ordavioEssentials: Record<string, FieldRule> = {
   firstName: {
     required: true,

@@ -5,11 +5,11 @@ export type Environment = 'localhost' | 'staging' | 'production';
 
 export interface UiLanguage {
   id: string;
-  /** text key of the language's name */
+  /** key of the language's name in `texts` */
   key: string;
-  /** offered as a consultation language */
+  /** offered as a language for consultations */
   cases: boolean;
-  /** the name in the language itself */
+  /** name of the language in that language */
   text: string;
 }
 
@@ -19,7 +19,7 @@ interface IdentityConfiguration {
   identityPools: Partial<Record<Environment, string>>;
   userPools: Partial<Record<Environment, { id: string; appClientId: string; tenantId?: string }>>;
   dynamoDbTables: Partial<Record<Environment, string>>;
-  /** Where the service answers; without it at the host of its region. */
+  /** address of the service; by default the one of its region */
   endpoint?: Partial<Record<Environment, string>>;
   storePrivateKeyBackend?: boolean;
 }
@@ -29,23 +29,23 @@ interface Prices {
   regular: number;
 }
 
-/** Page globals that a deployment or an edition changes. */
+/** Globals of the page that a deployment or a clinic's edition can change. */
 export interface PageConfiguration {
   ANALYTICS_ID: string;
   vemoraEnvironment: Environment;
   vemoraBuildVersion: string;
   /** version of the installed application */
   vemoraVersion: string;
-  /** the application's page in the store */
+  /** page of the application in the store */
   vemoraProducer: string;
-  /** host of the service, for pages that the service doesn't serve itself */
+  /** host of the service, for pages that come from elsewhere */
   vemoraUrl: string;
   vemoraDomainUrl: string;
   amazonCognitoConfig: IdentityConfiguration;
   weightsPreload: string[];
   weightsPostload: string[];
   mp3WorkerScript: string;
-  /** heard until somebody joins an audio call of a group; empty: nothing is heard */
+  /** sound that is played until somebody joins a group's audio call; empty for none */
   dialToneAudioSrc: string;
   signalingConfig: Record<
     'apiKey' | 'authDomain' | 'databaseURL' | 'projectId' | 'storageBucket' | 'messagingSenderId',
@@ -53,59 +53,59 @@ export interface PageConfiguration {
   >;
   iceServersConfig: { iceServers: RTCIceServer[] };
   webNotficationIcon: string;
-  /** empty switches web push off */
+  /** public key for web push; if empty, web push is off */
   vapidPublicKey: string;
-  /** empty switches Safari push off */
+  /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
-  /** The page runs for a special user with a session of its own. */
+  /** set if the page runs for a special user, who has a separate session */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;
-  /** values of feature flags; the user's own settings lie over them */
+  /** values of feature flags, which the user's own settings override */
   featureFlags: Record<string, unknown>;
-  /** care protocols with a tab of their own: the key, a name in several languages, and the path of a 24 by 24 icon */
+  /** care protocols that have their own tab: key, name in several languages, and SVG path of a 24 by 24 icon */
   tabProtocols: { key: string; name: string; icon: string }[];
   isWhiteLabel: boolean;
-  /** Address of the edition's script, such as "/m/clinic.js". It runs when all that it may use is there, before the
-   *  application starts running. */
+  /** Address of a clinic's script, such as "/m/clinic.js". The script runs once everything that it may use is loaded,
+   *  but before the application starts. */
   editionScript: string;
   isVemoraCore: boolean;
   fixedCountryCode: string;
-  /** The booking partner's pages stand inside the application, and have tabs of their own. */
+  /** The booking partner's pages are shown inside the application, with tabs of their own. */
   ordavioInApp: boolean;
-  /** of the booking partner's site, such as "https://booking.example": only its pages are listened to */
+  /** origin of the booking partner's site, such as "https://booking.example"; messages from other sites are ignored */
   ordavioOrigin: string;
   supportsApplePass: boolean;
   casesCountries: string[];
   pharmacyCountries: string[];
-  /** The public service that tells about illnesses by their code. One that doesn't answer pages of other origins needs a
-   *  relay on the own site. Empty: there is none. */
+  /** Address of a public service with information about illnesses, or empty for none. If the service refuses requests
+   *  from other origins, use a proxy on your own site. */
   medicalInfoAddress: string;
   reverseConclusions: string[];
-  /** case prices in hundredths, by language and currency */
+  /** prices of a consultation in hundredths of the currency, by language and currency */
   pricing: Record<string, Record<string, Prices>>;
   initialMessage: { message?: string; options?: { title?: string } };
-  /** the languages that have pages */
+  /** languages in which there are pages */
   supportedLanguages: UiLanguage[];
-  /** dates have the month first; settled when the page's texts are installed */
+  /** true if dates have the month first; set when the page's texts are installed */
   us_culture: boolean;
-  /** the edition for large screens; set by the page that has one */
+  /** true in the edition for large screens, whose page sets it */
   isDesktopApp: boolean;
-  /** what the site starts the page for, such as "book" */
+  /** purpose for which the site opens the page, such as "book" */
   vemoraStartMode?: string;
-  /** data of a sign-in through a partner, kept when the user's keys are missing */
+  /** data of a sign-in through a partner, which is kept while the user's keys are missing */
   samlVemoData?: string;
-  /** A tablet that says it is a desktop computer: what it should say instead. */
+  /** user agent to be used for a tablet that identifies itself as a desktop computer */
   vemoraUserAgent?: string;
-  /** set by hand: every step through the history is written to the console */
+  /** Set this by hand to log each step through the browser's history. */
   debugVemoNavigation?: boolean;
-  /** lets a test decide about the connection */
+  /** lets a test decide whether the page counts as online */
   ___onLine?: boolean;
 }
 
 const price = (urgent: number, regular: number): Prices => ({ urgent, regular });
 
-/** The service's own edition. Hosts, ids and keys are set at deployment. */
+/** Configuration of the service's own edition. Hosts, ids and keys are set at deployment. */
 export const shippedConfiguration: PageConfiguration = {
   ANALYTICS_ID: '',
   vemoraEnvironment: 'production',

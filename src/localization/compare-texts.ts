@@ -3,7 +3,8 @@ import { texts } from './texts';
 let known: Intl.Collator | undefined;
 let language: string | undefined;
 
-/** In the alphabet of the page's language. `localeCompare` would look that up for each pair. */
+/** Compares two texts for sorting in the alphabet of the page's language. The collator is cached, because
+ *  `localeCompare` would look it up for each pair. */
 export function compareTexts(one: string, other: string): number {
   if (!known || language !== texts._language) {
     language = texts._language;

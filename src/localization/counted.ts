@@ -1,7 +1,8 @@
 import { formatNumber } from './format-number';
 import { texts } from './texts';
 
-/** A number with its word: "1 review", "5 reviews". `few` has the words that a language uses with small numbers. */
+/** Returns a number with its noun, such as "1 review" or "5 reviews". `few`: forms of the noun for small numbers, by
+ *  plural rule. `word`: form for all others. */
 export function counted(count: number, few: Partial<Record<Intl.LDMLPluralRule, string>>, word: string): string {
   const form = new Intl.PluralRules(texts._language).select(count);
   return `${formatNumber(count)} ${few[form] ?? word}`;

@@ -1,6 +1,7 @@
 import { numberFormat } from './number-format';
 import { texts } from './texts';
 
-/** A number as the user's language writes it. `least`: as many decimals are there even if they are 0. */
+/** Returns a number as the user's language writes it. `least`: smallest number of decimals, which are shown even if
+ *  they are 0. */
 export const formatNumber = (value: number, decimals = 1, least = 0): string =>
   numberFormat(texts._language, { maximumFractionDigits: decimals, minimumFractionDigits: least }).format(value);

@@ -4,8 +4,8 @@ import { scheduledDatesHelper } from './dates/scheduled-dates';
 import { texts } from './texts';
 import type { TextTable } from './texts/english';
 
-/** Fills the page's texts, with the names of the edition, of the languages and of the week days, and settles how dates
- *  are written. */
+/** Fills `texts` with the page's texts and with the names of products, languages and weekdays, and sets the formats for
+ *  dates. */
 export function installTexts(table: TextTable): void {
   Object.assign(texts, table);
   if (config.isWhiteLabel) renameProducts();
@@ -19,7 +19,8 @@ export function installTexts(table: TextTable): void {
   scheduledDatesHelper.initializeDateFormats();
 }
 
-/** Browsers take long to name their first week day, and no first screen has one. */
+/** Defines a text that is computed when it is first read. Browsers take long for the first name of a weekday, and the
+ *  first screen shows none. */
 function whenRead(key: '_weekDays' | '_weekDaysShort', names: () => string[]): void {
   const settle = (value: string[]) =>
     Object.defineProperty(texts, key, { value, writable: true, enumerable: true, configurable: true })[key];
@@ -31,19 +32,21 @@ function whenRead(key: '_weekDays' | '_weekDaysShort', names: () => string[]): v
   });
 }
 
-/** A small page shows a few texts, and no dates. */
+/** Fills `texts` for a small page, which shows only a few texts and no dates. */
 export function installPageTexts(table: TextTable): void {
   Object.assign(texts, table);
 }
 
-/** The sign-in page shows its table as it is, in every edition, but for words that one has for this page. */
+/** Fills `texts` for the sign-in page. A clinic's edition shows the same texts, except for words that it replaces on
+ *  this page. */
 export function installSignInTexts(table: TextTable): void {
   Object.assign(texts, table);
   replaceWords(config.featuresConfig.signInReplacements ?? []);
   decideDateStyle();
 }
 
-/** Month first for an edition that says so, else where the device's clock is an American one. */
+/** Decides whether dates have the month first: by the clinic's setting, or else by whether the device is in an American
+ *  time zone. */
 function decideDateStyle(): void {
   const { dateFormatStyle } = config.featuresConfig;
   const hoursFromUtc = -new Date().getTimezoneOffset() / 60;
@@ -68,7 +71,7 @@ function replaceWords(replacements: Replacement[]): void {
     try {
       replaceInTexts(replacement);
     } catch (error) {
-      // An edition's mistake in one pattern. Thrown when the page has started, it reaches the error hooks.
+      // A clinic's pattern is faulty. The error is thrown later, when the page has started and reports errors.
       setTimeout(() => {
         throw error;
       });

@@ -1,6 +1,7 @@
 const isDigit = (code: number) => /\p{Nd}/u.test(String.fromCodePoint(code));
 
-/** Numbers are typed in the digits of many scripts. Each script has its ten in a row, zero first. */
+/** Replaces the digits of all scripts by 0 to 9. In Unicode, each script has its ten digits in a row, beginning with
+ *  zero. */
 export const latinDigits = (text: string): string =>
   text.replace(/\p{Nd}/gu, (digit) => {
     let value = 0;

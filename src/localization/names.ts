@@ -1,4 +1,4 @@
-/** A full name and its parts. An empty part is a blank, so that parts can be shown side by side. */
+/** Full name and its parts. A missing part is a space, so that the parts can be shown side by side. */
 export interface PersonName {
   name: string;
   firstName: string;
@@ -7,14 +7,15 @@ export interface PersonName {
   initials: string;
 }
 
-/** What people see as one letter: some consist of several characters. */
+/** Returns the first letter of a word as a capital. What people see as one letter may consist of several characters. */
 export const initialOf = (word = ''): string => {
   const [letter = ''] = word.match(/\p{RI}{2}|\P{M}(?:\p{M}|\p{Emoji_Modifier}|\u200D\P{M})*/u) ?? [];
   const capital = letter.toUpperCase();
   return capital.length > letter.length ? letter : capital;
 };
 
-/** Splits a name as people write it: "Anna Maria Lind, MD" has the last name "Lind, MD". */
+/** Splits a full name into its parts. What follows a comma belongs to the last name: "Anna Maria Lind, MD" has the last
+ *  name "Lind, MD". */
 export function getNames(fullName: string | null | undefined): PersonName {
   const name = fullName?.trim() ?? '';
   if (!fullName) return { name, firstName: '', middleName: '', lastName: '', initials: '' };

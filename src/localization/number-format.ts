@@ -1,6 +1,6 @@
 const known = new Map<string, Intl.NumberFormat>();
 
-/** Making a formatter costs more than writing a whole list of numbers with it. */
+/** Returns a cached formatter, because creating one takes longer than formatting a whole list of numbers. */
 export function numberFormat(language: string, options: Intl.NumberFormatOptions): Intl.NumberFormat {
   const key = `${language} ${JSON.stringify(options)}`;
   let format = known.get(key);

@@ -1,14 +1,14 @@
 import type { TextTable } from './texts/english';
 
-/** What the installer adds to the page's table. */
+/** Texts that `installTexts` adds to the page's own table. */
 interface LanguageFacts {
-  /** full names, Sunday first */
+  /** full names of the weekdays, Sunday first */
   _weekDays: string[];
   _weekDaysShort: string[];
   _defaultDateFormat: string;
   _defaultTimeFormat: string;
 }
 
-/** All texts of the page's language, filled before anything else runs. Read a text where it is shown, never while a
- *  module loads. */
+/** All texts in the page's language. Read a text only when it is shown: while modules are loading, this table may still
+ *  be empty. */
 export const texts = {} as TextTable & LanguageFacts;

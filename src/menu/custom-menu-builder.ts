@@ -6,10 +6,11 @@ import { logOut, openSection } from './menu-actions';
 import type { MenuData, MenuGroup, MenuItem } from './menu-data';
 import { pageObject } from './page';
 
-/** A link of a menu that opens: arrow keys lead to it in place of the tab key. */
+/** Attributes of a link in the drop-down menu, which is reached by the arrow keys and not by the Tab key. */
 const inMenu = { role: 'menuitem', tabindex: '-1' };
 
-/** Draws the site's lists of items. Names, texts and counts are set as text. */
+/** Builds the menu's elements from the site's lists of items. Names, texts and counts are inserted as text, never as
+ *  HTML. */
 export class CustomMenuBuilder {
   constructor(private readonly data: MenuData) {}
 
@@ -64,7 +65,8 @@ export class CustomMenuBuilder {
     return link;
   }
 
-  /** The address of a partner page on the service's site, once the application is there to tell it. */
+  /** Sets the address of a partner's page. Only the application knows it, so this waits until the application has
+   *  started. */
   async #addPartnerAddress(link: HTMLAnchorElement, item: MenuItem): Promise<void> {
     const name = partnerPage(item);
     if (name === undefined) return;
@@ -83,7 +85,7 @@ export class CustomMenuBuilder {
 
   #countLabel(key: string): HTMLElement {
     const id = this.data.countLabelsIds[key];
-    // Both menus may show the same count; only one label can have the id.
+    // Both menus may show the same count, but only one element can have the id.
     const isTaken = id !== undefined && document.getElementById(id) !== null;
     const label = element('span', { id: isTaken ? undefined : id, class: 'badge', 'data-count': key });
     showCount(label, countOf(this.data, key));

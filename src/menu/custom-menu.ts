@@ -3,13 +3,13 @@ import { countOf, showCount } from './counts';
 import { initialsOf, type MenuData } from './menu-data';
 import { page, pageObject, report } from './page';
 
-/** The menu on the page: its counts, names and marks change as the application tells. */
+/** Menu of the page. The application calls it to update the counts, the user's name and the marked section. */
 export class CustomMenu implements HeaderMenu {
   readonly #containers: HTMLElement[] = [];
 
   constructor(private readonly data: MenuData) {}
 
-  /** Puts a part of the menu into its place on the page. */
+  /** Puts a part of the menu into its container on the page. */
   place(part: HTMLElement, container: HTMLElement): void {
     container.replaceChildren(part);
     this.#containers.push(container);
@@ -22,7 +22,7 @@ export class CustomMenu implements HeaderMenu {
 
   refreshCounts(): void {
     for (const [key, id] of Object.entries(this.data.countLabelsIds)) {
-      // A label may also stand in the site's own markup.
+      // The site's own markup may also contain an element for the count.
       const labels = document.querySelectorAll(`[data-count="${key}"], #${CSS.escape(id)}`);
       if (labels.length === 0) report(`Element ${key} not found.`);
       for (const label of labels) showCount(label, countOf(this.data, key));
@@ -39,7 +39,7 @@ export class CustomMenu implements HeaderMenu {
     this.showGreeting();
   }
 
-  /** Some pages greet the user in a place of their own. */
+  /** Writes the user's name into the greeting that some pages have. */
   showGreeting(): void {
     const { firstName } = this.data;
     document.querySelector('#desktop-menu-greeting-name')?.replaceChildren(firstName && `, ${firstName}`);
@@ -47,7 +47,8 @@ export class CustomMenu implements HeaderMenu {
   }
 
   async updateActiveClasses(): Promise<void> {
-    // The application tells of a new section just before it enters it, so this must not be read at once.
+    // The application announces a new section just before it changes to it, so the section must not be read
+    // synchronously.
     const [kind, current] = this.data.isVemora
       ? ['section', (await pageObject('$ss')).currentSection]
       : ['page', page.pageName];

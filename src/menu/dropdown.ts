@@ -1,4 +1,4 @@
-/** Lets a button open and close a menu, by mouse, touch and keyboard. Both stand inside `root`. */
+/** Makes a button open and close a menu, by mouse, touch and keyboard. `root` contains both. */
 export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTMLElement): void {
   const items = () => [...menu.querySelectorAll<HTMLElement>('a[href], button')];
   const isOpen = () => menu.classList.contains('show');
@@ -8,7 +8,7 @@ export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTM
     button.setAttribute('aria-expanded', String(open));
   }
 
-  /** Counts from the end when negative, and goes round. */
+  /** Focuses an item. A negative index counts from the end, and after the last item comes the first. */
   function focusItem(index: number) {
     toggle(true);
     const all = items();
@@ -43,7 +43,7 @@ export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTM
     action();
   });
 
-  // A link that leaves the page stays in sight until the next page comes; one that the page handled itself is done.
+  // A link to another page leaves the menu open until that page arrives. A click that this page has handled closes it.
   menu.addEventListener('click', (event) => event.defaultPrevented && toggle(false));
   window.addEventListener('pageshow', () => toggle(false));
   root.addEventListener('focusout', ({ relatedTarget }) => {

@@ -1,5 +1,4 @@
-/** Makes an element. Attributes without a value are left out; a text among the children is set as text, whatever it
- *  holds. */
+/** Creates an element. Attributes without a value are left out. Texts are inserted as text, never as HTML. */
 export function element<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   attributes: Record<string, string | undefined>,

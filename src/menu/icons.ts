@@ -1,4 +1,4 @@
-// Lines on a field of 24 by 24.
+// SVG paths of the icons, 24 by 24.
 const calendar = 'M5.5 5h13a2 2 0 0 1 2 2v11.5a2 2 0 0 1-2 2h-13a2 2 0 0 1-2-2V7a2 2 0 0 1 2-2zM3.5 10h17M8 3v4M16 3v4';
 const drawings = {
   book: `${calendar}M12 12.7v5M9.5 15.2h5`,
@@ -21,7 +21,7 @@ const picture = (drawing: string) =>
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="none" stroke="#000" stroke-width="1.75" stroke-linecap="round" stroke-linejoin="round"><path d="${drawing}"/></svg>`,
   );
 
-/** One class for each icon. Lists name their icons by class, so that a site can add its own. */
+/** CSS with one class for each icon. Items name their icon by its class, so a site can add icons of its own. */
 export const iconStyles = Object.entries(drawings)
   .map(([name, drawing]) => `.icon-${name} { --menu-icon: url("data:image/svg+xml,${picture(drawing)}"); }`)
   .join('\n');

@@ -1,14 +1,14 @@
 import type { MenuData, MenuItem } from './menu-data';
 import { page } from './page';
 
-/** Partner pages are named with or without a slash in front; "/" is the first one. */
+/** Returns the name of an item's partner page without its leading slash. "/" alone is the partner's first page. */
 export function partnerPage(item: MenuItem): string | undefined {
   const name = item.ordavioPage?.trim();
   return name && name.length > 1 ? name.replace(/^\//, '') : name;
 }
 
-/** On the service's site the way to the partner leads over a page that signs the patient in there. The application
- *  knows its address, so without the application there is none. */
+/** Returns the address of a partner's page. On the service's site the way there leads over a page that signs the
+ *  patient in. Only the application knows that address, so it is undefined until the application has started. */
 function partnerAddress(item: MenuItem, { isVemora, calendarCountry }: MenuData): string | undefined {
   const name = partnerPage(item);
   if (name === undefined) return;
@@ -27,6 +27,6 @@ function plainAddress({ url, urlKey }: MenuItem, data: MenuData): string | undef
   return url ?? (urlKey && (data as unknown as Record<string, string>)[urlKey]);
 }
 
-/** Where an item leads: a partner page before a page of the service, and that before a plain address. */
+/** Returns the address of an item. A partner's page comes first, then a page of the service, then a plain address. */
 export const itemAddress = (item: MenuItem, data: MenuData): string | undefined =>
   partnerAddress(item, data) ?? serviceAddress(item, data) ?? plainAddress(item, data);

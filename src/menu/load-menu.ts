@@ -12,7 +12,8 @@ async function readMenuData(isVemora: boolean, query = ''): Promise<MenuReply> {
   return response.json();
 }
 
-/** Not every page has a place for this menu, and one of the partner's site may take a moment to say which it is. */
+/** Waits up to a second for the tab strip's container. Pages of the partner's site may also take a moment to set their
+ *  `pageName`. Returns null if the page has no such container. */
 async function findTabStrip({ isVemora, tabStripMenuId }: MenuData): Promise<HTMLElement | null> {
   const find = () => document.getElementById(tabStripMenuId);
   for (let attempt = 0; attempt < 20; attempt++) {
@@ -22,7 +23,7 @@ async function findTabStrip({ isVemora, tabStripMenuId }: MenuData): Promise<HTM
   return find();
 }
 
-/** Reads the menu's data and draws it. `onHeader` gets the menu as soon as it can be told of changes. */
+/** Loads the menu's data and shows the menu. Calls `onHeader` as soon as the menu can be updated. */
 export async function loadMenu(onHeader: (menu: CustomMenu) => void): Promise<void> {
   const isVemora = Boolean(page.isVemoraSite);
   const [reply, header] = await Promise.all([readMenuData(isVemora), elementById('custom-home-menu')]);
@@ -37,7 +38,7 @@ export async function loadMenu(onHeader: (menu: CustomMenu) => void): Promise<vo
   if (tabStrip) menu.place(builder.tabStripMenu(), tabStrip);
   menu.refreshCounts();
   menu.updateActiveClasses();
-  // The browser may bring a page back as it was left.
+  // The browser may restore a page from its cache, where the clicked link is still marked as loading.
   window.addEventListener('pageshow', () => setTimeout(clearLoadingMarks, 10));
 
   if (!data.dosespotVisible) return;

@@ -8,12 +8,13 @@ export function clearLoadingMarks(): void {
   for (const link of document.querySelectorAll(`.${MARK}`)) link.classList.remove(MARK);
 }
 
-/** Shows at a clicked link that its page is still loading. */
+/** Marks a clicked link while its page is loading. */
 export function markLoading(link: HTMLElement, { elementLoadingDelay, vemoraUrl }: MenuData): void {
   clearLoadingMarks();
   timer = setTimeout(() => {
     link.classList.add(MARK);
-    // This picture never arrives. When the reader stops the loading, the browser gives it up: the only sign of that.
+    // This picture never arrives. If the user stops the page's loading, the browser gives up the picture, too, and its
+    // error event is the only sign of that.
     const picture = new Image();
     picture.onerror = clearLoadingMarks;
     picture.src = `${vemoraUrl}/endlessLoading.png`;

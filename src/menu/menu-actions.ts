@@ -3,11 +3,12 @@ import { markLoading } from './loading-mark';
 import type { MenuData } from './menu-data';
 import { page } from './page';
 
-/** The reader wants another window or tab, and this page stays as it is. */
+/** Returns whether a click opens the link in another window or tab, so that this page stays as it is. */
 const opensElsewhere = (link: HTMLAnchorElement, { ctrlKey, metaKey, shiftKey }: MouseEvent) =>
   ctrlKey || metaKey || shiftKey || (link.target !== '' && link.target !== '_self');
 
-/** A click on a link to a section: the application on this page changes to it, else the browser follows the link. */
+/** Handles a click on a link to a section. The application changes to the section if it runs on this page. Otherwise
+ *  the browser follows the link. */
 export function openSection(section: string, event: MouseEvent, data: MenuData): void {
   const link = event.currentTarget as HTMLAnchorElement;
   if (opensElsewhere(link, event)) return;
@@ -18,13 +19,15 @@ export function openSection(section: string, event: MouseEvent, data: MenuData):
   }
 }
 
-/** The application signs out itself, and the partner's site has a form for it; other pages follow the link. */
+/** Signs the user out, by the application or by the form of the partner's site. On other pages the browser follows the
+ *  link. */
 export function logOut(event: MouseEvent, { isVemora }: MenuData): void {
   const form = document.querySelector<HTMLFormElement>('#custom-logout-form');
   if (isVemora && page.$ms) page.$ms.logout();
   else if (!isVemora && form) form.submit();
   else {
-    // The application would still open, also while it can't ask the service who is signed in.
+    // Removes the private-key record. With it, the application would still open if it can't ask the service who is
+    // signed in.
     localStorage.removeItem(STORED_UNDER);
     return;
   }

@@ -1,32 +1,32 @@
 import { initialOf } from '../localization/names';
 
 export interface MenuItem {
-  /** absent for a link */
+  /** undefined for a link */
   menuItemType?: 'dropdown' | 'greeting' | 'dropdownLogout' | 'divider' | 'html';
-  /** the site's own markup, used as it is */
+  /** the site's own markup, inserted as HTML */
   rawHtml?: string;
   elementId?: string;
   elementClass?: string;
   text?: string;
-  /** names the text among the menu's texts */
+  /** key of the item's text in `locals` */
   textKey?: string;
-  /** names the text that a screen reader says for an item without a visible one */
+  /** key of the accessible name in `locals`, for an item without a visible text */
   labelKey?: string;
-  /** class of the icon */
+  /** CSS class of the icon */
   icon?: string;
   iconContent?: string;
-  /** The item carries this count. */
+  /** name of a count that the item shows */
   specialType?: string;
-  /** page of the booking partner's site */
+  /** page on the booking partner's site */
   ordavioPage?: string;
-  /** name by which that page is known as the current one */
+  /** name that this page has as `pageName` when it is the current one */
   dataPage?: string;
   /** section of the application */
   vemoraSection?: string;
   url?: string;
-  /** names the address among the menu's data */
+  /** name of the field in `MenuData` that holds the address */
   urlKey?: string;
-  /** The address is a path of the service's site. */
+  /** `url` is a path on the service's site. */
   isVemoraUrl?: boolean;
   urlTarget?: string;
 }
@@ -40,14 +40,14 @@ export interface MenuData {
   locals: Record<string, string>;
   tabStripMenuId: string;
   profileDropdownButtonId: string;
-  /** milliseconds before a clicked link shows that its page is loading */
+  /** milliseconds until a clicked link is marked as loading */
   elementLoadingDelay: number;
   unreadCounts: Record<string, number | undefined>;
-  /** counts that are the sum of others */
+  /** counts that are sums of others, each with the names of its parts */
   complexCounts: Record<string, string[]>;
-  /** ids of the elements that show a count */
+  /** ids of the elements that show the counts */
   countLabelsIds: Record<string, string>;
-  /** class of the profile button while there are no initials */
+  /** CSS class of the profile button as long as there are no initials */
   anonymousIcon: string;
   firstName: string;
   lastName: string;
@@ -56,7 +56,7 @@ export interface MenuData {
   calendarCountry: string;
   /** address of the service's site */
   vemoraUrl: string;
-  /** The unread notifications of prescriptions are counted too. */
+  /** The menu also counts unread notifications about prescriptions. */
   dosespotVisible: boolean;
 }
 
@@ -65,7 +65,7 @@ interface PersonalData extends Partial<MenuData> {
   dosespotNotificationsCount?: number;
 }
 
-/** The site's answer. What is there for this user lies over what is there for all. */
+/** Answer of the site. Values in `specific` are for this user, and override those for all users. */
 export interface MenuReply extends Partial<MenuData> {
   specific?: PersonalData;
 }

@@ -2,11 +2,11 @@ import type { HeaderMenu } from '../shell/header-menu';
 import { wait } from '../shell/helpers/wait';
 import type { SectionService } from '../shell/navigation/section-service';
 
-/** What the menu finds on a page: facts that the site writes there, and the application's objects where it runs. */
+/** Globals that the menu finds on a page: facts from the site, and objects of the application if it runs there. */
 interface Page {
-  /** the service's own site, not the booking partner's */
+  /** true on the service's own site, false on the booking partner's */
   isVemoraSite?: boolean;
-  /** the current page of the partner's site */
+  /** name of the current page on the partner's site */
   pageName?: string;
   trackError?(message: string): void;
   $ss?: Pick<SectionService, 'currentSection' | 'goToSection'>;
@@ -21,8 +21,8 @@ export function report(problem: string): void {
   (page.trackError ?? console.error)(problem);
 }
 
-/** An object that the application publishes once it has started. Many pages have no application, so this asks ever
- *  more seldom. */
+/** Resolves with an object that the application publishes once it has started. Checks with growing pauses (backoff),
+ *  because many pages have no application. */
 export async function pageObject<Name extends '$ss' | '$ordavioHelper'>(name: Name): Promise<NonNullable<Page[Name]>> {
   for (let pause = 50; ; pause *= 1.2) {
     const found = page[name];
@@ -31,7 +31,7 @@ export async function pageObject<Name extends '$ss' | '$ordavioHelper'>(name: Na
   }
 }
 
-/** The element with this id, now or as soon as it is on the page. */
+/** Resolves with the element with this id, as soon as it is on the page. */
 export function elementById(id: string): Promise<HTMLElement> {
   return new Promise((resolve) => {
     const observer = new MutationObserver(look);

@@ -8,7 +8,8 @@ const sheet = new CSSStyleSheet();
 sheet.replaceSync(iconStyles + styles);
 document.adoptedStyleSheets.push(sheet);
 
-// Without its data there is no menu: the page keeps what it has in that place, and what is told here is never needed.
+// If the menu's data can't be loaded, this promise stays pending. The page then keeps what it has in that place, and
+// updates are ignored.
 const menu = new Promise<CustomMenu>((resolve) => {
   loadMenu(resolve).catch((error) => report(`The header menu is missing or not complete. ${error}`));
 });

@@ -7,7 +7,8 @@ export function sendAnalyticsEvent(category: string, action: string, label?: str
   queue()?.('send', 'event', category, action, label, value);
 }
 
-/** The pages of the phone's application lie on the phone: they keep no cookies and have no web protocol. */
+/** Starts analytics in the phone's application. Its pages are files on the phone, so they keep no cookies and aren't
+ *  loaded by HTTP. */
 export function startAnalyticsOnPhone(property: string, clientId: string | undefined): void {
   const ga = queue();
   ga?.('create', property, { storage: 'none', clientId });

@@ -2,11 +2,11 @@ import type { SignInServices } from './services';
 import type { SignInView } from './views/define-view';
 import type { LoginViewId } from './views/login-views';
 
-/** One group of screens. */
+/** Group of screens on the sign-in page. */
 export interface SignInFeature {
   views: SignInView[];
-  /** Reads what other pages and the address left. Runs at once, before anything is awaited. */
+  /** Reads what other pages and the address have left. Runs synchronously, at the page's start. */
   start?(services: SignInServices): void;
-  /** Answers a view when the page was opened for this feature. The first answer of the list counts. */
+  /** Returns a view if the page was opened for this feature. The first feature in the list that returns one wins. */
   firstView?(services: SignInServices): LoginViewId | undefined;
 }

@@ -10,7 +10,7 @@ import { signUp } from './sign-up';
 import { terms } from './terms';
 import { welcomeBack } from './welcome-back';
 
-/** The order decides which of them opens first. */
+/** All features of the page. Their order matters, because the first one that returns a `firstView` wins. */
 export const features: SignInFeature[] = [
   forms,
   activation,

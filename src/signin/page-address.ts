@@ -2,8 +2,8 @@ import { config } from '../config';
 import { parseJson } from '../shell/storage/stored-value';
 import { pageValues } from './page-values';
 
-/** What the page's address says after its "?", as written there; a name without a value is true. An address with two
- *  "?" says nothing. */
+/** Returns the parameters after the "?" of an address, without decoding them. A name without a value is true. An
+ *  address with two "?" gives no parameters. */
 export function getCurrentParams(address = location.href): Record<string, string | true | undefined> {
   const [, query, ...more] = address.split('?');
   if (query === undefined || more.length) return {};
@@ -16,7 +16,7 @@ export function getCurrentParams(address = location.href): Record<string, string
   );
 }
 
-/** Whatever links bring may be broken: that counts as absent. */
+/** Decodes a text from a link. Returns undefined if the text is broken. */
 export function decode(text: unknown): string | undefined {
   try {
     return typeof text === 'string' ? decodeURIComponent(text) : undefined;
@@ -30,5 +30,5 @@ export function decodeRecord<Value extends object>(text: unknown): Value | undef
   return value && typeof value === 'object' ? value : undefined;
 }
 
-/** The page asks and checks what the configuration says. */
+/** Returns whether the configuration decides which fields the page asks for and checks. */
 export const useEssentialsConfig = (): boolean => pageValues.isOrdavioLogin || config.isWhiteLabel;

@@ -2,20 +2,20 @@ import type { UiLanguage } from '../config/page-configuration';
 import type { LoginFormDefinition } from './forms/login-form';
 import type { AnsweredForm } from './user-data';
 
-/** Globals of the sign-in page beside its configuration: settings of the deployment, values that the site writes, and
- *  lists that the page loads once. Scripts of editions set and read them too, so read them when they are needed. */
+/** Globals of the sign-in page besides its configuration: settings of the deployment, values from the site, and lists
+ *  that the page loads once. Scripts of clinics also set and read them, so read them only when you need them. */
 export interface SignInPageValues {
-  // Set by the deployment.
+  // Settings of the deployment.
   isOrdavioLogin: boolean;
   isDesktopApp: boolean;
   /** false in the doctors' edition */
   isVemoraApp: boolean;
-  /** scheme and host of the service, for the identity service's mails */
+  /** scheme and host of the service, from which the identity service fetches the texts of its e-mails */
   loginAppDomainUrl: string;
   productName: string;
   languages: Pick<UiLanguage, 'id' | 'key' | 'text'>[];
-  // Sign-in with others; without an id there is none. `library` is the address of their script, when it isn't the usual
-  // one.
+  // Settings for the sign-in with other providers. A provider without an id isn't available. `library`: address of the
+  // provider's script, if it isn't the usual one.
   googleConfig: { name: string; clientId: string; library?: string };
   appleConfig: {
     name: string;
@@ -25,22 +25,22 @@ export interface SignInPageValues {
     site?: string;
   };
   fbNewConfig: { name: string; appId: string; library?: string };
-  /** The partner's own sign-in, where the client configuration names none. */
+  /** address of the partner's own sign-in, if the client configuration has none */
   nobrixURL: string;
-  /** Tells the country of the visitor's internet address. Without a url nobody is asked. */
+  /** service that returns the country of the visitor's IP address; if `url` is empty, no service is asked */
   ipLookup: { url: string; apiKey: string };
 
-  // Written by the site.
+  // Values that the site writes into the page.
   /** JSON text of `EmailCodeData` when the page was opened by the link of an e-mail */
   userEmailCodeData: string;
   isLoggedUser: boolean;
   loggedUserId: string;
 
-  // Loaded before the first view. Missing: still on its way, or it could not be had.
+  // Loaded before the first view. Undefined while loading, or if it couldn't be loaded.
   termsData?: TermsDocument[];
   termsConsents?: ConsentText[];
   patientEssentialsConfig?: EssentialsConfig;
-  /** the first one is "Not set", as in the two lists below */
+  /** The first entry is "Not set", as in the next two lists. */
   ordavioRegions?: ListEntry[];
   states?: ListEntry[];
   sexAtBirthOptions?: ListEntry[];
@@ -48,8 +48,8 @@ export interface SignInPageValues {
   beforeLoginForm?: LoginFormDefinition;
   afterEssentialsForm?: LoginFormDefinition;
 
-  // Of this visit.
-  /** answered so far */
+  // Values of this visit.
+  /** forms that were answered so far */
   loginForms?: AnsweredForm[];
   formSkipToken?: string;
   loginConfirmationCode?: string;
@@ -61,7 +61,7 @@ interface ListEntry {
   name: string;
 }
 
-/** as the service has it; it goes back like that */
+/** consent as the service sends it; it is sent back in the same format */
 export type ConsentText = string | { text: string };
 
 export interface TermsDocument {
@@ -69,9 +69,9 @@ export interface TermsDocument {
   name: string;
   language: string;
   priority: number;
-  /** The person signs it with their name. */
+  /** The person signs the document with their name. */
   withSignature?: boolean;
-  /** markup */
+  /** HTML of the document */
   text?: string;
 }
 

@@ -23,8 +23,8 @@ import type { LoginSpecificService } from './specific/login-specific-service';
 import type { TermsAcceptance } from './terms/terms-acceptance';
 import type { SignInNavigation } from './views/sign-in-navigation';
 
-/** Every service of the sign-in page by name. A screen group adds its own beside the class:
- *  `declare module '../services' { interface SignInServices { mfaController: MfaController } }` */
+/** All services of the sign-in page by name. A group of screens adds its own in the file of the class: `declare module
+ *  '../services' { interface SignInServices { mfaController: MfaController } }` */
 export interface SignInServices {
   app: Application;
   page: Pick<PageFacts, 'isNativeShell' | 'openPage' | 'replacePage'>;
@@ -38,10 +38,10 @@ export interface SignInServices {
   outsidePages: OutsidePages;
   languageService: LanguageService;
   checks: EntryChecks;
-  /** requests to our own service */
+  /** client of our own service */
   server: SignInServer;
   accounts: Accounts;
-  /** the hosted identity service, loaded when it is needed */
+  /** client of the hosted identity service, loaded when it is first needed */
   identity: Identity;
   visitor: Visitor;
   signUp: SignUp;
@@ -58,5 +58,5 @@ export const createSignInServices = (first: Partial<SignInServices>): SignInServ
 
 type Fakes = { [Name in keyof SignInServices]?: Partial<SignInServices[Name]> };
 
-/** The few services that a test needs, as small as it likes. */
+/** Returns services for a test, each with only the members that the test needs. */
 export const fakeSignInServices = (fakes: Fakes): SignInServices => markRaw(fakes) as SignInServices;

@@ -1,4 +1,4 @@
-/** A failure that the page knows by its code. The codes of the user pool and of key records come beside these. */
+/** Error that the page recognises by its code. The user pool and the private-key record have further codes. */
 export class SignInError extends Error {
   override readonly name = 'SignInError';
   constructor(
@@ -10,10 +10,10 @@ export class SignInError extends Error {
 }
 
 export type SignInErrorCode =
-  /** The message is written for the user. */
+  /** With "vemora_login_error", the message is written for the user. */
   'vemora_login_error' | 'NetworkingError' | 'UsernameExistsException' | 'google_down' | Cancelled;
 
-/** The user stopped a step: nothing is said. */
+/** Codes for steps that the user has cancelled. No message is shown for them. */
 const CANCELLED = [
   'mfa_login_cancel',
   'apple_login_cancelled',
@@ -25,7 +25,7 @@ type Cancelled = (typeof CANCELLED)[number];
 
 export const isCancelled = (code: unknown): boolean => CANCELLED.includes(code as Cancelled);
 
-/** The service refused, with a text for the user. */
+/** Refusal by the service, with a text for the user. */
 export class ServerTextError extends Error {
   override readonly name = 'ServerTextError';
   constructor(readonly serverErrorText: string) {
@@ -33,7 +33,7 @@ export class ServerTextError extends Error {
   }
 }
 
-/** The e-mail belongs to an account with another way to sign in. */
+/** The e-mail address belongs to an account with another way to sign in. */
 export class ExistingAccountError extends Error {
   override readonly name = 'ExistingAccountError';
   constructor(readonly foundExistingAccount: ExistingAccount) {
@@ -46,12 +46,12 @@ export interface ExistingAccount {
   provider: 'amazon' | 'google' | 'facebook' | 'apple';
 }
 
-/** Any other answer that is no success. */
+/** Any other answer of the service that isn't a success. */
 export class ReplyError extends Error {
   override readonly name = 'ReplyError';
   constructor(
     message: string,
-    /** Some replies carry a code to act on. Never part of a report: it can hold secrets. */
+    /** Status and text of the answer. The text may contain a code to react to, but also secrets, so never report it. */
     readonly xhr: { status: number; responseText: string },
   ) {
     super(message);

@@ -5,20 +5,21 @@ import type { FormVisit } from './forms/form-visit';
 const text = (key: string) => new StoredValue(localItems, key, plainText);
 const record = <Value>(key: string) => new StoredValue(localItems, key, json<Value>());
 
-/** What only the sign-in page writes or reads, and what deletes it. All else is in the register of the shell. */
+/** Values that only the sign-in page stores, and when they are deleted. All others are listed in the shell's
+ *  `storage/keys.ts`. */
 export const storedHere = {
-  /** {givenName, familyName}, which Apple tells only once; deleted when the profile is filled in */
+  /** name from Apple, which sends it only once; deleted when the profile is filled in */
   appleAccountData: record<{ givenName?: string; familyName?: string }>('appleAccountData'),
-  /** two letters, by internet address; each look-up writes it anew */
+  /** country of the IP address in two letters; replaced by each look-up */
   initialCountryCode: text('initialCountryCode'),
-  /** code of the last invitation by which somebody has signed in; deleted by nothing */
+  /** code of the last invitation that led to a sign-in; never deleted */
   usedInvitation: text('usedInvitation'),
-  /** deleted by nothing */
+  /** never deleted */
   analyticsClientId: text('analyticsClientId'),
 
-  // Of the browser tab.
-  /** "true" while the code of an e-mail is awaited */
+  // Values that last as long as the browser tab.
+  /** "true" while the user is expected to enter a code from an e-mail */
   emailVerificationWaiting: new StoredValue(sessionItems, 'emailVerificationWaiting', plainText),
-  /** deleted on the way to the home page */
+  /** deleted when the home page opens */
   formVisit: new StoredValue(sessionItems, 'formVisit', json<Partial<FormVisit>>()),
 };

@@ -2,26 +2,27 @@ import type { ProviderToken } from '../platform/identity/key-record-service';
 import type { UserPrivateData } from '../platform/private-key/private-key-store';
 import type { CustomData, UserData } from '../shell/user/user-data';
 
-/** How somebody signs in: by password ("amazon"), by another provider, through a partner, or without an account. */
+/** Way to sign in: by password ("amazon"), by another provider, through a partner, or without an account. */
 export type ProviderName = SocialProviderName | 'amazon' | 'nobrix' | 'ordavio' | 'anonymous';
 export type SocialProviderName = 'google' | 'facebook' | 'apple';
 
-/** What the service tells of somebody who signed in. It may hold private keys: store it with `withoutPrivateKeys`. */
+/** User data that the service sends after a sign-in. It may contain private keys, so store it with
+ *  `withoutPrivateKeys`. */
 export interface SignInData extends UserData {
   isNewUser?: boolean;
   termsAccepted?: boolean;
   loginInfo?: NonNullable<UserData['loginInfo']> & { realEmail?: string; profileData?: ProfileData };
   customData?: CustomData & { profileName?: string };
-  /** the session, where the reply's header is missing */
+  /** token of the session, for answers without the header */
   sessionCookie?: string;
-  /** the whole key record, from partners */
+  /** complete private-key record, for sign-ins through a partner */
   securityKey?: UserPrivateData;
   deliveredPrivateKey?: UserPrivateData;
   ordavioProviderInfo?: { provider?: ProviderName; userEmail?: string };
   newRegistrationAccount?: undefined;
 }
 
-/** The identity has no account yet: nobody is signed in, and a registration follows. */
+/** Answer for an identity without an account. Nobody is signed in, and a registration follows. */
 export interface NewIdentity {
   newRegistrationAccount: { realEmail?: string; subId?: string };
   isNewUser?: boolean;
@@ -30,7 +31,7 @@ export interface NewIdentity {
   sessionCookie?: undefined;
 }
 
-/** Somebody who has just signed in, or is about to get an account: then there is no id. */
+/** Person who has just signed in, or who is about to get an account and has no id yet. */
 export interface Arrival {
   id?: string;
   isNewUser?: boolean;
@@ -38,12 +39,12 @@ export interface Arrival {
   loginInfo?: { profileData?: ProfileData };
 }
 
-/** What is known of the person before they fill in their profile. */
+/** Data that is known about a person before they fill in their profile. */
 export interface ProfileData {
   firstName?: string;
   lastName?: string;
   middleName?: string;
-  /** the same as the profile form sends it */
+  /** middle name, in the format of the profile form */
   fullName?: { middleName: string };
   personalEmail?: string;
   patientPhone?: { code?: string; phoneNumber?: string };
@@ -76,18 +77,19 @@ export interface SignInResult<Data = SignInData> {
   vemoData: Data;
 }
 
-/** Somebody of the family asked the person to join. */
+/** Invitation by a member of the person's family. */
 export interface FamilyInvitation {
   code: string;
-  /** fills the form of the new account */
+  /** data for the form of the new account */
   precreationData?: ProfileData;
 }
 
-/** What belongs to the code of an e-mail's link: the service keeps what was sent with the code. */
+/** Data that belongs to the code in an e-mail's link. The service stores what was sent with the code, and returns it
+ *  here. */
 export interface EmailCodeData {
   email?: string;
   code?: string;
-  /** The code opens an account that was made for the person. */
+  /** The code activates an account that was prepared for the person. */
   isActivation?: boolean;
   otherCodeData?: OtherCodeData;
 }
@@ -99,7 +101,7 @@ export interface OtherCodeData {
   profile?: ActivationProfile;
 }
 
-/** A profile that waits for its owner. */
+/** Prepared profile that waits for its owner. */
 export interface ActivationProfile {
   userId: string;
   name: string;

@@ -1,7 +1,7 @@
 export interface SheetAction {
   text?: string;
   id?: string;
-  /** "alert-text" marks what can't be undone */
+  /** "alert-text" marks an action that can't be undone */
   cssClass?: string;
   callback?: (action: this, index: number) => void;
 }
@@ -17,7 +17,7 @@ interface Box {
 
 const GAP = 8;
 
-/** Where a sheet of this size opens beside its anchor, moved as far as needed to stay inside the window. */
+/** Returns the position of a sheet beside its anchor, shifted where needed to stay inside the window. */
 export function placeBeside(
   anchor: Box,
   sheet: Pick<Box, 'width' | 'height'>,

@@ -1,4 +1,4 @@
-/** Runs `work` once the user has seen what is drawn now. Answers how to call it off. */
+/** Runs `work` once the next frame is painted. Returns a function that cancels it. */
 export function afterFrame(work: () => void): () => void {
   let timer: ReturnType<typeof setTimeout>;
   const frame = requestAnimationFrame(() => {

@@ -2,25 +2,26 @@ interface BackButtonEvent extends Event {
   detail: { register(priority: number, answer: () => void): void };
 }
 
-/** The window or sheet that a finger would meet, perhaps in a frame: all beneath it takes no presses. */
+/** Returns the open dialog on top of the page, perhaps inside an iframe. An open dialog takes all presses, so it is the
+ *  one found at the middle of the screen. */
 function uppermostDialog(page: Document): HTMLDialogElement | null | undefined {
   const { documentElement: root } = page;
   const met = page.elementFromPoint(root.clientWidth / 2, root.clientHeight / 2);
   const dialog = met?.closest('dialog');
   if (dialog || met?.localName !== 'iframe') return dialog;
   const { contentDocument } = met as HTMLIFrameElement;
-  // None for a page of somebody else's.
+  // `contentDocument` is null for a page of another origin.
   return contentDocument && uppermostDialog(contentDocument);
 }
 
-/** Answers Android's back button, for which the application's frame asks: it closes what lies on top, as Escape does, and
- *  otherwise calls `goBack`. */
+/** Handles Android's back button, for which Ionic raises `ionBackButton`: closes the dialog on top, as Escape does, or
+ *  calls `goBack` if none is open. */
 export function answerBackButton(goBack: () => void): void {
   document.addEventListener('ionBackButton', (event) =>
     (event as BackButtonEvent).detail.register(0, () => {
       const dialog = uppermostDialog(document);
       if (!dialog) goBack();
-      // Some ask before they close, or have more to do than that.
+      // As with Escape, a dialog can prevent `cancel`, to ask first or to close by itself.
       else if (dialog.dispatchEvent(new Event('cancel', { cancelable: true }))) dialog.close();
     }),
   );

@@ -1,4 +1,5 @@
 import { ref } from 'vue';
 
-/** Nothing of the page may be seen, used or opened, and all of it waits as it is: whoever it belongs to has gone. */
+/** True while the whole page is hidden and can't be used, because its user is signed out. Its state is kept for their
+ *  return. */
 export const isCovered = ref(false);

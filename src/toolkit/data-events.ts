@@ -5,9 +5,9 @@ interface DataEvents {
   (event: 'dataBound'): void;
 }
 
-/** Raises "dataBinding" before a list is drawn for new data and "dataBound" when it stands on the page. */
+/** Emits "dataBinding" before a list is rendered with new data, and "dataBound" once it is on the page. */
 export function raiseDataEvents(source: () => readonly unknown[], emit: DataEvents): void {
-  // A copy also notices what is added to the same list.
+  // Copying the array makes the watchers notice items added to the same array.
   const data = () => [...source()];
   watch(data, () => emit('dataBinding'), { immediate: true });
   watch(data, () => emit('dataBound'), { immediate: true, flush: 'post' });

@@ -4,7 +4,7 @@ import { ObservableObject } from './observable-object';
 const uids = new WeakMap<object, string>();
 let lastUid = 0;
 
-/** Names an item for as long as it lives, in every list. A plain value has no name of its own. */
+/** Returns an id that an item keeps for its lifetime, in every list. Plain values have none. */
 export function uidOf(item: unknown): string | undefined {
   if (typeof item !== 'object' || item === null) return;
   const raw = toRaw(item);
@@ -17,10 +17,11 @@ interface DataSourceEvents<Item> {
   change: { items: readonly Item[] };
 }
 
-/** The items of a list. It works on the owner's own array: what one adds or removes, the other sees. */
+/** Items of a list. The array isn't copied: what the list adds or removes, the array's owner sees, and the other way
+ *  round. */
 export class DataSource<Item> extends ObservableObject<DataSourceEvents<Item>> {
   items: Item[];
-  /** Leaves out the items for which it answers false. */
+  /** returns false for items that the list leaves out */
   filter?: (item: Item) => boolean;
 
   constructor(items: Item[] = []) {
@@ -28,7 +29,7 @@ export class DataSource<Item> extends ObservableObject<DataSourceEvents<Item>> {
     this.items = items;
   }
 
-  /** What the list shows, in its order. */
+  /** Returns the items that the list shows, in their order. */
   view(): readonly Item[] {
     return this.filter ? this.items.filter(this.filter) : this.items;
   }
@@ -63,7 +64,7 @@ export class DataSource<Item> extends ObservableObject<DataSourceEvents<Item>> {
   }
 }
 
-/** Lists take an array as well. */
+/** Items for a list component, which takes a plain array as well. */
 export type ListSource<Item> = Item[] | DataSource<Item>;
 
 export const toDataSource = <Item>(source: ListSource<Item>): DataSource<Item> =>

@@ -1,18 +1,18 @@
 import { createElementVNode, createTextVNode as createText, type VNode } from 'vue';
 
-// What compiled templates draw with, in place of "vue" itself: `build/templates.ts`.
+// Compiled templates import this module in place of "vue": see `build/templates.ts`.
 export * from 'vue';
 
-/** How Vue marks a text that can change. */
+/** Vue's patch flag for a text that can change. */
 const CHANGES = 1;
 
-/** A text beside other content gets an element of its own. Browsers that translate a page take its text nodes out, and Vue
- *  would go on changing those; of an element it writes the content anew. */
+/** Wraps a text that stands beside other content in an element of its own. Browsers that translate a page replace its
+ *  text nodes, and Vue would go on updating the removed ones. In an element, Vue replaces the whole text. */
 export function createTextVNode(text = ' ', flag?: number): VNode {
-  // Nobody translates the blank between two elements.
+  // White space between two elements isn't translated, so it needs no element.
   if (flag !== CHANGES && !text.trim()) return createText(text, flag);
   const element = createElementVNode('own-text', null, text, flag);
-  // The component's styles are for what its template names.
+  // The added element gets no scope id: scoped styles are only for elements that the template names.
   element.scopeId = null;
   return element;
 }

@@ -2,23 +2,23 @@ import { ViewModel } from './view-model';
 
 interface Problem {
   field: string;
-  /** what the field held when it was refused */
+  /** value of the field when it was refused */
   entry: unknown;
   text: string;
 }
 
-/** Answers the next step, if there is one. */
+/** Part of a submission. Returns the next step, or anything but a function at the end. */
 export type Step = () => unknown;
 
-/** A form that sends one thing at a time, and says what is wrong beside the field that it is about. */
+/** Base of forms that send one request at a time, and show a problem beside the field it is about. */
 export abstract class FormViewModel<Events extends object = object> extends ViewModel<Events> {
-  /** Something is on its way: buttons wait. */
+  /** True while a submission runs. Further presses of its buttons are ignored. */
   loading = false;
   problem?: Problem;
   #attempt = 0;
   #kept?: string;
 
-  /** All that can be entered. A form that names it isn't left without a question while it holds something new. */
+  /** All values that the user can enter. A form that overrides this asks before it is left with unsaved changes. */
   protected get formEntries(): unknown {
     return undefined;
   }
@@ -27,15 +27,15 @@ export abstract class FormViewModel<Events extends object = object> extends View
     return JSON.stringify(this.formEntries) !== this.#kept;
   }
 
-  /** What the form holds now is stored, or is what it began with. */
+  /** Remembers the present values as saved. Called once the form is filled, and after each save. */
   protected keepEntries(): void {
     this.#kept = JSON.stringify(this.formEntries);
   }
 
-  /** A step has failed, and the user still waits for it. */
+  /** Shows the error of a failed step. Called only if the user is still waiting for it. */
   protected abstract fail(error: unknown): void;
 
-  /** Empty as soon as the entry is another one. */
+  /** Returns the text of the field's problem, or an empty one as soon as its value has changed. */
   problemWith(field: string): string {
     const { problem } = this;
     return problem?.field === field && problem.entry === this.get(field) ? problem.text : '';
@@ -45,7 +45,7 @@ export abstract class FormViewModel<Events extends object = object> extends View
     this.abandon();
   }
 
-  /** Takes one step after the other. A press meanwhile does nothing, and no step follows once the view was left. */
+  /** Runs one step after the other. Presses meanwhile are ignored, and no further step runs once the view was left. */
   async submit(first: Step): Promise<void> {
     if (this.loading) return;
     this.loading = true;
@@ -62,7 +62,7 @@ export abstract class FormViewModel<Events extends object = object> extends View
     if (isWanted()) this.loading = false;
   }
 
-  /** The user goes elsewhere: what is still on its way leads nowhere any more. */
+  /** Gives up the running submission when the user leaves: no further step runs, and its errors aren't shown. */
   protected abandon(): void {
     this.#attempt++;
     this.loading = false;

@@ -1,5 +1,5 @@
-/** Something opened under a finger that may still be down, as after a long press: lifting it must choose nothing. The
- *  next press counts again. */
+/** Ignores the click of a finger that is already down. For menus that open under it, as after a long press: lifting the
+ *  finger must choose nothing. The next press counts again. */
 export function ignoreRelease(): void {
   const waiting = new AbortController();
   const options = { capture: true, signal: waiting.signal };
@@ -12,7 +12,7 @@ export function ignoreRelease(): void {
         event.stopPropagation();
       };
       addEventListener('click', swallow, options);
-      // The click follows at once, or never.
+      // The click comes right after `pointerup` or not at all.
       setTimeout(() => waiting.abort(), 50);
     },
     options,

@@ -1,3 +1,3 @@
-/** Whether an error that Vue hands on comes from what a press runs. It names that in one way while developing and in another
- *  in the finished page. */
+/** Returns whether an error that Vue reports comes from an event handler. Vue's `source` is a description during
+ *  development, and a link with an error code in the finished page. */
 export const isPress = (source: string): boolean => /event handler|#runtime-[56]$/.test(source);

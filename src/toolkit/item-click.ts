@@ -1,10 +1,10 @@
 import { CancellableEvent } from './cancellable-event';
 
-/** A press on an item of a list. Preventing its default also prevents that of the press. */
+/** Click on an item of a list. `preventDefault` also prevents the default action of the browser's click event. */
 export class ItemClick<Item> extends CancellableEvent {
   constructor(
     readonly dataItem: Item,
-    /** the element of the item */
+    /** element that shows the item */
     readonly item: Element,
     readonly target: EventTarget | null,
   ) {
@@ -12,7 +12,7 @@ export class ItemClick<Item> extends CancellableEvent {
   }
 }
 
-/** Raises the click of an item for a press on its element or on a control inside. */
+/** Calls `raise` for a click on the item's element or on a control inside, unless the control has handled it. */
 export function raiseItemClick<Item>(
   event: Event,
   dataItem: Item,

@@ -2,15 +2,17 @@ import type { ListSource } from './data-source';
 
 export interface ListOptions<Item> {
   source: ListSource<Item>;
-  /** For records that a change replaces: their rows stay. */
+  /** Returns the key of a record, so that its row stays when a change replaces the record. */
   keyOf?: (item: Item) => string;
-  /** Items that follow each other with the same answer stand under one header. */
+  /** Returns the header of an item's group. Neighbours with the same header form one group. */
   groupOf?: (item: Item) => string;
-  /** The header of the group in sight stays at the top. */
+  /** keeps the header of the current group at the top while the list scrolls */
   fixedHeaders?: boolean;
-  /** Brings the next items; without it the list is complete. Answers false when it failed and told the user. */
+  /** Loads the next items; without it the list is complete. Resolves with false after a failure that the user has
+   *  seen. */
   loadMore?: () => Promise<boolean>;
   loadMoreLabel?: string;
-  /** Brings them as the end of the list comes near. The button only shows after a failure. */
+  /** Infinite scrolling: more items are loaded as the end of the list comes near. The button only shows after a
+   *  failure. */
   endless?: boolean;
 }

@@ -1,7 +1,7 @@
 import { type Ref, ref, watch } from 'vue';
 
-/** Turns true with `source` and stays so: most dialogs of a screen are never opened, and one that was keeps its content
- *  while it fades. */
+/** Lazy mounting: returns a ref that turns true with `source` and stays true. Most dialogs of a screen are never
+ *  opened, and an opened one keeps its content while it fades out. */
 export function onceTrue(source: Ref<boolean> | (() => boolean)): Ref<boolean> {
   const wasTrue = ref(false);
   watch(

@@ -1,13 +1,13 @@
 interface Overlay {
-  /** `anchor` is the control that it belongs to. */
+  /** `anchor`: control beside which it opens */
   open(anchor?: Element): void;
   close(): void;
 }
 
-/** Windows and sheets on the page by the id of their element, for callers that know only the name. */
+/** Registry of the dialogs and sheets on the page by element id, for callers that know only the name. */
 export const overlays = new Map<string, Overlay>();
 
-/** Closes what lies over the page, or over one part of it, as if the user had dismissed it. */
+/** Closes all open dialogs of the page, or those inside one element, as if the user had dismissed them. */
 export function closeOverlays(within: ParentNode = document): void {
   for (const dialog of within.querySelectorAll<HTMLDialogElement>('dialog[open]')) dialog.close();
 }

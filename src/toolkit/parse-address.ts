@@ -1,4 +1,4 @@
-/** Nothing for what is no address. `URL.parse` does the same, in browsers that are newer than many phones. */
+/** Returns undefined for an invalid address. `URL.parse` would do the same, but browsers of many phones lack it. */
 export function parseAddress(address: string, base?: string): URL | undefined {
   try {
     return new URL(address, base);

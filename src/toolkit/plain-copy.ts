@@ -3,8 +3,8 @@ import { toRaw } from 'vue';
 const isRecord = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && [Object.prototype, null].includes(Object.getPrototypeOf(value));
 
-/** A deep copy of a record without the proxies that view models put around it. Changes of the one don't reach the other,
- *  and workers and databases take it. Files and other objects with a class of their own stay the same. */
+/** Deep clone of a record without the reactive proxies of view models, so that workers and databases accept it. Files
+ *  and other instances of classes are not cloned. */
 export function plainCopy<Value>(value: Value): Value {
   const raw: unknown = toRaw(value);
   if (Array.isArray(raw)) return raw.map(plainCopy) as Value;

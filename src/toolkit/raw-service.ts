@@ -1,8 +1,8 @@
 import { markRaw } from 'vue';
 import { Listeners } from './events';
 
-/** Base of services that own records and caches. Unlike an `ObservableObject` it stays itself wherever it is kept: its
- *  #private members work, and a record taken out of it is the one that was put in. Screens learn of changes by events. */
+/** Base of services that own records and caches. It never becomes a reactive proxy, so #private members work, and a
+ *  stored record is read as the same object. Screens learn of changes by events. */
 export abstract class RawService<Events extends object = object> {
   readonly #listeners = new Listeners<Events>();
 
@@ -10,7 +10,7 @@ export abstract class RawService<Events extends object = object> {
     markRaw(this);
   }
 
-  /** Answers the function that ends it. */
+  /** Adds a listener. Returns a function that removes it. */
   bind<E extends keyof Events>(event: E, handler: (record: Events[E]) => void): () => void {
     return this.#listeners.bind(event, handler);
   }

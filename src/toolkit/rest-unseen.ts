@@ -6,11 +6,11 @@ import {
   type VNodeNormalizedChildren,
 } from 'vue';
 
-/** Vue keeps it out of its types: what a component draws and watches. */
+/** Adds a field that Vue's types leave out: `scope` holds a component's rendering and its watchers. */
 type Component = ComponentInternalInstance & { scope: EffectScope };
 
-/** While its value is true, the components inside of the element draw and watch nothing. What has changed meanwhile is drawn
- *  once, together with the view that shows them again. */
+/** Directive for paused rendering: while its value is true, components inside the element neither render nor run
+ *  watchers. Changes are rendered once, together with the view that shows the components again. */
 export const vRests: Directive<Element, boolean> = {
   beforeUpdate: (_element, { oldValue, value }, _now, { children }) => {
     if (oldValue && !value) tell(children, (scope) => scope.resume());

@@ -1,14 +1,14 @@
 type SwipeDirection = 'left' | 'right';
 
-/** How far a finger may stray before a touch is no longer a tap. */
+/** Pixels that a finger may move before its touch is no longer a tap. */
 const SLOP = 10;
 const SWIPE = 40;
 const HOLD = 600;
 
 interface Gestures {
-  /** Answers whether the row may follow the finger. */
+  /** Returns whether the row may be swiped. */
   start(row: HTMLElement): boolean;
-  /** The row was let go. Without a direction it stays as it was. */
+  /** Called when a swiped row is let go, without a direction if it wasn't moved far enough. */
   swipe(row: HTMLElement, direction?: SwipeDirection): void;
   hold?(row: HTMLElement, target: Element): void;
 }
@@ -21,15 +21,16 @@ interface Touch {
   isSwiping: boolean;
 }
 
-/** Swipes and long presses on the rows of a list, with a finger or a mouse. While a row is swiped it has
- *  "data-swiped", and its style "--swipe", the way it was moved. */
+/** Recognises swipes and long presses on rows of a list, by finger or mouse. While a row is swiped, it has the
+ *  attribute "data-swiped", and its CSS variable "--swipe" holds the distance. */
 export class RowSwipe {
   #touch?: Touch;
   #wasSwiped = false;
 
   constructor(private readonly gestures: Gestures) {}
 
-  /** A long press has begun. For a picture or a link the browser's own menu would come first and end it. */
+  /** True while a press may become a long one. The browser's menu for pictures and links is suppressed then, because it
+   *  would end the press. */
   get isHolding(): boolean {
     return this.#touch?.holding !== undefined;
   }
@@ -72,10 +73,10 @@ export class RowSwipe {
     this.#end(Math.abs(across) < SWIPE ? undefined : across < 0 ? 'left' : 'right');
   };
 
-  /** The page scrolls instead. */
+  /** The browser cancels the pointer when it scrolls the page instead. */
   onPointercancel = (): void => this.#end();
 
-  /** A mouse that lets a row go also clicks it. */
+  /** Suppresses the click that follows when a mouse releases a swiped row. */
   onClickCapture = (event: Event): void => {
     if (!this.#wasSwiped) return;
     this.#wasSwiped = false;

@@ -1,4 +1,4 @@
-/** Keeps `--scrollbar` of the page: how much room a scrollbar takes. Phones have none, and zooming changes it. */
+/** Keeps the width of a scrollbar in the CSS variable `--scrollbar`: 0 on phones, and changed by zooming. */
 export function followScrollbarWidth(): void {
   const probe = document.createElement('div');
   probe.setAttribute('aria-hidden', 'true');

@@ -1,35 +1,37 @@
-/** Milliseconds within which a hand that presses twice does so. */
+/** Milliseconds between two presses that count as a double press. */
 const TOGETHER = 500;
-/** How far apart the two may be. */
+/** Pixels that the two presses may lie apart. */
 const NEAR = 30;
 
 const CONTROL = 'a, button, input, label, select, summary, textarea, .ion-focusable, [role="button"]';
 
-/** Markup writes "#" where only a handler counts. */
+/** Returns whether the target is a link to somewhere. "#" alone is a placeholder in links whose own click handler does
+ *  the work. */
 const isLink = (target: EventTarget) => target instanceof Element && target.matches('a[href]:not([href="#"])');
 
-/** A hand that trembles meets another part of the same control. */
+/** Returns the whole control, because a trembling hand may hit another part of it the second time. */
 const controlOf = (target: EventTarget | null) => (target instanceof Element && target.closest(CONTROL)) || target;
 
 interface Press {
   control: EventTarget | null;
-  /** empty for a mouse and a finger */
+  /** pressed key; empty for a mouse or a finger */
   key: string;
-  /** how many a mouse has made at this place, by the time that its owner has set */
+  /** clicks in a row by a mouse, counted with the double-click speed of the user's system; otherwise 0 */
   count: number;
   time: number;
   x: number;
   y: number;
 }
 
-/** Neither gone nor covered. The focus follows a control that moves, a finger doesn't. */
+/** Returns whether the pressed control is still there and not covered. A key presses the control wherever it has moved,
+ *  so its own place is checked. A mouse or finger presses the same point again. */
 function isThere({ control, key, x, y }: Press): boolean {
   const { height, left, top, width } = (control as Element).getBoundingClientRect();
   const found = key ? document.elementFromPoint(left + width / 2, top + height / 2) : document.elementFromPoint(x, y);
   return controlOf(found) === control;
 }
 
-/** The first press has opened another view, which isn't there yet. */
+/** Returns whether the target lies in a view that is being left, because the first press has opened another one. */
 const isLeft = (target: EventTarget | null) => target instanceof Element && Boolean(target.closest('.is-passing'));
 
 function drop(event: Event): void {
@@ -37,18 +39,18 @@ function drop(event: Event): void {
   event.stopImmediatePropagation();
 }
 
-/** What comes under the finger or the focus because of a press isn't meant by the second half of that press. So of two
- *  presses together, the second counts only on what the first one pressed, or beside it while that is still there, and not
- *  in a view that is being left. Links and forms lead on, and do so once: the "Back" or "Send" that stays is that of the next
- *  page or question. Scripts and screen readers press without a pointer, and always count. */
+/** Debounce for the whole page: drops the second of two quick presses where it would hit something that the first one
+ *  has brought. The second press counts only on the control of the first one, or beside it while that is still there.
+ *  It never counts after a link or a sent form, because "Back" or "Send" at the same place may belong to the next page.
+ *  Scripts and screen readers click without a pointer, and their clicks always count. */
 export function guardSecondPresses(): void {
   /** the last press that wasn't dropped */
   let counted: Press | undefined;
-  /** It has followed a link or sent a form. */
+  /** The last counted press has followed a link or sent a form. */
   let hasLedOn = false;
   let isSecond = false;
 
-  /** `isHeld`: the key is held down. */
+  /** Returns whether to drop a press. `isHeld`: the key is held down and repeats. */
   function isStray(press: Press, isHeld = false): boolean {
     const last = counted?.key === press.key ? counted : undefined;
     isSecond =
@@ -64,7 +66,7 @@ export function guardSecondPresses(): void {
   }
 
   let isMouse = false;
-  /** A press can raise more than one click, as on the label of a box. */
+  /** Decision for the current press. One press can fire several clicks, as on the label of a checkbox. */
   let isDropped: boolean | undefined;
   addEventListener(
     'pointerdown',
@@ -74,7 +76,7 @@ export function guardSecondPresses(): void {
     },
     true,
   );
-  // It would take the focus away from the entry that has just come.
+  // `mousedown` is dropped as well, because it would take the focus from an input that has just appeared.
   for (const part of ['mousedown', 'click'] as const)
     addEventListener(
       part,
@@ -82,7 +84,7 @@ export function guardSecondPresses(): void {
         const { clientX: x, clientY: y, detail, target, timeStamp: time } = event;
         if (detail === 0) return;
         isDropped ??= isStray({ control: controlOf(target), key: '', count: isMouse ? detail : 0, time, x, y });
-        // The view may have been left since the button went down.
+        // The view may have been left between `mousedown` and `click`.
         if (isDropped || (isSecond && isLeft(target))) drop(event);
       },
       true,
@@ -91,7 +93,7 @@ export function guardSecondPresses(): void {
     'keydown',
     (event) => {
       const { key, repeat, target, timeStamp: time } = event;
-      // Any other key between two presses may have moved the focus on purpose.
+      // Any other key may have moved the focus on purpose, so the next press counts.
       if (key !== 'Enter' && key !== ' ') counted = undefined;
       else if (isStray({ control: controlOf(target), key, count: 0, time, x: 0, y: 0 }, repeat)) drop(event);
     },

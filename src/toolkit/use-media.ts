@@ -1,6 +1,6 @@
 import { onUnmounted, type Ref, ref } from 'vue';
 
-/** Whether the page fits a media query, followed as long as the component stands. */
+/** Returns whether the page matches a media query, updated as long as the component is mounted. */
 export function useMedia(media: MediaQueryList): Readonly<Ref<boolean>> {
   const fits = ref(media.matches);
   const onChange = () => {

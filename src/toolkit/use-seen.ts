@@ -1,8 +1,8 @@
 import { onMounted, onUnmounted, type Ref, shallowRef } from 'vue';
 import { afterFrame } from './after-frame';
 
-/** Turns true once the user has seen what the component draws first. What isn't seen with that can follow: after all that the
- *  components inside leave for later themselves. */
+/** Returns a ref that turns true once the first rendering of the component is painted. Content that isn't in sight at
+ *  first can be rendered then, after what inner components postpone in the same way. */
 export function useSeen(): Readonly<Ref<boolean>> {
   const isSeen = shallowRef(false);
   const follow = () => {

@@ -1,5 +1,5 @@
-// What takes the focus by itself, such as the opener of a dialog that closes, shows its ring only to those who use the
-// keyboard. WebKit would show it to everybody. Whoever comes into a frame with a key lets it go there.
+// The class `uses-keys` marks a page that is used by keyboard: only there a control that a script has focused shows its
+// focus ring. `keyup` counts, too: a key that moves the focus into an iframe is released there.
 for (const [input, isKey] of [
   ['keydown', true],
   ['keyup', true],

@@ -21,7 +21,7 @@ test('a view is told that it is in front again, also when the next one was left 
   line.fail(new Error('no line'));
   await vi.waitFor(() => expect(onShow).toHaveBeenCalledTimes(3));
 
-  // One that is still moving in is told once.
+  // A view that is still sliding in raises "afterShow" only once.
   const onNext = vi.fn();
   const next = engine.define({ id: 'next', screen: async () => ({ default: {} }) });
   next.bind('afterShow', onNext);
@@ -49,7 +49,7 @@ test('a view that slides in again leaves the one before in sight until it has it
   await vi.waitFor(() => expect(engine.shown).toBe(entry), { timeout: 100 });
 
   engine.showView('list', 'slide:left', true);
-  // Its last model is still sliding away.
+  // The view still shows its released view model while it slides away.
   entry.releaseModel(true);
   engine.showView('entry', 'slide:left');
   expect(engine.shown).toBe(list);

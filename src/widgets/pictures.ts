@@ -1,19 +1,19 @@
-/** What lists show of a stored document. Documents of every kind have these fields. */
+/** Fields of a stored document that lists show. Documents of all kinds have them. */
 export interface ListedDocument {
-  /** missing while it is being uploaded */
+  /** undefined during the upload */
   _id?: string;
-  /** address of the picture on this device, while it is being uploaded */
+  /** address of the picture on this device, during the upload */
   localSrc?: string;
-  /** The first file stands for the document; several make a group. */
+  /** Files of the document. The first one represents it; several form a group. */
   images?: readonly { name: string }[];
-  /** missing: a picture */
+  /** undefined for a picture */
   docType?: string;
   received?: boolean;
   videoProcessing?: boolean;
   videoUploadFailed?: boolean;
   docPdfData?: { waitingSign?: boolean; forPatient?: boolean } | null;
   thumbnailSize?: { width: number; height: number };
-  /** the upload that is still under way */
+  /** promise of the upload that is still running */
   savingPromise?: Promise<ListedDocument[]>;
 }
 
@@ -25,18 +25,18 @@ export interface DocumentCardInfo {
   isDoc: boolean;
   documentDisplayName: string;
   docExt: string;
-  /** as stored, with character references */
+  /** text as stored, with HTML character references */
   description: string;
   date: string;
 }
 
-/** Where widgets take pictures of people and documents from. */
+/** Source from which widgets get pictures of people and documents. */
 export interface PictureSource {
-  /** What is already on the device, as a data address. */
+  /** Returns a picture from the device's cache as a data address, or null if it isn't there. */
   getAvatarDataUri(id: string): string | null;
   loadAvatarDataUri(id: string): Promise<string>;
   getImageThumbnailDataUri(record: ListedDocument): Promise<string>;
-  /** the patient's documents */
+  /** Resolves with the patient's documents. */
   getImages(): Promise<ListedDocument[]>;
   /** Reads one document again from the server. */
   refreshImageData(id: string): Promise<ListedDocument>;
@@ -53,5 +53,5 @@ export const isPicture = ({ docType }: ListedDocument): boolean => !docType || d
 export const isVideo = ({ docType }: ListedDocument): boolean => docType === 'file_video';
 export const isGroup = ({ images = [] }: ListedDocument): boolean => images.length > 1;
 export const nameOf = ({ images }: ListedDocument): string => images?.[0]?.name ?? '';
-/** What follows the last full stop of the first file's name. */
+/** Returns the extension of the first file's name. */
 export const extensionOf = (record: ListedDocument): string => /\.([^.]+)$/.exec(nameOf(record))?.[1] ?? '';

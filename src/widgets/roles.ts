@@ -4,10 +4,10 @@ type OptionType = StringConstructor | NumberConstructor | BooleanConstructor;
 
 export interface Role {
   load: () => Promise<{ default: Component }>;
-  /** props that markup gives as data attributes: "data-max-rows" is `maxRows` */
+  /** props that markup can set by data attributes, such as "data-max-rows" for `maxRows` */
   options: Record<string, OptionType>;
-  /** Content in places of its own. What stands in an element with "data-pages", or in the template that
-   *  "data-pages-template-id" names, is the slot "pages". */
+  /** Names of further slots. The slot "pages" gets the content of the element with "data-pages", or of the template
+   *  whose id is in "data-pages-template-id". */
   parts?: string[];
 }
 
@@ -17,8 +17,8 @@ export const role = (load: Role['load'], options: Role['options'] = {}, parts?: 
   parts,
 });
 
-/** Widgets that markup from the server may name by their role. A binding has the name of its prop, and "value" is the
- *  widget's v-model. A feature adds its own. */
+/** Registry of the widgets that markup from the server can use, by their role. A binding sets the prop of that name;
+ *  "value" is the widget's `v-model`. Features add their own widgets. */
 export const roles: Record<string, Role> = {
   actionsheetbutton: role(() => import('./choices/ActionSheetButton.vue'), { popupDirection: String }),
   autoresizetextarea: role(() => import('./inputs/AutoResizeTextarea.vue'), {
@@ -69,7 +69,7 @@ const readers = new Map<OptionType, (text: string) => unknown>([
   [Boolean, (text) => text !== 'false'],
 ]);
 
-/** The options that an element's data attributes give, as props of its widget. */
+/** Returns the props of a widget that an element's data attributes set. */
 export const readOptions = ({ options }: Pick<Role, 'options'>, dataset: DOMStringMap): Record<string, unknown> =>
   Object.fromEntries(
     Object.entries(options).flatMap(([name, type]) => {

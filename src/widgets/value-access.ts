@@ -1,6 +1,7 @@
 import type { Ref } from 'vue';
 
-/** `value()` reads and `value(v)` writes: how scripts of editions use a widget. Screens use v-model. */
+/** Returns a function that reads the model, or writes it if called with a value. For scripts of clinics; screens use
+ *  `v-model`. */
 export const valueAccess =
   <T>(model: Ref<T>) =>
   (...written: [] | [T]): T => {

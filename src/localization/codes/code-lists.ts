@@ -1,19 +1,19 @@
-/** One choice of a code list. */
+/** Entry of a code list. */
 export interface CodeItem {
-  /** key of its text */
+  /** key of the entry's text in `texts` */
   key?: string;
-  /** what records store */
+  /** value that is stored in records */
   value: string | number;
-  /** a ready text from the server, instead of that of the key */
+  /** text from the server, which is used instead of that of `key` */
   text?: string;
   /** not shown to doctors */
   hidden?: boolean;
-  /** what else the server knows of the item */
+  /** further data from the server */
   customData?: object;
 }
 
 export interface DoctorTitle extends CodeItem {
-  /** number of the title on the partner booking platform */
+  /** number of the title on the partner's booking platform */
   ordavio_val?: number;
 }
 
@@ -23,11 +23,11 @@ export interface Country extends CodeItem {
 }
 
 export interface Relationship extends CodeItem {
-  /** the same relationship seen from the other person */
+  /** value of the same relationship as the other person sees it */
   to: number;
-  /** place in pickers */
+  /** position in pickers */
   order: number;
-  /** a person who depends on the user */
+  /** true for a person who depends on the user */
   dependent: boolean;
 }
 
@@ -48,7 +48,7 @@ const LANGUAGES =
 
 const communicationLanguage: CodeItem[] = LANGUAGES.split(' ').map((key) => ({
   key,
-  // Stored so by every application of the service.
+  // Ukrainian stays "url": all applications of the service store it like that.
   value: key === 'ukr' ? 'url' : key,
 }));
 
@@ -81,7 +81,7 @@ const relationship: Relationship[] = [
 
 const specialty: CodeItem[] = [{ key: 'medicalCoordinator', value: 1 }];
 
-/** The lists that the application brings. The server replaces titles, specialties and sexes by its own. */
+/** Built-in code lists. The server's own lists replace those of titles, specialties and sexes. */
 export const codeLists = {
   doctorTitle,
   permissions,
@@ -90,7 +90,7 @@ export const codeLists = {
   sex,
   relationship,
   specialty,
-  /** only the server has these */
+  /** comes from the server only */
   subSpecialty: undefined as CodeItem[] | undefined,
 };
 

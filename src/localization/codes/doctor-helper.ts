@@ -7,14 +7,14 @@ type Codes = Parameters<typeof nomenclature.getText>[1];
 
 interface DoctorNames {
   title?: Codes;
-  /** in several languages */
+  /** text in several languages, such as "en: Anna Lind, bg: Анна Линд" */
   name?: string;
   specialty?: Codes;
-  /** what the doctor wrote beside the list, in several languages */
+  /** specialty in the doctor's own words, in several languages */
   customSpecialty?: string;
 }
 
-/** A doctor's name and field of work, as screens show them. */
+/** Texts for a doctor's name and specialty, as all screens show them. */
 export const doctorHelper = {
   getDoctorDetails({ title, name, specialty, customSpecialty }: DoctorNames) {
     const fullName = getLanguageText(name) ?? '';

@@ -3,8 +3,8 @@ import { texts } from '../texts';
 const ONE_LINE = /(?:^|,\s*)([a-z]{2}):\s?/gi;
 const SEVERAL_LINES = /(?:^|\n)([a-z]{2}):\s?/gi;
 
-/** The server sends names in several languages as one text: "en: Heart, bg: Сърце", or each on a line of its own.
- *  Answers them by language, and nothing for a plain text. */
+/** Splits a text in several languages, as the server sends it: "en: Heart, bg: Сърце", or with each language on its own
+ *  line. Returns the texts by language, or undefined for a plain text. */
 function splitLanguages(value: string): Record<string, string> | undefined {
   const text = value.trim();
   const hasLines = text.includes('\n');
@@ -14,7 +14,7 @@ function splitLanguages(value: string): Record<string, string> | undefined {
     starts.map((start, index) => {
       const next = starts[index + 1];
       const part = text.slice(start.index + start[0].length, next?.index);
-      // A comma may stand before the next line.
+      // A comma at the end of a line isn't part of its text.
       return [start[1], hasLines && next ? part.trimEnd().replace(/\s?,$/, '') : part];
     }),
   );
@@ -22,8 +22,8 @@ function splitLanguages(value: string): Record<string, string> | undefined {
 
 type MaybeText = string | null | undefined;
 
-/** The text in a language, else in English, else in the first language that it has. What an edition brings may be no text, and
- *  counts as an empty one. */
+/** Returns the text in the given language, or in English, or in the first language that it has. A value from a clinic's
+ *  script may not be a text: that is reported and counts as empty. */
 export function getLanguageText<T extends MaybeText>(text: T, language: string = texts._language): T | string {
   if (text && typeof text !== 'string') {
     reportError(new TypeError('This is no text. One in several languages is written as "en: Heart, de: Herz".'));
@@ -34,14 +34,14 @@ export function getLanguageText<T extends MaybeText>(text: T, language: string =
   return byLanguage[language] || byLanguage.en || (Object.values(byLanguage)[0] ?? '').trim();
 }
 
-/** The text in exactly this language; false for a plain text, which has none. */
+/** Returns the text in exactly this language. Returns false for a plain text, which belongs to no language. */
 export function getStrictLanguageText(text: MaybeText, language: string): MaybeText | false {
   if (!text) return text;
   const byLanguage = splitLanguages(text);
   return byLanguage ? byLanguage[language] : false;
 }
 
-/** Puts the texts into `out` by language. False: the text is a plain one. */
+/** Copies the texts into `out` by language. Returns false for a plain text. */
 export function buildLanguageTexts(text: string, out: Record<string, string>): boolean {
   const byLanguage = splitLanguages(text);
   Object.assign(out, byLanguage);

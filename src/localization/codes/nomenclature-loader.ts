@@ -3,11 +3,11 @@ import type { CodeItem } from './code-lists';
 import { getLanguageText } from './language-texts';
 import { nomenclature } from './nomenclature';
 
-/** One item of a server list. */
+/** Entry of a code list on the server. */
 export interface PropertyTag {
   id: string | number;
   tagValue?: string | number;
-  /** in several languages */
+  /** text in several languages */
   name: string;
   order: number;
   providerVisible?: boolean;
@@ -21,18 +21,18 @@ export interface SystemPropertyTags {
   patientGender?: PropertyTag[];
 }
 
-/** Replaces built-in lists by those in the user's settings. */
+/** Replaces built-in code lists by those in the user's settings. */
 export class NomenclatureLoader {
   constructor(private readonly user: { customData?: { systemPropertyTags?: SystemPropertyTags } }) {}
 
-  /** Loads them once, before the first module is shown. */
+  /** Replaces the lists once, before the first module is shown. */
   Initialize(): void {
     if (nomenclature.initializedFromServer) return;
     this.Refresh();
     nomenclature.initializedFromServer = true;
   }
 
-  /** Loads them again, when the user's settings have been read anew. */
+  /** Replaces the lists again after the user's settings have been reloaded. */
   Refresh(): void {
     this.updateNomenclature(this.user.customData?.systemPropertyTags);
   }

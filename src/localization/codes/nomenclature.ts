@@ -5,14 +5,14 @@ import { buildLanguageTexts, getLanguageText, getStrictLanguageText } from './la
 
 type Codes = string | number | (string | number)[] | null | undefined;
 
-/** Turns the codes that records carry into words of the page's language. */
+/** Code lists with functions that translate the codes in records into the page's language. */
 export const nomenclature = {
   ...codeLists,
-  /** the server's lists have replaced the built-in ones */
+  /** true once the server's lists have replaced the built-in ones */
   initializedFromServer: false,
 
-  /** The words of one code, of several, or of a text such as "1, 2". The default answers only for no code at all:
-   *  an unknown one has no words. */
+  /** Returns the text for one code, for several codes, or for a list such as "1, 2". `defaultText` is returned only if
+   *  there is no code. An unknown code gives an empty text. */
   getText(list: keyof CodeLists, values: Codes, defaultText = '', table: object = texts): string {
     if (!values || (Array.isArray(values) && !values.length)) return defaultText;
     const codes = Array.isArray(values) ? values : String(values).split(', ');
@@ -34,13 +34,13 @@ export const nomenclature = {
 
 type Hook = (lists: CodeLists) => void;
 
-/** Offers only the countries in which the service works. */
+/** Default hook: offers only the countries in which the service works. */
 const customizeNomenclature: Hook = (lists) => {
   lists.locationCountry = lists.locationCountry.filter(({ value }) => value === 'bg' || value === 'gb');
 };
 
-/** Adjusts the lists once, before anybody reads them. An edition brings its hooks as globals: one adds lists, the other
- *  takes the place of our own. */
+/** Adjusts the code lists by hooks, once before anybody reads them. A clinic's script defines the hooks as globals:
+ *  `extendNomenclature` adds to the lists, `customizeNomenclature` replaces our own hook. */
 export function adjustNomenclature(
   page = globalThis as { extendNomenclature?: Hook; customizeNomenclature?: Hook },
 ): void {

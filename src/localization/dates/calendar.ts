@@ -8,20 +8,22 @@ const timeHere = () => {
   return { day: now.toDateString(), minute: Math.floor(now.getTime() / MINUTE) };
 };
 
-/** The first screen has no dates, and asking for the zone takes a part of the start. */
+/** Present time and zone, read only when first needed: the first screen shows no dates, and asking for the zone would
+ *  delay the start. */
 let seen: ({ zone: string } & ReturnType<typeof timeHere>) | undefined;
 const present = () => {
   seen ??= shallowReactive({ zone: zoneHere(), ...timeHere() });
   return seen;
 };
 
-/** Each acts once its moment has come. */
+/** functions that check whether the moment given to `at` has come */
 const waiting = new Set<() => void>();
 
-/** Where the patient is, and what time it is there. Whatever is drawn with a date or an hour reads it, and is drawn anew when
- *  the page has been open over midnight or over a border. */
+/** Reactive date, time and time zone of the patient. Screens that read them are rendered again when the page stays open
+ *  over midnight, or when the patient travels to another zone. */
 export const calendar = {
-  /** The device's clock may be wrong by a day. A page that knows better replaces it. */
+  /** Returns the present time. Pages that know the service's time replace this, because the device's clock may be wrong
+   *  by a day (clock skew). */
   now: (): Date => new Date(),
 
   get day(): string {
@@ -32,33 +34,35 @@ export const calendar = {
     return present().zone;
   },
 
-  /** For what shows the present time, or depends on it. */
+  /** Present time without seconds, for texts that show the time or depend on it. */
   get minute(): Date {
     return new Date(present().minute * MINUTE);
   },
 
-  /** To be called at each return. */
+  /** Updates time and zone. Called whenever the user returns to the page. */
   update(): void {
     if (seen) seen.zone = zoneHere();
     calendar.tick();
   },
 
-  /** To be called now and then. */
+  /** Updates the time, and runs what `at` has scheduled. Called regularly. */
   tick(): void {
     calendar.updateTime();
     for (const look of [...waiting]) look();
   },
 
-  /** Now may be another moment than it was thought to be. The zone stays, and would take longer to ask for. */
+  /** Updates the time only, for example after the clock skew was corrected. Asking for the zone as well would take
+   *  longer. */
   updateTime(): void {
     if (seen) Object.assign(seen, timeHere());
   },
 
-  /** For what was written once, and isn't drawn anew by itself. Answers the function that ends it. */
+  /** Calls `renew` when the day or the time zone changes, for texts that aren't rendered again by themselves. Returns a
+   *  function that ends this. */
   onChange: (renew: () => void): (() => void) => watch([() => calendar.day, () => calendar.zone], renew),
 
-  /** Runs `act` within seconds of a moment that is minutes or months ahead: timers stand still while a device sleeps.
-   *  Answers the function that ends it. */
+  /** Runs `act` within seconds of a moment that may be months ahead. Not by a timer, because timers stand still while a
+   *  device sleeps. Returns a function that cancels it. */
   at(moment: number, act: () => void): () => void {
     const look = () => {
       if (calendar.now().getTime() < moment) return;

@@ -3,8 +3,8 @@ import { calendar } from './calendar';
 
 const formatters = new Map<string, Intl.DateTimeFormat>();
 
-/** Making one costs more than a whole list of dates. They would keep the zone in which they were made, so they read
- *  everything in UTC. */
+/** Returns a cached formatter, because creating one takes longer than formatting a whole list of dates. It uses UTC,
+ *  because a formatter keeps the time zone in which it was created. */
 function inLanguage(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
   const key = texts._language + JSON.stringify(options);
   const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(texts._language, { ...options, timeZone: 'UTC' });
@@ -12,9 +12,9 @@ function inLanguage(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
   return formatter;
 }
 
-/** Names of the week days in the page's language, Sunday first. */
+/** Returns the names of the weekdays in the page's language, Sunday first. */
 export const weekDays = (width: 'long' | 'short'): string[] =>
-  // The year 2023 began with a Sunday.
+  // 1 January 2023 was a Sunday.
   [1, 2, 3, 4, 5, 6, 7].map((day) => inLanguage({ weekday: width }).format(Date.UTC(2023, 0, day)));
 
 function part(date: Date, type: Intl.DateTimeFormatPartTypes, options: Intl.DateTimeFormatOptions): string {
@@ -36,9 +36,9 @@ const fields: Record<string, (date: Date, pattern: string) => string | number> =
   dddd: (date) => part(date, 'weekday', { weekday: 'long' }),
   M: (date) => date.getMonth() + 1,
   MM: (date) => twoDigits(date.getMonth() + 1),
-  // Browsers write short Bulgarian months as numbers.
+  // Browsers write short Bulgarian months as numbers, so the names come from our own texts.
   MMM: (date) => texts.months[date.getMonth()] ?? '',
-  // Some languages inflect the month after a day.
+  // In some languages the name of a month changes after a day, so the formatter gets a day as well.
   MMMM: (date, pattern) => part(date, 'month', { month: 'long', day: /\bd/i.test(pattern) ? 'numeric' : undefined }),
   yy: (date) => twoDigits(date.getFullYear() % 100),
   yyyy: (date) => String(date.getFullYear()).padStart(4, '0'),
@@ -52,12 +52,13 @@ const fields: Record<string, (date: Date, pattern: string) => string | number> =
   ss: (date) => twoDigits(date.getSeconds()),
   tt: dayPeriod,
 };
-// Some formats that scripts of editions know are written in capitals.
+// Some formats that scripts of clinics use are in capital letters.
 Object.assign(fields, { D: fields.d, DD: fields.dd, YY: fields.yy, YYYY: fields.yyyy, A: fields.tt });
 
 const TOKENS = /"([^"]*)"|'([^']*)'|d{1,4}|M{1,4}|y{4}|yy|hh?|HH?|mm?|ss?|tt|DD?|YYYY|YY|A/g;
 
-/** What stands before and after the name of a month, between its day and the year. Patterns have it as English has. */
+/** Separators before and after a month that stands between day and year, by language. Patterns contain the English
+ *  ones. */
 const aroundMonth: Record<string, [string, string]> = {
   bg: [' ', ' '],
   de: ['. ', ' '],
@@ -71,14 +72,14 @@ function inOwnWay(pattern: string): string {
   return pattern.replace(/\b(dd?|DD?) (?=MMM)/g, `$1${around[0]}`).replace(/(MMM),? (?=yyyy|YYYY)/g, `$1${around[1]}`);
 }
 
-/** Writes a date as a pattern says, such as "ddd, d MMM yyyy 'at' H:mm", with the names of the page's language and in its
- *  way. Words in quotation marks and all other characters stand for themselves. */
+/** Formats a date by a pattern such as "ddd, d MMM yyyy 'at' H:mm", with the names and separators of the page's
+ *  language. Words in quotation marks and all other characters stay as they are. */
 export function formatDate(date: Date, pattern: string): string {
-  // Whoever draws it draws it anew in another zone.
+  // Reading the zone makes Vue render the caller again when the zone changes.
   void calendar.zone;
-  // In Chromium a date that was read before a flight may keep its old day and hour.
+  // A copy, because in Chromium a date from before a change of time zone may keep its old day and hour.
   const here = new Date(date);
-  // What a record holds may be no date.
+  // A record may contain an invalid date.
   if (Number.isNaN(here.getTime())) return '';
   return inOwnWay(pattern).replace(TOKENS, (token, inDouble?: string, inSingle?: string) =>
     String(fields[token]?.(here, pattern) ?? inDouble ?? inSingle),

@@ -1,12 +1,13 @@
-/** A text that names its zone. Browsers read the others differently, some as local time and some not at all. */
+/** Matches a text with a time zone. Browsers agree only on these: some read other texts as local time, and some not at
+ *  all. */
 const WITH_ZONE = /(Z|GMT|UTC|[+-]\d\d:?\d\d)\s*(\(.*\))?$/i;
 
-/** Reads the dates of the server, of the stores and of date inputs. A text without a zone counts as UTC, or as local
- *  time when `isLocal`. Nothing gives null; a text that is no date gives an invalid date. */
+/** Parses a date from the server, from storage or from a date input. A text without a time zone counts as UTC, or as
+ *  local time if `isLocal`. Returns null for no value, and an invalid date for any other text. */
 export function parseDate(value: Date | string | null | undefined, isLocal = false): Date | null {
   if (!value) return null;
   if (value instanceof Date) return new Date(value);
-  // Dates were also stored as JSON texts.
+  // Some dates were stored as JSON, so they are in quotation marks.
   const text = String(value)
     .trim()
     .replace(/^"(.+)"$/, '$1');
@@ -22,7 +23,7 @@ export function parseDate(value: Date | string | null | undefined, isLocal = fal
     : new Date(Date.UTC(year, month - 1, day, hours, minutes, seconds, milliseconds));
 }
 
-/** The same for what may hold anything, such as a stored text: what is no date counts as none. */
+/** Parses a date like `parseDate`, but also returns null for an invalid one. */
 export function readDate(value: Date | string | null | undefined): Date | null {
   const date = parseDate(value);
   return date && !Number.isNaN(date.getTime()) ? date : null;

@@ -6,13 +6,13 @@ import { parseDate } from './parse-date';
 
 type DateOrText = Date | string | null | undefined;
 
-/** Milliseconds by which New Zealand's summer time is ahead of UTC: no day begins earlier. */
+/** Milliseconds by which New Zealand's summer time is ahead of UTC. Each day begins there first. */
 const EARLIEST_ZONE = 13 * 3_600_000;
 
-/** Each format with the month first and with the day first. */
+/** Returns each format in two versions: with the month first, and with the day first. */
 function dateFormats() {
   const time = texts._defaultTimeFormat;
-  // In quotation marks, since its letters could be read as fields.
+  // In quotation marks, because letters of the word could be read as parts of the pattern.
   const at = `"${texts.atForHours}"`;
   return {
     FORMAT1: ['MMM d, yyyy', 'd MMM yyyy'],
@@ -32,18 +32,18 @@ function dateFormats() {
   };
 }
 
-/** Now, for whoever asks for its day: after midnight it is drawn anew. */
+/** Returns the present time. Reading `calendar.day` makes Vue render the caller again after midnight. */
 function today(): Date {
   void calendar.day;
   return calendar.now();
 }
 
-/** Days of the patient's calendar and the formats in which all screens write dates. */
+/** Days of the patient's calendar, and the formats for dates on all screens. */
 export const scheduledDatesHelper = {
-  // Set by initializeDateFormats; screens are drawn long after.
+  // The formats are set by `initializeDateFormats`, long before screens are rendered.
   ...({} as Record<keyof ReturnType<typeof dateFormats>, string>),
 
-  /** Settles the formats for the life of the page, once its texts are there. */
+  /** Sets the formats once the page's texts are installed. They don't change afterwards. */
   initializeDateFormats(): void {
     for (const [name, [monthFirst, dayFirst]] of Object.entries(dateFormats()))
       Object.assign(scheduledDatesHelper, { [name]: config.us_culture ? monthFirst : dayFirst });
@@ -57,7 +57,7 @@ export const scheduledDatesHelper = {
   getTomorrow: (): Date => scheduledDatesHelper.getDateWithOffset(1),
   getYesterday: (): Date => scheduledDatesHelper.getDateWithOffset(-1),
 
-  /** The beginning of the day so many days from today. */
+  /** Returns the beginning of the day that is `days` after today. */
   getDateWithOffset(days: number): Date {
     const now = today();
     return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days);
@@ -68,7 +68,7 @@ export const scheduledDatesHelper = {
     return new Date(now.getFullYear(), now.getMonth(), 1);
   },
 
-  /** Now, to the minute. */
+  /** Returns the present time without seconds. */
   getCurrentDate(): Date {
     const now = calendar.now();
     now.setSeconds(0, 0);
@@ -80,13 +80,15 @@ export const scheduledDatesHelper = {
     return first !== null && first.toDateString() === parseDate(b)?.toDateString();
   },
 
-  /** The instant that stands for a whole day where only a day was chosen: from Hawaii to New Zealand it lies on that day. */
+  /** Returns the instant that is stored for a day without a time: 10:00 UTC, which is on that day from Hawaii to New
+   *  Zealand. */
   getDayInAllZones(day: Date): Date {
     const instant = new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 10));
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
   },
 
-  /** The same for a day of which only the beginning was stored, wherever between Hawaii and New Zealand that was. */
+  /** Returns the same instant for a day that was stored as its midnight, in any time zone from Hawaii to New
+   *  Zealand. */
   getDayBegunAt(midnight: Date): Date {
     const day = new Date(midnight.getTime() + EARLIEST_ZONE);
     day.setUTCHours(10, 0, 0, 0);
@@ -95,7 +97,7 @@ export const scheduledDatesHelper = {
 
   isToday: (date: DateOrText): boolean => scheduledDatesHelper.areDatesInSameDay(date, today()),
 
-  /** Whether all dates fall on one day. */
+  /** Returns whether all dates are on the same day. */
   checkScheduledDates: (dates: DateOrText[]): boolean =>
     dates.every((date) => scheduledDatesHelper.areDatesInSameDay(date, dates[0])),
 

@@ -7,25 +7,25 @@ export interface TimeZone {
   text: string;
 }
 
-// Few screens need them, so they stay out of the page's table. Written by build/locale-data.
+// In files of their own, because few screens need these lists. `build/locale-data` generates them.
 const timeZones = import.meta.glob<TimeZone[]>('./time-zones.*.json', { import: 'default' });
 const telephoneCodes = import.meta.glob<string[]>('./telephone-codes.*.json', { import: 'default' });
 
-/** The time zones to choose from, none in a language without a page. */
+/** Resolves with the time zones to choose from. Empty for a language without such a list. */
 export const loadTimeZones = async (): Promise<TimeZone[]> =>
   (await timeZones[`./time-zones.${texts._language}.json`]?.()) ?? [];
 
-/** Countries with their codes, such as "Bulgaria +359". */
+/** Resolves with the countries and their telephone codes, such as "Bulgaria +359". */
 export const loadTelephoneCodes = async (): Promise<string[]> =>
   (await telephoneCodes[`./telephone-codes.${texts._language}.json`]?.()) ?? [];
 
-/** How to call a time zone beside a time. */
+/** Resolves with the name of a time zone, as it is shown beside a time. */
 export async function timeZoneLabel(id: string): Promise<string> {
   const zones = await loadTimeZones();
   return zones.find(({ tz }) => tz === id)?.text ?? id;
 }
 
-/** Puts the lists into the table, where scripts of editions look for them. */
+/** Adds the lists to `texts`, where scripts of clinics look for them. */
 export const publishHomeLists = (): Promise<void> =>
   withConnection(async () => {
     texts.timezones = await loadTimeZones();
@@ -36,7 +36,8 @@ export const publishSignInLists = (): Promise<void> =>
     [texts.clientTelephoneCodes, texts.clientTimezones] = await Promise.all([loadTelephoneCodes(), loadTimeZones()]);
   });
 
-/** Nobody waits for it: what fails without a connection is done once there is one. */
+/** Runs `work`. If it fails without a connection, runs it again once there is one. Callers don't wait for the
+ *  result. */
 async function withConnection(work: () => Promise<void>): Promise<void> {
   try {
     await work();

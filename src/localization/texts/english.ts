@@ -12,7 +12,7 @@ import records from './records/en';
 import signin from './signin/en';
 import vitals from './vitals/en';
 
-/** The order in which the tables of every language are put together. */
+/** English texts by subject. The tables of all languages are merged in this order. */
 export const subjects = {
   common,
   signin,
@@ -29,7 +29,8 @@ export const subjects = {
   vitals,
 };
 
-/** The base that every other language is laid over. Pages get a merged table from the build and never import this. */
+/** All English texts. They fill the gaps of every other language. Pages never import them, because the build gives each
+ *  page a merged table. */
 export const english = {
   ...common,
   ...signin,

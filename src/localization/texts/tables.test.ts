@@ -3,7 +3,7 @@ import { describe, expect, test } from 'vitest';
 import { leftToEnglish, publishedKeys } from './published-keys';
 import { homeTable, ownTable, signInTable } from './tables';
 
-/** Every text of a table by its path, such as "doctorStatus.waiting". */
+/** Returns each text of a table with its path, such as "doctorStatus.waiting". */
 function textsByPath(value: unknown, path = ''): [string, string][] {
   if (typeof value === 'string') return [[path, value]];
   return Object.entries(value as object).flatMap(([key, inner]) => textsByPath(inner, path ? `${path}.${key}` : key));
@@ -11,14 +11,15 @@ function textsByPath(value: unknown, path = ''): [string, string][] {
 
 const FIXED = /\{+[^}]*\}+|%@|<[^>]+>|[a-z@.]+\.example|Vemora MD|Vemora|Telvarion|Ordavio|\n|^ | $/g;
 
-/** What a translation keeps: places for values, markup, names, line breaks, blanks at the edges, the comma between two
- *  buttons, emptiness. */
+/** Returns the parts of a text that a translation must keep: placeholders, markup, names, line breaks, spaces at both
+ *  ends, the comma between two buttons, and whether the text is empty. */
 function fixedParts(key: string, text: string): string[] {
   const comma = /[bB]uttons(YesNo|Label)?$/.test(key) ? text.split(',').slice(1).fill(',') : [];
   return [...(text.match(FIXED) ?? []), ...comma, ...(text ? [] : ['empty'])].sort();
 }
 
-/** The Polish texts are those of an edition with a name of its own, but for the account name in an authenticator. */
+/** Returns the English text with the product name of the language: the Polish texts are those of a clinic with its own
+ *  name. The only exception is the account name in an authenticator app. */
 const inEdition = (language: string, text: string) =>
   language === 'pl' ? text.replace(/Vemora( MD)?/g, 'Telvarion') : text;
 
@@ -41,7 +42,7 @@ describe.each(Object.keys(leftToEnglish))('%s', (language) => {
 
   test('has whole lists and nested tables', () => {
     const expected = Object.keys(english).filter((path) => path.split('.')[0]! in table);
-    // Only the Polish service answers in Polish.
+    // Only the Polish table contains the text for answers in Polish.
     if (language === 'pl') expected.push('requestLanguage.pl');
     expect(Object.keys(texts).sort()).toEqual(expected.sort());
   });

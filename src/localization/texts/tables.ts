@@ -2,13 +2,14 @@ import common from './common/en';
 import { english, subjects, type TextTable } from './english';
 import signin from './signin/en';
 
-// Only the build and tests come here: a page gets its table ready-made and imports none of the languages' files.
+// Only the build and tests import this file. Pages get a finished table from the build, without the files of all
+// languages.
 
 type Table = Partial<TextTable>;
 
 const files = import.meta.glob<Table>(['./*/*.ts', '!./*/en.ts'], { eager: true, import: 'default' });
 
-/** What a language says itself, without the English texts that fill its gaps. */
+/** Returns the texts that a language has itself, without the English ones that fill its gaps. */
 export function ownTable(language: string): Table {
   if (language === 'en') return english;
   const own = Object.keys(subjects).flatMap((subject) => files[`./${subject}/${language}.ts`] ?? []);
@@ -16,10 +17,12 @@ export function ownTable(language: string): Table {
   return Object.assign({}, ...own);
 }
 
-/** The texts of the application. A nested table or list of the language replaces the English one whole. */
+/** Returns all texts of the application. If a language has a nested table or a list, it replaces the whole English
+ *  one. */
 export const homeTable = (language: string): TextTable => ({ ...english, ...ownTable(language) });
 
-/** What notifications say, by language: the browser shows them without a page. */
+/** Returns the texts of notifications in all languages, for the service worker, which shows notifications without a
+ *  page. */
 export function announcements(): Record<
   string,
   Pick<
@@ -42,7 +45,7 @@ export function announcements(): Record<
 
 const isClientKey = (key: string) => key.startsWith('client');
 
-/** What the sign-in screens say beside the words of their own and the common ones. */
+/** Keys of further texts that the sign-in screens show, besides their own and the common ones. */
 const OTHER_WORDS = [
   'firstName',
   'firstNamePlaceholder',
@@ -75,11 +78,11 @@ const OTHER_WORDS = [
   'dismissVideoCall',
 ] satisfies (keyof TextTable)[];
 
-// On this page the words stand for more than dates.
+// On the sign-in page this text isn't only for dates, so it needs another translation.
 const SIGN_IN_WORDING: Record<string, Table> = { bg: { dateNotSet: 'Не е зададено' } };
 
-/** The texts of the sign-in page, a fifth of all. Scripts of editions know the `client…` texts, which come first and
- *  are left out where the language lacks them; all others fall back to English. */
+/** Returns the texts of the sign-in page, a fifth of all. The `client…` texts, which scripts of clinics know, come
+ *  first; they are missing if the language lacks them. All other gaps are filled with English. */
 export function signInTable(language: string): Table {
   const own = ownTable(language);
   const all = { ...homeTable(language), ...SIGN_IN_WORDING[language] };
@@ -90,11 +93,11 @@ export function signInTable(language: string): Table {
     'dateNotSet',
     ...words,
   ];
-  // The whole list of time zones has another name here.
+  // The sign-in page has the list of time zones under another key.
   return Object.fromEntries(keys.filter((key) => key !== 'timezones').map((key) => [key, all[key as keyof TextTable]]));
 }
 
-/** What the viewer page for pictures says. It stands alone. */
+/** Returns the texts of the page that shows pictures, which needs no others. */
 export function imageTable(language: string): Table {
   const all = homeTable(language);
   const isOfViewer = (key: string) => /^(viewer|imageClient|selectImage(Title|Button|Next|Previous)$)/.test(key);

@@ -1,4 +1,4 @@
-/** The video room of an outside service, shown in a frame over the page. */
+/** Video room of an external service, shown in an iframe over the page. */
 export interface CallFrame {
   readonly element: HTMLElement;
   on<Name extends keyof FrameEvents>(event: Name, handler: (record: FrameEvents[Name]) => void): void;
@@ -25,11 +25,11 @@ export interface JoinOptions {
 
 export interface FrameOptions {
   iframeStyle: Partial<CSSStyleDeclaration>;
-  /** false: without a camera */
+  /** false: joins without a camera */
   videoSource: boolean;
 }
 
-/** What the service's library puts on the page of a deployment that uses it. */
+/** Global object of the service's library, which only deployments with this service load. */
 interface FrameLibrary {
   createFrame(options: FrameOptions): {
     iframe(): HTMLElement;
@@ -40,7 +40,7 @@ interface FrameLibrary {
   };
 }
 
-/** Nothing without the library. */
+/** Returns undefined if the page doesn't have the library. */
 export function createCallFrame(options: FrameOptions): CallFrame | undefined {
   const { callFrameLibrary } = globalThis as { callFrameLibrary?: FrameLibrary };
   const frame = callFrameLibrary?.createFrame(options);

@@ -1,10 +1,11 @@
-// A user without an account who gets one takes the private key along. The device remembers that until it is done.
+// An anonymous user who gets an account keeps their private key. The device remembers a pending upgrade until the key
+// has moved to the account.
 export interface Account {
   provider?: string;
   email?: string;
 }
 
-/** One value on the device. */
+/** Adapter for one value that is stored on the device. */
 export interface KeptValue<Value> {
   read(): Value | undefined;
   write(value: Value): void;
@@ -12,12 +13,12 @@ export interface KeptValue<Value> {
 }
 
 export interface UpgradeValues {
-  /** the identity of this device's user without an account */
+  /** identity of this device's anonymous user */
   anonymousIdentityId: KeptValue<string>;
   pendingAnonymousUpdate: KeptValue<Account>;
 }
 
-/** The next sign-in to this account moves the anonymous user's key to it. */
+/** Remembers the new account, so that the next sign-in to it moves the anonymous user's key there. */
 export function expectUpgrade({ pendingAnonymousUpdate }: UpgradeValues, { provider, email }: Account): void {
   pendingAnonymousUpdate.write({ provider, email });
 }

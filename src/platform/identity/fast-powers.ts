@@ -1,7 +1,7 @@
 import * as client from 'amazon-cognito-identity-js';
 
-// Proving a password takes powers of 3072-bit numbers. The client computes them in plain JavaScript, which holds up
-// a slow phone for a second; the browser's own big numbers need a fifth of that.
+// A sign-in with a password needs powers of 3072-bit numbers. The client computes them in plain JavaScript, which
+// blocks a slow phone for a second. This replaces its function by one with `BigInt`, which takes a fifth of that time.
 
 interface ClientNumber {
   constructor: new (hex: string, radix: 16) => ClientNumber;
@@ -9,12 +9,12 @@ interface ClientNumber {
   modPow(exponent: ClientNumber, modulus: ClientNumber, done: (error: null, result: ClientNumber) => void): void;
 }
 
-/** Its types leave this class out. */
+/** class that the client exports, but leaves out of its types */
 const { AuthenticationHelper } = client as unknown as {
   AuthenticationHelper: new (pool: string) => { N: ClientNumber };
 };
 
-/** Shows the client's numbers without starting a proof. */
+/** Gives access to the client's class of big numbers. The empty method skips the costly first step of a sign-in. */
 class Probe extends AuthenticationHelper {
   getLargeAValue(): void {}
 }

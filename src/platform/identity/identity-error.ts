@@ -1,4 +1,4 @@
-/** A failure that the sign-in page turns into a text by its code. */
+/** Error whose `code` the sign-in page translates into a message for the user. */
 export class IdentityError extends Error {
   override readonly name = 'IdentityError';
 

@@ -13,15 +13,15 @@ const keptAs = <Value>(key: string): KeptValue<Value> => ({
   remove: () => localStorage.removeItem(key),
 });
 
-/** The real client against the local service on a port of its own. */
+/** Test fixture: starts the local service on a port of its own, for use with the real identity client. */
 export async function startIdentity() {
   const world = new World();
   const { identity } = world;
   identity.onCode = () => {};
   const app = fastify();
-  /** operations and paths in the order of their arrival */
+  /** received requests in their order: the name of the operation, or method and path */
   const received: string[] = [];
-  /** public keys that our own server was told */
+  /** public keys that pages have stored on our own server */
   const publicKeys: string[] = [];
   let pairs = 0;
   app.addHook('onRequest', async ({ method, url, headers }) => {
@@ -37,10 +37,10 @@ export async function startIdentity() {
     return {};
   });
   const url = await app.listen({ port: 0, host: '127.0.0.1' });
-  // The service serves the pages too.
+  // The pages come from the same address as the service, so requests to it are not cross-origin.
   (window as unknown as { happyDOM: { setURL(url: string): void } }).happyDOM.setURL(`${url}/m-login/`);
 
-  /** A page that starts on this device. */
+  /** Opens a sign-in page on this device. It finds what earlier pages have stored. */
   async function openPage(environment: Environment = 'production', tenantId?: string) {
     const reports: string[] = [];
     const privateKeys = new PrivateKeyStore();

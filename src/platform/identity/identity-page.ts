@@ -2,19 +2,19 @@ import type { PageConfiguration } from '../../config';
 import type { PrivateKeyStore } from '../private-key/private-key-store';
 import type { UpgradeValues } from './anonymous-upgrade';
 
-/** What the identity client needs of the page that it runs in. */
+/** Parts of the page that the identity client needs. */
 export interface IdentityPage {
   readonly config: Pick<PageConfiguration, 'vemoraEnvironment' | 'amazonCognitoConfig'>;
   readonly privateKeys: PrivateKeyStore;
   readonly stored: UpgradeValues;
-  /** the user's session with our own server */
+  /** token of the user's session with our own server */
   sessionToken(): string | null;
   trackError(error: unknown): void;
 }
 
-/** What it needs where people sign in with a password. */
+/** Further parts that the identity client needs on a page where users sign in with a password. */
 export interface SignInPage extends IdentityPage {
-  /** where the user pool finds the texts of its messages: scheme and host */
+  /** scheme and host from which the user pool fetches the texts of its messages */
   readonly loginAppDomainUrl: string;
   readonly texts: Record<'_language' | 'clientMfaCodeMismatch' | 'clientMfaInvalidPhoneNumber', string>;
 }

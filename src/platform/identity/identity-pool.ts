@@ -4,14 +4,15 @@ export interface Credentials {
   AccessKeyId: string;
   SecretKey: string;
   SessionToken: string;
-  /** seconds */
+  /** seconds since 1970 */
   Expiration: number;
 }
 
-/** Token of a sign-in by provider; absent for a device without an account. */
+/** Tokens by the name of their sign-in provider. Anonymous users have none. */
 export type Logins = Record<string, string>;
 
-/** Turns a sign-in into an identity, and an identity into short-lived keys for the key table. */
+/** Client of the hosted identity pool: turns a sign-in into an identity, and an identity into short-lived credentials
+ *  for the key table. */
 export class IdentityPool {
   constructor(
     private readonly address: string,

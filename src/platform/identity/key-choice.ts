@@ -7,12 +7,12 @@ import type { UserPrivateData } from '../private-key/private-key-store';
 import type { Account } from './anonymous-upgrade';
 import type { KeyPair } from './key-server';
 
-/** What the server tells of a user who signs in, as far as the private key is concerned. */
+/** User data that the server sends at a sign-in, as far as it concerns the private key. */
 export interface KeyUserData {
   id: string | number;
-  /** the key that the server holds for the user */
+  /** public key that the server has stored for the user */
   userPublicKey?: string | null;
-  /** a fresh pair, in case the user needs one */
+  /** new key pair, in case the user needs one */
   newSecurityKey?: KeyPair | null;
   loginInfo?: KeyLoginInfo | null;
 }
@@ -20,15 +20,15 @@ export interface KeyUserData {
 interface KeyLoginInfo extends Account {
   /** this sign-in turned the anonymous user into an account */
   anonymousUpdated?: boolean;
-  /** a whole record issued by the server */
+  /** complete private-key record, if the server issues it itself */
   deliveredPrivateKey?: UserPrivateData | null;
 }
 
 export const hasServerKey = ({ publicKey }: Partial<KeyPair>, { userPublicKey }: KeyUserData): boolean =>
   (publicKey || '') === (userPublicKey || '');
 
-/** Answers the key table's record when it serves the user, nothing when the user needs a new one.
- *  On a developer's machine a record that doesn't fit is replaced; elsewhere that would lose a patient's key. */
+/** Returns the key table's record if it fits the user, or undefined if the user needs a new one. Throws for a record
+ *  that doesn't fit, since replacing it would lose a patient's key. Only a developer's machine replaces it. */
 export function chooseRecord(
   record: UserPrivateData | undefined,
   userData: KeyUserData,

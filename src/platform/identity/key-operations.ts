@@ -1,2 +1,2 @@
-/** What our own server is asked for with the user's keys. */
+/** Paths on our own server for requests about the user's keys. */
 export const keyOperations = ['store-privatekey-new', 'user-securitykey'] as const;

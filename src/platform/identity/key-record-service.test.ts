@@ -26,7 +26,8 @@ beforeEach(() => {
 afterEach(() => vi.unstubAllGlobals());
 afterAll(() => local.stop());
 
-// Record in the key table, public key on the server, then what comes of it for patients and for developers.
+// Columns: case, record in the key table, public key on the server, then the resulting private key or error code for
+// patients, and for developers.
 test.each<[string, typeof old | undefined, string | undefined, string, string]>([
   ['that fits', old, 'old', 'old private', 'old private'],
   ['that the server lost', old, undefined, 'old private', 'old private'],
@@ -83,7 +84,7 @@ test('what only needs the token is asked for once, ahead; when that fails it is 
 test.each([-24, 24])('a device whose clock is wrong by %d hours gets its record all the same', async (hours) => {
   local.identity.saveKey(ann, old);
   const { service } = await local.openPage();
-  // The service lives in the same process, and its clock is right.
+  // Only the first signature uses a wrong time, because the service runs in the same process and needs the right one.
   const signing = vi.spyOn(Date.prototype, 'toISOString').mockImplementationOnce(() => {
     signing.mockRestore();
     return new Date(Date.now() + hours * 3_600_000).toISOString();

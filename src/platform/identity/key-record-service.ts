@@ -10,7 +10,7 @@ import { chooseRecord, hasServerKey, type KeyUserData } from './key-choice';
 import { KeyServer } from './key-server';
 import { KeyTable } from './key-table';
 
-/** What a sign-in provider hands out. */
+/** Token from a sign-in provider, in one of two forms. */
 export type ProviderToken = string | { accessToken: string };
 
 interface Identity {
@@ -20,9 +20,8 @@ interface Identity {
 
 const textOf = (token: ProviderToken): string => (typeof token === 'string' ? token : token.accessToken);
 
-/** Prepares the private-key record of the user and leaves it on the device.
- *  The launcher needs no more than this; signing in with a password is `SecurityKeyService`.
- *  One preparation at a time: each asks for credentials, and the last ones count. */
+/** Prepares the user's private-key record and stores it on the device. The launcher needs no more; `SecurityKeyService`
+ *  adds the sign-in with a password. Run one preparation at a time: each sets `identityId`. */
 export class KeyRecordService {
   readonly LOCAL_STORAGE_KEY = STORED_UNDER;
   readonly region: string;
@@ -32,7 +31,7 @@ export class KeyRecordService {
   dynamoDbTableName = '';
   userPoolConfig?: { UserPoolId: string; ClientId: string; TenantId: string };
   identityId?: string;
-  /** asked for before it was needed */
+  /** identity that `expectUser` has requested in advance */
   private ahead?: { token: string; identity: Promise<Identity> };
   private pool!: IdentityPool;
   private table!: KeyTable;
@@ -42,7 +41,7 @@ export class KeyRecordService {
     this.region = page.config.amazonCognitoConfig.region;
   }
 
-  /** `url` is the service's scheme and host. Once, before anything else. */
+  /** Call this once, before anything else. `url`: scheme and host of the service. */
   init(url: string): void {
     const { vemoraEnvironment: environment, amazonCognitoConfig: settings } = this.page.config;
     const userPool = settings.userPools[environment];
@@ -61,7 +60,7 @@ export class KeyRecordService {
     this.server = new KeyServer(url, () => this.page.sessionToken());
   }
 
-  /** Only a developer's machine may lose a key. */
+  /** True if an existing key may be overwritten, and so lost: only on a developer's machine. */
   private get mayReplace(): boolean {
     return this.environment === 'localhost';
   }
@@ -70,10 +69,11 @@ export class KeyRecordService {
     return this.identityId ?? '';
   }
 
-  /** Begins with what only needs the token, while the service is still asked whose it is. */
+  /** Prefetches identity and credentials, for which the token is enough, while the server is still asked for the user's
+   *  data. */
   expectUser(provider: string, token: ProviderToken): void {
     const identity = this.identify({ [this.providerName(provider)]: textOf(token) });
-    // Whoever needs it asks again then, and hears what is wrong.
+    // Ignored, because `getCredentials` then asks again and reports its own error.
     identity.catch(() => {});
     this.ahead = { token: textOf(token), identity };
   }
@@ -94,7 +94,7 @@ export class KeyRecordService {
     }
   }
 
-  /** For the device's user without an account. */
+  /** Resolves with credentials for this device's anonymous user. */
   async getAnonymousCredentials(): Promise<Credentials> {
     try {
       const { anonymousIdentityId } = this.page.stored;
@@ -107,7 +107,8 @@ export class KeyRecordService {
     }
   }
 
-  /** After a sign-in. Answers nothing when the server delivered the whole record. */
+  /** Prepares the private-key record after a sign-in. Resolves with undefined if the server has delivered a complete
+   *  record. */
   async prepareSecurityKeyForUser(
     provider: string,
     token: ProviderToken | null | undefined,
@@ -120,7 +121,8 @@ export class KeyRecordService {
     }
     const record = await this.prepare(userData, provider, token);
     if (this.page.config.amazonCognitoConfig.storePrivateKeyBackend) {
-      // The key is safe in the key table already; the next sign-in brings the copy.
+      // A failed backup is ignored: the key is already safe in the key table, and the next sign-in tries the backup
+      // again.
       await this.server.backUp(provider, token, record).catch(() => {});
     }
     return record;
@@ -172,8 +174,8 @@ export class KeyRecordService {
     return record;
   }
 
-  /** The record of the device's anonymous user becomes the account's. Answers nothing when the account belongs to another
-   *  user after all, such as one whose profile was waiting for them. */
+  /** Moves the record of the device's anonymous user to the account. Resolves with undefined if the account belongs to
+   *  another user after all, such as one who already had a profile. */
   private async upgrade(
     { id }: KeyUserData,
     provider: string,
@@ -184,7 +186,7 @@ export class KeyRecordService {
     const anonymous = await this.table.read(this.getIdentityId(), guest);
     if (!anonymous) throw new AnonymousDataMissingError();
     if (anonymous.vemoraUserId !== String(id)) {
-      // The anonymous user stays as they are.
+      // Cancels the upgrade, so that the anonymous user keeps their key.
       this.page.stored.pendingAnonymousUpdate.remove();
       return undefined;
     }
@@ -203,7 +205,7 @@ export class KeyRecordService {
     return { vemoraUserId: String(id), privateKey, publicKey };
   }
 
-  /** Writes the record under the current identity. */
+  /** Writes the record to the key table under the current identity. */
   private async save(record: Omit<UserPrivateData, 'id'>, credentials: Credentials): Promise<UserPrivateData> {
     const saved = { ...record, id: this.getIdentityId() };
     await this.table.write(saved, credentials, this.mayReplace);
@@ -215,7 +217,7 @@ export class KeyRecordService {
     return { id, credentials: await this.pool.credentials(id, logins) };
   }
 
-  /** The identity pool's own name of a sign-in provider. */
+  /** Returns the identity pool's name for a sign-in provider. */
   private providerName(provider: string): string {
     const names: Record<string, string> = {
       google: 'accounts.google.com',

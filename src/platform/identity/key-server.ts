@@ -4,7 +4,7 @@ import { parse, send } from './send';
 
 export type KeyPair = Pick<UserPrivateData, 'privateKey' | 'publicKey'>;
 
-/** The part of our own server that issues key pairs and remembers public keys. */
+/** Client of our own server for new key pairs and for storing the user's public key. */
 export class KeyServer {
   constructor(
     private readonly root: string,
@@ -40,7 +40,7 @@ export class KeyServer {
       headers,
       body: body && JSON.stringify(body),
       cache: 'no-store',
-      // Session and keys go to our own server only, wherever its answer may point.
+      // Redirects are refused, because session and keys may only go to our own server.
       redirect: 'error',
     });
   }

@@ -7,10 +7,10 @@ import { answerOf, operation } from './send';
 
 type Item = Record<string, { S: string }>;
 
-/** for which keys are lent, in milliseconds */
+/** lifetime of new credentials in milliseconds */
 const HOUR = 3_600_000;
 
-/** The hosted table of private-key records: one for each identity, all fields texts. */
+/** Client of the hosted table of private-key records. Each identity has one record, with text fields only. */
 export class KeyTable {
   constructor(
     private readonly address: string,
@@ -47,7 +47,8 @@ export class KeyTable {
       return await answerOf(await signer.sign(this.address, request()));
     } catch (error) {
       if (codeOf(error) !== 'InvalidSignatureException') throw error;
-      // The device's clock is wrong. The keys have only just come, and say until when they hold.
+      // Clock skew: the signature is refused because the device's clock is wrong. The credentials have just been issued
+      // for one hour, so their expiry shows the right time.
       const now = new Date(credentials.Expiration * 1000 - HOUR);
       const datetime = now.toISOString().replace(/[:-]|\.\d{3}/g, '');
       return answerOf(await signer.sign(this.address, { ...request(), aws: { datetime } }));

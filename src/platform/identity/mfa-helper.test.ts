@@ -15,7 +15,7 @@ beforeAll(async () => {
 beforeEach(() => localStorage.clear());
 afterAll(() => local.stop());
 
-/** The settings of a new account, after the sign-in that they need. */
+/** Signs in to a new account, and returns the helper that changes its second factors. */
 async function openSettings(email: string) {
   local.identity.createUser({ email, password });
   local.identity.confirm(email);
@@ -75,7 +75,7 @@ test('a text message guards the account once its number is confirmed', async () 
     codeDeliveryDetails: { CODE_DELIVERY_DESTINATION: '+********3456' },
   });
   await expect(helper.sendMfaCode(outdated, 'SMS_MFA')).rejects.toMatchObject(incorrectCode);
-  // Another text message is refused, then finds no connection: the one that has arrived still counts.
+  // Two attempts to get another text message fail, so the code that has already arrived is still valid.
   await expect(helper.authenticateUser(email, 'Wr0ngPassword')).rejects.toMatchObject({
     code: 'NotAuthorizedException',
   });

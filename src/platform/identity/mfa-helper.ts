@@ -15,7 +15,7 @@ export class MfaHelper {
   /** secret of the authenticator app that is being added */
   secretCode = '';
   email = '';
-  /** how many devices the pool lists */
+  /** largest number of devices that the user pool lists in one answer */
   readonly devicesAtOnce = 60;
 
   constructor(
@@ -36,7 +36,8 @@ export class MfaHelper {
   async authenticateUserInternal(email: string, password: string): Promise<{ success: true } | CodeRequired> {
     const user = this.service.getCognitoUser(email);
     const outcome = await this.reported(signIn(user, this.service.getUsername(email), password));
-    // Not before: when no new code could be sent, the one that the person already has still counts.
+    // Replaced only after a success: if no new code could be sent, the previous one still works with the previous
+    // `user`.
     this.user = user;
     return outcome.success ? { success: true } : outcome;
   }
@@ -56,7 +57,7 @@ export class MfaHelper {
     };
   }
 
-  /** The pool sends a code for `confirmPhoneNumber` to the new number. */
+  /** Changes the telephone number. The user pool then sends a code for `confirmPhoneNumber` to the new one. */
   async addUserPhone(phoneNumber: string): Promise<void> {
     const user = this.signedIn();
     const changes = [{ Name: 'phone_number', Value: phoneNumber }];
@@ -155,7 +156,8 @@ export class MfaHelper {
     return poolCall((callbacks) => user.forgetSpecificDevice(deviceKey, callbacks));
   }
 
-  /** Forgets at most `devicesAtOnce`. An answer that long means that there may be more. */
+  /** Makes the user pool forget up to `devicesAtOnce` remembered devices, and resolves with one text for each. If that
+   *  many come back, there may be more devices. */
   async revokeDevices(): Promise<string[]> {
     const { Devices } = await this.fetchDevices();
     return Promise.all(Devices.map(({ DeviceKey }) => this.forgetDevice(DeviceKey)));

@@ -1,2 +1,2 @@
-// A library below the user pool's client takes the global object by the name that only Node has.
+// Polyfill: a dependency of the user pool's client calls the global object `global`, a name that browsers don't have.
 (globalThis as { global?: typeof globalThis }).global ??= globalThis;

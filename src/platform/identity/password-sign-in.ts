@@ -2,7 +2,7 @@ import { IdentityError } from './identity-error';
 import { poolCall } from './user-pool-call';
 import { AuthenticationDetails, type CognitoUser } from './user-pool-client';
 
-/** Second factors, under the names of the user pool. */
+/** Kinds of second factors, named as in the user pool. */
 export const MfaType = { SMS_MFA: 'SMS_MFA', SOFTWARE_TOKEN_MFA: 'SOFTWARE_TOKEN_MFA' } as const;
 export type MfaType = keyof typeof MfaType;
 
@@ -10,13 +10,13 @@ export interface CodeRequired {
   success: false;
   mfaCodeRequired: true;
   mfaType: MfaType;
-  /** only for a text message: the telephone number, masked */
+  /** masked telephone number, only for codes by text message */
   codeDeliveryDetails?: { CODE_DELIVERY_DESTINATION: string };
 }
 
 export type PasswordOutcome = { success: true; token: string } | CodeRequired;
 
-/** Steps that an administrator of the pool can demand and the application doesn't have. */
+/** Further steps that an administrator of the user pool can require, but this application doesn't support. */
 const UNKNOWN_STEPS = ['newPasswordRequired', 'mfaSetup', 'selectMFAType', 'customChallenge'];
 
 export function signIn(user: CognitoUser, Username: string, Password: string): Promise<PasswordOutcome> {

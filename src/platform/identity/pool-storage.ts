@@ -1,9 +1,10 @@
 import type { ICognitoStorage } from './user-pool-client';
 
-/** What makes a remembered device known again. */
+/** Keys of the secrets by which the user pool recognises a remembered device. */
 const KEPT = /\.(deviceKey|randomPasswordKey|deviceGroupKey)$/;
 
-/** The user pool's storage: tokens live as long as the page, only the secrets of a remembered device stay. */
+/** Storage for the user pool's client: tokens stay in memory only, the secrets of a remembered device in
+ *  `localStorage`. */
 export class PoolStorage implements ICognitoStorage {
   private readonly memory = new Map<string, string>();
 

@@ -39,19 +39,19 @@ export class SecurityKeyService extends KeyRecordService {
     return outcome.success ? outcome : { ...outcome, cognitoUser };
   }
 
-  /** Answers the ID token. */
+  /** Completes a sign-in with the code of the second factor. Resolves with the ID token. */
   async checkLoginCode(cognitoUser: CognitoUser, code: string, mfaType: MfaType): Promise<string> {
     const call = poolCall<CognitoUserSession>((callbacks) => cognitoUser.sendMFACode(code, callbacks, mfaType));
     const session = await reported(this.page, call, { CodeMismatchException: 'clientMfaCodeMismatch' });
     return session.getIdToken().getJwtToken();
   }
 
-  /** Later sign-ins on this device need no second factor. */
+  /** Makes the user pool remember this device, so that later sign-ins on it need no second factor. */
   async rememberDevice(cognitoUser: CognitoUser): Promise<void> {
     await poolCall((callbacks) => cognitoUser.setDeviceStatusRemembered(callbacks));
   }
 
-  /** Sends a code for `confirmAccount`: an account can't be used before. */
+  /** Sends a code for `confirmAccount`, without which a new account can't be used. */
   sendConfirmationCode(email: string): Promise<unknown> {
     return poolResult((done) => this.getCognitoUser(email).resendConfirmationCode(done, this.mailMetadata()));
   }
@@ -69,7 +69,7 @@ export class SecurityKeyService extends KeyRecordService {
     await poolCall((callbacks) => this.getCognitoUser(email).confirmPassword(code, newPassword, callbacks));
   }
 
-  /** Where the user pool finds the texts of its messages in the user's language. */
+  /** Returns the address from which the user pool fetches the texts of its messages, in the user's language. */
   getCustomMessagesUrl(): string {
     const { loginAppDomainUrl, texts } = this.page;
     return `${loginAppDomainUrl}/api/v1/getAmazonCustomMessages?lang=${texts._language}`;
@@ -87,5 +87,6 @@ export class SecurityKeyService extends KeyRecordService {
   }
 }
 
-/** Proving a password keeps the processor busy: the loader is drawn first. */
+/** Lets the page draw its loading indicator first, because the sign-in with a password then keeps the processor
+ *  busy. */
 export const pause = () => new Promise<void>((resolve) => setTimeout(resolve, 100));

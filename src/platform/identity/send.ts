@@ -5,7 +5,8 @@ export interface Answer {
   text: string;
 }
 
-/** `fetch` that reads the whole answer and fails without a connection the way the sign-in page knows it. */
+/** Sends a request and reads the whole answer. Without a connection it rejects with an error that the sign-in page
+ *  knows. */
 export async function send(request: Request): Promise<Answer> {
   try {
     const response = await fetch(request);
@@ -15,7 +16,7 @@ export async function send(request: Request): Promise<Answer> {
   }
 }
 
-/** The request of one operation of the hosted identity service. */
+/** Returns the request options for one operation of the hosted identity service. */
 export const operation = (name: string, body: object, version = '1.1'): RequestInit => ({
   method: 'POST',
   headers: { 'Content-Type': `application/x-amz-json-${version}`, 'X-Amz-Target': name },
@@ -24,7 +25,7 @@ export const operation = (name: string, body: object, version = '1.1'): RequestI
   signal: AbortSignal.timeout(30_000),
 });
 
-/** Refusals carry the service's own code. */
+/** Resolves with the parsed answer, or rejects with an error that has the service's own code. */
 export async function answerOf<Reply>(request: Request): Promise<Reply> {
   const { response, text } = await send(request);
   const reply = parse<Reply & { __type: string; message: string }>(text);
@@ -32,7 +33,8 @@ export async function answerOf<Reply>(request: Request): Promise<Reply> {
   throw new IdentityError(reply.__type.split('#').at(-1)!, reply.message);
 }
 
-/** Answers hold secrets, and the parser's own error would quote them in a report. */
+/** Parses an answer. The parser's own error is replaced, because it quotes the text, and secrets in it would get into
+ *  error reports. */
 export function parse<Reply>(text: string): Reply {
   try {
     return JSON.parse(text);

@@ -6,10 +6,10 @@ interface Callbacks<Reply> {
   onFailure(error: unknown): void;
 }
 
-/** Milliseconds. The client itself would wait for minutes. */
+/** Time-out in milliseconds, because the client itself would wait for minutes. */
 const PATIENCE = 30_000;
 
-/** Makes a promise of a call of the user pool's client. */
+/** Adapter for the user pool's client: turns a call with callbacks into a promise with a time-out. */
 export async function poolCall<Reply>(start: (callbacks: Callbacks<Reply>) => void): Promise<Reply> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const call = new Promise<Reply>((resolve, reject) => {
@@ -19,7 +19,7 @@ export async function poolCall<Reply>(start: (callbacks: Callbacks<Reply>) => vo
   return call.finally(() => clearTimeout(timer));
 }
 
-/** The same for calls that take one function for both outcomes. */
+/** Variant of `poolCall` for functions that take one callback for both result and error. */
 export function poolResult<Reply>(start: (done: (error?: unknown, reply?: Reply) => void) => void): Promise<Reply> {
   return poolCall(({ onSuccess, onFailure }) => {
     start((error, reply) => (error ? onFailure(error) : onSuccess(reply as Reply)));
@@ -28,7 +28,8 @@ export function poolResult<Reply>(start: (done: (error?: unknown, reply?: Reply)
 
 const ownError = (error: unknown) => (codeOf(error) === 'NetworkError' ? offline(error) : error);
 
-/** Reports a refusal. `texts` names, by code, the text for those that the user can mend. */
+/** Reports an error and rejects with it. `texts`: messages for errors that the user can correct, by the error's
+ *  code. */
 export async function reported<Reply>(
   page: SignInPage,
   call: Promise<Reply>,

@@ -1,7 +1,8 @@
 import './node-global';
 import './fast-powers';
 
-// Version 6 gets no security fixes after 1 March 2027: CONTRIBUTING, "Packages that wait", says what replaces it.
+// Version 6 of this package gets no security fixes after 1 March 2027. Its replacement is described in CONTRIBUTING,
+// "Packages that wait".
 export {
   AuthenticationDetails,
   CognitoUser,

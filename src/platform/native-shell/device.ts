@@ -1,6 +1,6 @@
-/** What runs the page, as far as its user agent tells. */
+/** Device and browser, as far as the user agent shows them. */
 export interface Device {
-  /** nothing on a desktop computer */
+  /** undefined on a desktop computer */
   system?: 'ios' | 'android';
   majorVersion: number;
   isTablet: boolean;
@@ -8,7 +8,7 @@ export interface Device {
   browser: string;
 }
 
-// Most browsers name those they descend from: the first that matches counts.
+// The first match counts, because most browsers also name the older ones that they descend from.
 const browsers: [name: string, version: RegExp][] = [
   ['Edge', /Edg(?:e|A|iOS)?\/([\d.]+)/],
   ['Samsung Internet', /SamsungBrowser\/([\d.]+)/],

@@ -1,6 +1,6 @@
 import { type HealthNews, plugins } from './plugins';
 
-/** Names of the phone's own. */
+/** Kinds of measurements, by their names on iOS. */
 export type HealthType = `HKQuantityTypeIdentifier${
   | 'Height'
   | 'HeartRate'
@@ -17,23 +17,25 @@ export interface HealthAmount {
   amount: number;
 }
 
-/** The phone's own collection of health data. */
+/** Adapter of the phone's own collection of health data. */
 export interface HealthStore {
-  /** False in a browser and on phones without one. */
+  /** Resolves with false in a browser, and on phones without such a collection. */
   isAvailable(): Promise<boolean>;
-  /** Asks the user. Resolves when they have answered, and not with what: the phone keeps that to itself. */
+  /** Asks the user for access. Resolves whatever they answer, because the phone doesn't tell the application. */
   requestAccess(types: HealthType[]): Promise<void>;
-  /** Tells the newest value at each change, whoever has written it, and when it was measured, if the phone says so. */
+  /** Calls `onValue` with the latest value at each change, whichever application has saved it. `date`: time of the
+   *  measurement, if the phone gives it. */
   watch(type: HealthType, unit: string, onValue: (value: number, date?: Date) => void): void;
   save(amount: HealthAmount, date: Date): Promise<void>;
-  /** Both belong to one measurement. */
+  /** Saves the two values of blood pressure as one measurement. */
   savePressure(systolic: HealthAmount, diastolic: HealthAmount, date: Date): Promise<void>;
 }
 
 const plugin = () => plugins.plugins?.healthkit;
 const seconds = (date: Date): number => Math.round(date.getTime() / 1000);
 
-/** As a date, as seconds or milliseconds since 1970, or as a text whose zone may have no colon. */
+/** Returns the time of a measurement. Phones give it as a date, as seconds or milliseconds since 1970, or as a text,
+ *  whose time zone may lack its colon. */
 function dateOf({ endDate, startDate }: HealthNews): Date | undefined {
   const told = endDate ?? startDate ?? '';
   const text = (value: string) => value.replace(' ', 'T').replace(/ ?([+-]\d\d):?(\d\d)$/, '$1:$2');
@@ -54,7 +56,7 @@ export const healthStore: HealthStore = {
       plugin()!.requestAuthorization({ readTypes: types, writeTypes: types }, () => resolve(), reject),
     ),
 
-  // Without the user's leave there is nothing to tell.
+  // Errors are ignored: without the user's permission there are no values.
   watch(type, unit, onValue) {
     const take = (sample?: HealthNews) =>
       sample?.quantity !== undefined && onValue(Number(sample.quantity), dateOf(sample));

@@ -1,7 +1,7 @@
 import { plugins } from './plugins';
 
-/** Keeps the screen on until the answered function is called. A browser lets it go dark when its tab is hidden, and has to
- *  be asked again afterwards; an old one can't. */
+/** Keeps the screen on until the returned function is called. Browsers end this when the tab is hidden, so they are
+ *  asked again once it is visible. Old browsers don't support it. */
 export function keepAwake(): () => void {
   const { insomnia } = plugins.plugins ?? {};
   if (insomnia) {

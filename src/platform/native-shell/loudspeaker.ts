@@ -1,6 +1,7 @@
 import { plugins } from './plugins';
 
-/** Sends the sound of a call to the loudspeaker instead of the ear. Only iOS leaves that to the application. */
+/** Plays the sound of a call through the loudspeaker instead of the earpiece. Only iOS leaves this choice to the
+ *  application. */
 export function setLoudspeaker(isOn: boolean): void {
   plugins.cordova?.plugins?.audioroute?.overrideOutput(
     isOn ? 'speaker' : 'default',

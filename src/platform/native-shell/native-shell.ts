@@ -16,53 +16,57 @@ import { openSecureStorage, type SecureStorage } from './secure-storage';
 import { type ShellMicrophone, shellMicrophone } from './shell-microphone';
 import { type SignInPlugins, signInPlugins } from './sign-in-plugins';
 
-/** What the phone lends the application. Where a browser can do the same it does; each member says so. */
+/** Adapter of the phone's native functions, which Cordova plugins provide. A browser uses its own function where it has
+ *  one, and otherwise does nothing, as noted for each member. */
 export interface NativeShell {
-  /** The page runs inside the phone's application. */
+  /** true in the phone's application, false in a browser */
   readonly isPresent: boolean;
   readonly device: Device;
-  /** The plugins are there. Never comes in a browser. */
+  /** Calls `handler` once the plugins are ready. Never calls it in a browser. */
   onReady(handler: () => void): void;
-  /** The application goes to the background; in a browser its tab does. */
+  /** Calls `handler` when the application goes to the background, or in a browser when its tab is hidden. */
   onPause(handler: () => void): void;
   onResume(handler: () => void): void;
-  /** Closes the application, as Android's back button does at the end of its way. */
+  /** Closes the application. For Android's back button when there is nothing to go back to. */
   leave(): void;
-  /** Language tags, the most wanted first. */
+  /** Resolves with the user's language tags, the preferred one first. */
   getPreferredLanguages(): Promise<readonly string[]>;
-  /** Resolves when the user closed it. Browsers show their own plain window. */
+  /** Shows a message, and resolves once the user has closed it. A browser shows it in its own plain window. */
   alert(message: string, title?: string, button?: string): Promise<void>;
-  /** Answers whether the first button was pressed. With `isChoice` there is no answer when none was. */
+  /** Asks a question, and resolves with true if the first button was pressed. With `isChoice` the promise stays pending
+   *  if the user closes the question without pressing a button. */
   confirm(message: string, title?: string, buttons?: string[], isChoice?: boolean): Promise<boolean>;
-  /** Outside the application; in a browser in a new window that knows its opener, unless its `features` say otherwise. */
+  /** Opens an address in the phone's browser. A browser opens a new window, which can access this one as its `opener`,
+   *  unless `features` forbid it. */
   openWindow(address: string, target?: string, features?: string): void;
-  /** A page over the application, without a bar. Nothing in a browser. */
+  /** Opens a page over the application, without an address bar. Returns undefined in a browser. */
   openPage(address: string): InAppWindow | undefined;
-  /** For sign-ins of others. Nothing of the kind in a browser, where they have scripts of their own. */
+  /** Sign-in with the accounts of other providers. For the phone only: in a browser the providers' own scripts do
+   *  it. */
   readonly signIn: SignInPlugins;
-  /** Only for the phone: its web view can't be relied on to record. */
+  /** Recording for the phone only, because its web view doesn't record reliably. */
   readonly microphone: ShellMicrophone;
-  /** Only for Android: everywhere else the web view asks by itself. */
+  /** Permissions for Android only: on other systems the web view asks the user itself. */
   readonly permissions: Permissions;
-  /** Not available in a browser. */
+  /** Health data of the phone. Not available in a browser. */
   readonly healthStore: HealthStore;
-  /** Keeps the screen on until the answered function is called. */
+  /** Keeps the screen on until the returned function is called. */
   keepAwake(): () => void;
-  /** Puts the text on the clipboard. */
   copyText(text: string): Promise<void>;
   isOnline(): boolean;
-  /** Nothing in a browser. */
+  /** Shows the phone's status bar. Does nothing in a browser, nor does `hideStatusBar`. */
   showStatusBar(): void;
   hideStatusBar(): void;
   isKeyboardVisible(): boolean;
-  /** Links that the phone opens with the application. Nothing in a browser: the site handles them. */
+  /** Calls `handler` for a deep link: a link to the site that the phone opens in the application. Never in a browser,
+   *  where the site itself handles the link. */
   onAppLink(handler: (link: AppLink) => void): void;
-  /** Nothing in a browser: it has web push. */
+  /** Connects to the phone's push notifications. Returns undefined in a browser, which has web push instead. */
   connectPush(options: PushOptions): PushConnection | undefined;
   createPushChannel(channel: PushChannel): Promise<void>;
-  /** Tells the advertising partner of the installation; nothing in a browser. */
+  /** Reports the installation to the advertising partner. Does nothing in a browser. */
   startAttribution(options: object): Promise<void>;
-  /** Nothing in a browser. */
+  /** Resolves with undefined in a browser. */
   openSecureStorage(): Promise<SecureStorage | undefined>;
 }
 
@@ -71,7 +75,8 @@ const onVisibility = (state: DocumentVisibilityState, handler: () => void) =>
     if (document.visibilityState === state) handler();
   });
 
-/** The bridge script has to run before. */
+/** Creates the adapter. Cordova's script must have run before, because its global object marks the phone's
+ *  application. */
 export function createNativeShell(): NativeShell {
   const isPresent = plugins.cordova !== undefined;
   const device = readDevice(config.vemoraUserAgent ?? navigator.userAgent);
@@ -80,7 +85,7 @@ export function createNativeShell(): NativeShell {
     isPresent,
     device,
 
-    // The bridge repeats this event to those who listen late.
+    // Cordova also calls listeners that are added after this event.
     onReady: (handler) => document.addEventListener('deviceready', handler, { once: true }),
     onPause: (handler) => (isPresent ? document.addEventListener('pause', handler) : onVisibility('hidden', handler)),
     onResume: (handler) =>
@@ -93,7 +98,7 @@ export function createNativeShell(): NativeShell {
         const known = () => resolve(navigator.languages);
         const { globalization } = navigatorPlugins();
         if (!globalization) return known();
-        // The web view knows only the languages that the application is made for.
+        // The plugin is asked first, because the web view lists only languages that the application supports.
         globalization.getPreferredLanguage(({ value }) => resolve([value, ...navigator.languages]), known);
       }),
 
@@ -132,7 +137,7 @@ export function createNativeShell(): NativeShell {
     },
 
     isOnline() {
-      // The web view of iOS knows better than the plugin.
+      // On iOS the web view's own value is more reliable than the plugin's.
       if (!isPresent || device.system === 'ios') return navigator.onLine;
       return navigatorPlugins().connection?.type !== 'none';
     },
@@ -144,7 +149,7 @@ export function createNativeShell(): NativeShell {
       bar?.show();
     },
     hideStatusBar() {
-      // Android would lay the page out anew each time.
+      // Not on Android, which would lay out the page again each time.
       if (device.system !== 'android') plugins.StatusBar?.hide();
     },
     isKeyboardVisible: () => plugins.Keyboard?.isVisible ?? false,

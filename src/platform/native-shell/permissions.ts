@@ -2,11 +2,11 @@ import { plugins } from './plugins';
 
 export type Permission = 'RECORD_AUDIO' | 'MODIFY_AUDIO_SETTINGS' | 'CAMERA';
 
-/** What Android lets the application do. Its users are asked while it runs. */
+/** Android's permissions, for which the user is asked while the application runs. */
 export interface Permissions {
-  /** Rejects when the phone can't say. */
+  /** Resolves with whether the permission was given. Rejects if the phone can't tell. */
   has(permission: Permission): Promise<boolean>;
-  /** Asks for all at once; answers whether all were given. */
+  /** Asks for all permissions at once, and resolves with whether all were given. */
   request(permissions: Permission[]): Promise<boolean>;
 }
 

@@ -1,7 +1,7 @@
 import type { Permission } from './permissions';
 
-/** What the installed plugins put on the page, as their documentation gives it, and only what we use of them. Each may
- *  be missing: a browser has none, and an edition's shell may leave some out. */
+/** Global objects of the Cordova plugins: only what we use of them, typed after their documentation. Each may be
+ *  missing, because a browser has none, and a clinic's own phone application may leave some out. */
 export interface Plugins {
   cordova?: {
     InAppBrowser?: { open(address: string, target: string, options?: string): InAppWindow };
@@ -12,7 +12,7 @@ export interface Plugins {
       };
       clipboard?: { copy(text: string, done: () => void, failed: Failed): void };
       permissions?: PermissionsPlugin;
-      /** iOS */
+      /** iOS only */
       audioroute?: { overrideOutput(output: 'speaker' | 'default', done: () => void, failed: Failed): void };
     };
   };
@@ -42,7 +42,7 @@ export interface Plugins {
       login(options: GoogleOptions, done: (answer: GoogleAnswer) => void, failed: Failed): void;
       logout(done: () => void, failed: Failed): void;
     };
-    /** iOS */
+    /** iOS only */
     healthkit?: HealthPlugin;
   };
   facebookConnectPlugin?: {
@@ -57,7 +57,7 @@ export interface NavigatorPlugins {
   };
   globalization?: { getPreferredLanguage(done: (language: { value: string }) => void, failed: Failed): void };
   connection?: { type?: string };
-  /** Android */
+  /** Android only */
   app?: { exitApp(): void };
 }
 
@@ -78,7 +78,7 @@ interface HealthSample<Moment> {
   amount: number;
 }
 
-/** What became the newest of its type. Not every version dates it, nor in the same form. */
+/** Latest value of one kind of measurement. Versions of the plugin give its date in different forms, or not at all. */
 export interface HealthNews {
   quantity?: number;
   startDate?: Date | string | number;
@@ -96,7 +96,7 @@ interface HealthPlugin {
   saveWeight(measure: HealthMeasure, done: () => void, failed: Failed): void;
   saveHeight(measure: HealthMeasure, done: () => void, failed: Failed): void;
   saveQuantitySample(sample: HealthSample<Date>, done: () => void, failed: Failed): void;
-  /** The moments of its samples are seconds since 1970. */
+  /** Dates inside the samples are seconds since 1970. */
   saveCorrelation(
     correlation: { startDate: Date; endDate: Date; correlationType: string; samples: HealthSample<number>[] },
     done: () => void,
@@ -104,7 +104,7 @@ interface HealthPlugin {
   ): void;
 }
 
-/** It names each permission by a text of Android's own. */
+/** Each field named after a permission holds the text by which Android knows it. */
 interface PermissionsPlugin extends Record<Permission, string> {
   checkPermission(name: string, done: (status: { hasPermission: boolean }) => void, failed: Failed): void;
   requestPermissions(names: string[], done: (status: { hasPermission: boolean }) => void, failed: Failed): void;
@@ -115,7 +115,7 @@ export interface SecureStoragePlugin {
   set(done: () => void, failed: Failed, key: string, value: string): void;
 }
 
-/** A browser window inside the application. */
+/** Browser window inside the application. */
 export interface InAppWindow {
   addEventListener(event: string, handler: (event: { url?: string; message?: string }) => void): void;
   executeScript(script: { code: string }): void;
@@ -123,7 +123,7 @@ export interface InAppWindow {
 }
 
 export interface GoogleOptions {
-  /** the service's own application at Google: the token is made out to it */
+  /** id of our service at Google, for which the token is issued */
   webClientId: string;
   offline: boolean;
 }
@@ -134,7 +134,7 @@ export interface GoogleAnswer {
 
 export interface AppleAnswer {
   identityToken: string;
-  /** told at the first sign-in only, as the e-mail */
+  /** Name and e-mail come with the first sign-in only. */
   fullName?: { givenName?: string; familyName?: string };
   email?: string;
 }
@@ -144,7 +144,7 @@ export interface FacebookAnswer {
   authResponse?: { accessToken?: string };
 }
 
-/** A link of the service's site that the phone opened with the application. */
+/** Deep link: a link to the service's site that the phone has opened in the application. */
 export interface AppLink {
   path: string;
   params: Record<string, string>;
@@ -175,18 +175,18 @@ export interface PushOptions {
 }
 
 export interface PushNotice {
-  /** what the server sent with the notification */
+  /** payload that the server has sent with the notification */
   additionalData: object;
 }
 
 export interface PushConnection {
   on(event: 'registration', handler: (registration: { registrationId: string }) => void): void;
   on(event: 'error', handler: (error: { message?: string }) => void): void;
-  /** "notification", or the callback of an action */
+  /** event: "notification", or the `callback` of the pressed action */
   on(event: string, handler: (notice: PushNotice | [PushNotice]) => void): void;
   setApplicationIconBadgeNumber(done: () => void, failed: Failed, count: number): void;
 }
 
-/** Read a plugin when it is used: the shell adds them some time after the page started. */
+/** Read a plugin only when you use it, because plugins are added some time after the page has started. */
 export const plugins = globalThis as unknown as Plugins;
 export const navigatorPlugins = (): NavigatorPlugins => navigator as unknown as NavigatorPlugins;

@@ -4,14 +4,14 @@ const ID = 'dialTone';
 const BROWSER_PAUSE = 2000;
 const SHELL_PAUSE = 4000;
 
-/** Repeats a sound until the answered function is called. The web view of a phone would play it as music, beside the
- *  call, so its shell does it there. */
+/** Repeats a sound until the returned function is called. On a phone a plugin plays it, because the web view would
+ *  treat it as music, separate from the sound of the call. */
 export function repeatSound(file: string): () => void {
   const { NativeAudio } = plugins.plugins ?? {};
   let timer: ReturnType<typeof setInterval> | undefined;
   if (!NativeAudio) {
     const sound = new Audio(file);
-    // Browsers stay silent until the page was pressed.
+    // Browsers refuse to play sounds until the user has pressed something on the page.
     timer = setInterval(() => sound.play().catch(() => {}), BROWSER_PAUSE);
     return () => {
       clearInterval(timer);

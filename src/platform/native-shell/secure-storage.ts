@@ -1,12 +1,13 @@
 import { plugins, type SecureStoragePlugin } from './plugins';
 
-/** Texts that the phone keeps in its own protected place. */
+/** Adapter of the phone's protected storage, which holds texts. */
 export interface SecureStorage {
   read(key: string): Promise<string | undefined>;
   write(key: string, value: string): Promise<void>;
 }
 
-/** Rejects when the phone has none, as one without a screen lock. */
+/** Resolves with undefined in a browser. Rejects if the phone has no protected storage, for example without a screen
+ *  lock. */
 export function openSecureStorage(): Promise<SecureStorage | undefined> {
   return new Promise((resolve, reject) => {
     const Plugin = plugins.cordova?.plugins?.SecureStorage;
@@ -16,7 +17,7 @@ export function openSecureStorage(): Promise<SecureStorage | undefined> {
 }
 
 const adapt = (plugin: SecureStoragePlugin): SecureStorage => ({
-  // The plugin fails for a key that it doesn't hold.
+  // The plugin reports an error for an unknown key, which only means that there is no value.
   read: (key) => new Promise((resolve) => plugin.get(resolve, () => resolve(undefined), key)),
   write: (key, value) => new Promise((resolve, reject) => plugin.set(() => resolve(), reject, key, value)),
 });

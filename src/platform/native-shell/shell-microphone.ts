@@ -1,13 +1,13 @@
 import { plugins } from './plugins';
 
 export interface ShellMicrophone {
-  /** Answers false when the user refuses. */
+  /** Resolves with false when the user refuses. */
   askPermission(): Promise<boolean>;
-  /** Samples from -1 to 1, at 44100 a second. Answers the function that ends it. */
+  /** Records sound as samples from -1 to 1, 44100 per second. Returns a function that stops the recording. */
   listen(bufferSize: number, onSamples: (samples: ArrayLike<number>) => void, onError: () => void): () => void;
 }
 
-/** The plugin raises its events on the window. */
+/** Adapter of the plugin for the microphone, which raises its events on `window`. */
 export const shellMicrophone: ShellMicrophone = {
   async askPermission() {
     const plugin = installed();

@@ -1,29 +1,29 @@
 import { type AppleAnswer, type FacebookAnswer, type GoogleAnswer, type GoogleOptions, plugins } from './plugins';
 
-/** What the phone knows of its user's accounts elsewhere. Each rejects with the plugin's own error. */
+/** Sign-in with accounts of other providers that the phone knows. Each function rejects with its plugin's own error. */
 export interface SignInPlugins {
   google: {
     login(options: GoogleOptions): Promise<GoogleAnswer>;
-    /** The next sign-in asks again who it is. */
+    /** Signs out of Google, so that the next sign-in asks again for the account. */
     logout(): Promise<void>;
   };
   apple(): Promise<AppleAnswer>;
   facebook(): Promise<FacebookAnswer>;
-  /** Opens a window inside the application, until `read` finds an answer in an address where it goes. Answers nothing
-   *  when the user closes it before. */
+  /** Opens a browser window inside the application. Resolves with the first text that `read` returns for an address
+   *  that the window visits, or with undefined if the user closes it before. */
   askInBrowser(address: string, read: (address: string) => string | undefined): Promise<string | undefined>;
 }
 
 const FULL_NAME = 0;
 const EMAIL = 1;
 
-/** Without its plugin the phone's application can't offer to sign in with it. */
+/** Returns whether a provider can be offered. In the phone's application that needs the provider's plugin. */
 export const canSignInWith = (provider: 'google' | 'facebook' | 'apple'): boolean =>
   !plugins.cordova ||
   provider === 'apple' ||
   Boolean(provider === 'google' ? plugins.plugins?.googleplus : plugins.facebookConnectPlugin);
 
-/** An edition's shell may leave a plugin out. */
+/** Returns the plugin, or throws if it is missing: a clinic's own phone application may leave some out. */
 function installed<Plugin>(plugin: Plugin | undefined, name: string): Plugin {
   if (!plugin) throw new Error(`The phone's application has no plugin for ${name}`);
   return plugin;
@@ -60,7 +60,7 @@ export const signInPlugins: SignInPlugins = {
         resolve(answer);
         browser.close();
       });
-      // Not where: the address may hold a token.
+      // The address isn't logged, because it may hold a token.
       browser.addEventListener('loaderror', ({ message }) => console.error(message));
       browser.addEventListener('exit', () => resolve(undefined));
     }),

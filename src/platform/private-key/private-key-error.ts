@@ -1,4 +1,4 @@
-/** The user's private key could not be prepared. All cases share one `code`; `inner_code` tells them apart. */
+/** Base of all errors in preparing the user's private key. They share one `code`, and `inner_code` tells them apart. */
 class PrivateKeyError extends Error {
   readonly code = 'privatekey_error';
   override readonly name = 'PrivateKeyError';
@@ -25,21 +25,21 @@ export class DifferentPublicKeyError extends PrivateKeyError {
   }
 }
 
-/** An anonymous user became an account, but nothing proves who signed in. */
+/** An anonymous user got an account, but there is no token of their sign-in, without which the key can't be moved. */
 export class MissingLoginTokenError extends PrivateKeyError {
   constructor() {
     super('103', 'MissingLoginTokenError');
   }
 }
 
-/** The server knows a public key, but its private key is nowhere. */
+/** The server knows the user's public key, but the private key that belongs to it can't be found. */
 export class MissingPrivateKeyError extends PrivateKeyError {
   constructor(identityId: string) {
     super('104', `MissingPrivateKey for identity: ${identityId}`);
   }
 }
 
-/** An anonymous user became an account, but their record is gone. */
+/** An anonymous user got an account, but their private-key record is gone. */
 export class AnonymousDataMissingError extends PrivateKeyError {
   constructor() {
     super('105');

@@ -87,7 +87,7 @@ test('other tabs follow a sign-out at once, a sign-in with its event, and one th
   await expect.poll(() => told).toEqual(['7', '8']);
 });
 
-/** The protected place of a phone, as its plugin offers it. */
+/** Fakes the plugin for a phone's protected storage. Returns what is stored there. */
 function insideThePhone(refuses = false): Map<string, string> {
   const kept = new Map<string, string>();
   class SecureStorage {

@@ -1,29 +1,30 @@
 import { deviceKey, seal, unseal } from './record-key';
 import { STORED_UNDER } from './stored-under';
 
-/** Binds the user's key pair to the user and to the identity under which the key table keeps it. */
+/** Record that links the user's key pair to the user, and to the identity under which the key table keeps it. */
 export interface UserPrivateData {
-  /** identity of the hosted identity service */
+  /** user's identity at the hosted identity service */
   id: string;
   vemoraUserId: string;
   privateKey: string;
   publicKey: string;
 }
 
-/** The device's copy of the private-key record. All pages share it; it lies encrypted in local storage.
- *  Await `open` before the page starts: from then on `read` answers at once. */
+/** Cache of the private-key record on this device, encrypted in `localStorage` and shared by all pages. Await `open`
+ *  before the page starts: after that, `read` is synchronous. */
 export class PrivateKeyStore {
   /** Called after another window has changed the record. */
   onChange?: () => void;
-  /** every private key that the page has had: an error can still quote one after its user has left */
+  /** Every private key that the page has had, to remove them from error reports. An error can still quote a key after
+   *  its user has signed out. */
   readonly held = new Set<string>();
   private record: UserPrivateData | null = null;
-  /** what waits for the record; nothing any more once it has been read */
+  /** callbacks that wait for the record; undefined once it has been read */
   private waiting?: (() => void)[] = [];
 
   async open(): Promise<void> {
     const follow = () => void this.load().then(() => this.onChange?.());
-    // Another tab signed in or out; without a key it emptied the whole storage.
+    // Another tab has signed in or out. `key` is null if it has cleared the whole storage.
     addEventListener('storage', ({ key }) => {
       if (key === STORED_UNDER || key === null) follow();
     });
@@ -37,15 +38,15 @@ export class PrivateKeyStore {
     for (const work of waiting) work();
   }
 
-  /** At once when the record has been read, else then. */
+  /** Runs `work` as soon as the record has been read, or at once if it already has been. */
   whenOpen(work: () => void): void {
     if (this.waiting) this.waiting.push(work);
     else work();
   }
 
-  /** With a user's id: another user's record counts as missing. */
+  /** Returns the record, or null if there is none. With `userId`, another user's record counts as missing. */
   read(userId?: string | number): UserPrivateData | null {
-    // Whoever removes the stored text, in any tab, ends the record at that moment.
+    // Checked at each call, so that a record removed by any tab is gone at once.
     if (localStorage.getItem(STORED_UNDER) === null) return null;
     const isAnothers = userId !== undefined && String(this.record?.vemoraUserId) !== String(userId);
     return isAnothers ? null : this.record;
@@ -57,7 +58,8 @@ export class PrivateKeyStore {
     this.record = record;
   }
 
-  /** A record that this page can't read is another window's, or has just come from there: it stays. */
+  /** Removes the record, unless this page hasn't read it: then another window has just stored it, and still needs
+   *  it. */
   clear(): void {
     if (this.record) localStorage.removeItem(STORED_UNDER);
     this.record = null;
@@ -68,10 +70,11 @@ export class PrivateKeyStore {
     const isPlain = stored?.startsWith('{') ?? false;
     const record = stored === null ? null : await this.parse(stored, isPlain);
     if (record) this.held.add(record.privateKey);
-    // Replaced while it was being opened: whoever did that brings the newer record.
+    // The stored text was replaced while this one was decrypted. `write` or the next `storage` event sets the newer
+    // record.
     if (localStorage.getItem(STORED_UNDER) !== stored) return;
     this.record = record;
-    // A full storage keeps the plain text until there is room.
+    // Encrypts a record in plain text. If the storage is full, it stays as it is until there is room.
     if (record && isPlain) await this.write(record).catch(() => {});
   }
 
@@ -79,7 +82,7 @@ export class PrivateKeyStore {
     try {
       return JSON.parse(isPlain ? stored : await unseal(stored, await deviceKey()));
     } catch {
-      // Unreadable counts as missing: the user signs in again and gets a new copy.
+      // An unreadable record counts as missing: the user signs in again and gets a new copy.
       return null;
     }
   }

@@ -5,8 +5,8 @@ const ALGORITHM = 'AES-GCM';
 const USAGES: KeyUsage[] = ['encrypt', 'decrypt'];
 const TEXT_KEY = 'recordKey';
 
-/** Gives the key that protects the record at rest, always the same one. A phone has a protected place of its own for it;
- *  everywhere else the browser keeps it. */
+/** Returns the key that encrypts the record on this device, the same one each time. A phone keeps it in its protected
+ *  storage, everything else in the browser's database. */
 export async function deviceKey(): Promise<CryptoKey> {
   const storage = await phoneStorage();
   return storage ? phoneKey(storage).catch(browserKey) : browserKey();
@@ -16,7 +16,7 @@ async function phoneStorage(): Promise<SecureStorage | undefined> {
   const shell = createNativeShell();
   if (!shell.isPresent) return undefined;
   await new Promise<void>((resolve) => shell.onReady(resolve));
-  // A phone without a screen lock refuses.
+  // A phone without a screen lock has no protected storage, so the browser's database is used.
   return shell.openSecureStorage().catch(() => undefined);
 }
 
@@ -33,12 +33,12 @@ async function browserKey(): Promise<CryptoKey> {
   try {
     return await keptKey();
   } catch {
-    // Private windows of some browsers keep no keys. This one lasts as long as the tab.
+    // Private windows of some browsers can't store keys. This fallback lasts as long as the tab.
     return tabKey();
   }
 }
 
-/** The browser keeps this key without ever showing it, not even to us. */
+/** Returns a key from the browser's database. It can't be exported, so no script can read it, not even ours. */
 async function keptKey(): Promise<CryptoKey> {
   const database = await openDB('private-key', 1, { upgrade: (created) => void created.createObjectStore('keys') });
   try {
@@ -46,7 +46,7 @@ async function keptKey(): Promise<CryptoKey> {
     if (kept) return kept;
     const fresh = await crypto.subtle.generateKey({ name: ALGORITHM, length: 256 }, false, USAGES);
     const { store, done } = database.transaction('keys', 'readwrite');
-    // Another tab may have been quicker: its key counts.
+    // Another tab may have stored its key meanwhile, which then counts.
     const earlier: CryptoKey | undefined = await store.get('record');
     if (!earlier) await store.put(fresh, 'record');
     await done;
@@ -68,7 +68,7 @@ function tabKey(): Promise<CryptoKey> {
 const newTextKey = () => toText(crypto.getRandomValues(new Uint8Array(32)));
 const fromText = (text: string) => crypto.subtle.importKey('raw', toBytes(text), ALGORITHM, false, USAGES);
 
-/** Answers a text that only the same key opens. */
+/** Encrypts a text. Only `unseal` with the same key can read the result. */
 export async function seal(text: string, key: CryptoKey): Promise<string> {
   const iv = crypto.getRandomValues(new Uint8Array(12));
   const sealed = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, key, new TextEncoder().encode(text));

@@ -1,2 +1,2 @@
-/** Where the device keeps the private-key record. Without one, no page of the application shows anybody's records. */
+/** Key in `localStorage` of the private-key record, without which no page of the application shows health records. */
 export const STORED_UNDER = 'securityKey';

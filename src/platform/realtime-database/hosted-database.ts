@@ -13,28 +13,29 @@ import {
 } from 'firebase/database';
 import type { RealtimeDatabase } from './realtime-database';
 
-// Its other way of travelling runs scripts of the database's host in the page.
+// The library's fallback, long polling, would run scripts of the database's host in the page.
 forceWebSockets();
 
-/** While somebody waits for the line. */
+/** Milliseconds between attempts to reconnect while somebody waits for the connection. */
 const RETRY_EVERY = 1000;
 
-/** The hosted database. Its library is large: reach this file only by `openRealtimeDatabase`. */
+/** Adapter of the hosted database. Its library is large, so import this file only by `openRealtimeDatabase`. */
 export class HostedDatabase implements RealtimeDatabase {
   readonly #database: Database;
 
   constructor(configuration: FirebaseOptions, name: string) {
-    // One line for the page's life: every call uses it again.
+    // One connection for the lifetime of the page, reused by every call.
     const app = getApps().find((known) => known.name === name) ?? initializeApp({ ...configuration }, name);
     this.#database = getDatabase(app);
   }
 
-  /** Left to itself, the library pauses longer after each loss, and for minutes while the page is out of sight. */
+  /** Notifies `listener` of each change, and reconnects every second after a loss. The library alone would pause longer
+   *  after each loss, and for minutes while the page is hidden. */
   onConnection(listener: (isOnline: boolean) => void): () => void {
     let retrying: ReturnType<typeof setInterval> | undefined;
     const stopListening = this.onValue('.info/connected', (isOnline) => {
       clearInterval(retrying);
-      // Disturbs no attempt that is under way.
+      // `goOnline` doesn't disturb an attempt that is already running.
       if (!isOnline) retrying = setInterval(() => goOnline(this.#database), RETRY_EVERY);
       listener(isOnline === true);
     });
@@ -67,5 +68,5 @@ export class HostedDatabase implements RealtimeDatabase {
   }
 }
 
-/** The library refuses a record with an absent field. */
+/** Removes undefined fields, which the library refuses. */
 const storable = (value: unknown): unknown => JSON.parse(JSON.stringify(value ?? null));

@@ -5,7 +5,7 @@ interface Listener {
   tell: (changed: string) => void;
 }
 
-/** The same without a server, for tests: everybody who holds it sees the same values, at once. */
+/** In-memory fake of the database for tests. All parts of a test that share it see the same values at once. */
 export class MemoryDatabase implements RealtimeDatabase {
   readonly values = new Map<string, unknown>();
   readonly #listeners = new Set<Listener>();
@@ -22,7 +22,7 @@ export class MemoryDatabase implements RealtimeDatabase {
     for (const listener of this.#connection) listener(isOnline);
   }
 
-  /** how many still listen */
+  /** number of active listeners */
   get listeners(): number {
     return this.#listeners.size + this.#connection.size;
   }

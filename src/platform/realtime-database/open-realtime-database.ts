@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import type { RealtimeDatabase } from './realtime-database';
 
-/** The database of the page's configuration, or a second one under a name of its own. */
+/** Opens the database of the page's configuration, or another one under a name of its own. */
 export async function openRealtimeDatabase(
   configuration: object = config.signalingConfig,
   name = 'calls',

@@ -1,13 +1,15 @@
-/** A tree of values on a server that tells each open page of every change. Calls find each other through it. */
+/** Tree of values on a server that notifies every open page of changes. The participants of a call find each other
+ *  there. */
 export interface RealtimeDatabase {
-  /** Hears true when the line stands and false when it is lost; for the first time at once or soon. Each of the three
-   *  listeners answers the function that ends it. */
+  /** Calls `listener` with true when the connection is there, and with false when it is lost; the first time at once or
+   *  soon after. Like the next two functions, returns a function that removes the listener. */
   onConnection(listener: (isOnline: boolean) => void): () => void;
-  /** Hears the value that stands there, then each new one; null when there is none. */
+  /** Calls `listener` with the value at `path`, or null if there is none, and again after each change. */
   onValue(path: string, listener: (value: unknown) => void): () => void;
-  /** Hears of each child once, those that stand there already included. */
+  /** Calls `listener` once for each child of `path`, including those that are already there. */
   onChildAdded(path: string, listener: (value: unknown, key: string) => void): () => void;
-  /** Adds a child whose key stands after all earlier ones. Resolves with the key once the server has it. */
+  /** Adds a child whose key sorts after all earlier ones. Resolves with the key once the server has stored the
+   *  child. */
   push(path: string, value: unknown): Promise<string>;
   set(path: string, value: unknown): Promise<void>;
   remove(path: string): Promise<void>;

@@ -1,6 +1,7 @@
 import { keysOf, PageStorage } from './page-storage';
 
-/** The browser's storage in memory, and what services keep there. Its values take no more than `room` characters. */
+/** In-memory fake of the browser's storage for tests. Throws like a full one when its values exceed `room`
+ *  characters. */
 export class FakeStorage extends PageStorage {
   constructor(public room = Number.POSITIVE_INFINITY) {
     super();

@@ -1,10 +1,10 @@
 import { keysOf } from './page-storage';
 
-/** Every copy of the server's records has its date beside it. */
+/** End of the key that holds the date of a cached record. The rest is the key of the record itself. */
 const DATE = '_dateUpdated';
 
-/** Copies of the server's records give way to what only the device has, the largest first. They are loaded again when
- *  somebody needs them, and are of all users that this device has seen. Answers whether there is room now. */
+/** Cache eviction: removes cached records of the server, the largest first, until `hasRoom` returns true. Data that
+ *  only this device has needs the room, and cached records can be loaded again. Returns whether there is room now. */
 export function makeRoom(storage: Storage, hasRoom: () => boolean): boolean {
   const copies = keysOf(storage).flatMap((date) => {
     if (!date.endsWith(DATE)) return [];

@@ -1,11 +1,11 @@
 import { makeRoom } from './make-room';
 import { PageStorage } from './page-storage';
 
-/** Characters that a sign-in and the first lists need at least. */
+/** Number of characters that must be free: a sign-in and the first lists need at least that many. */
 const ROOM = 20_000;
 
-/** Gives the page storage that can be used, whatever the browser says: some block it, and a full one refuses every
- *  write. Answers whether anything is kept beyond this page. Each page calls this before all else. */
+/** Ensures that the page has storage it can use: some browsers block theirs, and a full one refuses every write. Each
+ *  page calls this first. Returns whether stored values outlive the page. */
 export function openStorage(): boolean {
   const isKept = open('localStorage');
   open('sessionStorage');
@@ -19,7 +19,7 @@ function open(name: 'localStorage' | 'sessionStorage'): boolean {
   return false;
 }
 
-/** Nothing as well when the browser has one that refuses calls for which no room is needed. */
+/** Returns undefined if the browser blocks its storage, or has one that throws even where no room is needed. */
 function find(name: 'localStorage' | 'sessionStorage'): Storage | undefined {
   try {
     const storage = globalThis[name];

@@ -1,8 +1,8 @@
 export const keysOf = (storage: Storage): string[] =>
   Array.from({ length: storage.length }, (_, index) => storage.key(index)!);
 
-/** Storage that keeps what is written for as long as the page lives. What the browser kept before is still read, until it
- *  is replaced or removed. */
+/** Fallback storage that keeps new values only as long as the page lives. Values stored by the browser before can still
+ *  be read, until they are replaced or removed. */
 export class PageStorage implements Storage {
   [name: string]: unknown;
   readonly #items = new Map<string, string>();
@@ -25,7 +25,7 @@ export class PageStorage implements Storage {
   }
 
   setItem(key: string, text: string): void {
-    // The next page would take an older value for this one.
+    // The old value is removed from the browser's storage, because the next page would read it as the current one.
     this.#before?.removeItem(key);
     this.#items.set(key, text);
   }

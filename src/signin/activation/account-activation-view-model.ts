@@ -5,7 +5,7 @@ import { sendCodeIfWanted } from '../sign-up/email-code-sender';
 import { readActivationProfile } from './activation-profile';
 import { createCodeStep, createPasswordStep } from './activation-steps';
 
-/** Gives a profile that was made for the person an account: with a password or with another provider. */
+/** Creates an account for a profile that was prepared for the person, with a password or another provider. */
 export class AccountActivationViewModel extends SignInForm {
   readonly profile = readActivationProfile();
   readonly name: string;

@@ -3,7 +3,7 @@ import type { SignInServices } from '../services';
 import type { PasswordStep } from '../sign-up/account-views';
 import type { ViewEntry } from '../views/define-view';
 
-/** The profile is there already, so nothing is asked but how the person signs in. */
+/** Creates the view for choosing a password. It is the only step, because the profile exists already. */
 export async function createPasswordStep(services: SignInServices): Promise<ViewEntry<PasswordStep>> {
   const entry = await services.accountViews.getNewEmailAccountView();
   entry.viewModel.setShouldGoToMain(false);
@@ -13,7 +13,7 @@ export async function createPasswordStep(services: SignInServices): Promise<View
   return entry;
 }
 
-/** Waits for the code of the e-mail that was sent; the password comes after it. */
+/** Creates the view for the code that was sent by e-mail. The view for the password follows it. */
 export async function createCodeStep(services: SignInServices): Promise<ViewEntry> {
   const entry = await services.accountViews.getEmailVerificationView(true);
   entry.viewModel.bind('done', (done) => {

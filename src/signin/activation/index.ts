@@ -7,7 +7,7 @@ import { activateAccountView } from './views';
 
 export const activation: SignInFeature = {
   views: [withOwnModel(activateAccountView, 'accountActivationViewModel', AccountActivationViewModel)],
-  // Every sign-in on this page takes the profile over, whatever view it begins on.
+  // Every sign-in on this page takes over the prepared profile, whichever view the page begins with.
   start: ({ visitor }) => visitor.setResetAccountId(readActivationProfile().userId),
   firstView: () => (isActivationPage() ? LoginViews.activateAccount : undefined),
 };

@@ -7,14 +7,14 @@ import type { EssentialsViewModel } from './essentials-view-model';
 import { type FieldId, isFilled, type RequiredField, ruleOf } from './fields';
 import { preselect } from './lists';
 
-/** Feature flag: what an edition asks for beside the usual. */
+/** Value of the feature flag `patientProps`: further fields that a clinic asks for. */
 interface PatientProps {
   useCoreAddressFields?: boolean;
   usStatesField?: { enabled?: boolean };
   sexAtBirthField?: { enabled?: boolean };
 }
 
-/** Shows the fields that a partner's or an edition's page asks for, with what is known of the person. */
+/** Shows the fields that a partner's or a clinic's page asks for, filled with what is known of the person. */
 export function showConfiguredFields(
   form: EssentialsViewModel,
   profile: ProfileData,
@@ -41,8 +41,8 @@ function showSources(form: EssentialsViewModel): void {
   form.selectedSource = form.patientSources[0];
 }
 
-/** Fields that partners share with us. A list that could not be had is not asked for: an empty answer would replace
- *  what the profile has. */
+/** Shows the fields that are shared with partners. Without its list of choices a field isn't shown, because an empty
+ *  answer would overwrite the value in the profile. */
 function showSharedFields(
   form: EssentialsViewModel,
   { coreSharedProfile = {}, patientTimezone }: ProfileData,
@@ -64,7 +64,7 @@ function showSharedFields(
   for (const field of ['address', 'address2', 'city', 'zipCode'] as const) form[field] = coreSharedProfile[field] ?? '';
 }
 
-/** What the page checks itself, from top to bottom. */
+/** Returns the fields that the page itself checks, from top to bottom. */
 function listRequired(form: EssentialsViewModel): RequiredField[] {
   const byRule = (id: FieldId) => form.isFieldRequired(ruleOf(id)!);
   const hasGenders = form.genders.some(({ value }) => value !== '');

@@ -10,28 +10,28 @@ interface Consent {
   original: ConsentText;
 }
 
-/** What the person agreed to. */
+/** Terms and consents that the person has accepted. */
 export interface TermsData {
   acceptedTermsList: Pick<TermsDocument, 'name' | 'language'>[];
   consents?: ConsentText[];
 }
 
-/** What every form of a new account has: terms, consents and fields that can't be left out. */
+/** Base of the forms for a new account: terms, consents and required fields. */
 export abstract class EssentialsBaseViewModel extends AccountForm {
-  /** of a person who has an account already */
+  /** name of a person who already has an account */
   existingUserName = '';
-  /** Their documents give none. */
+  /** The person has confirmed that they have no middle name. */
   hasNoMiddleName = false;
   requiredFields: RequiredField[] = [];
   isTermsAccepted = false;
-  /** They stand in the place of the one question about the terms. */
+  /** consents to accept; if there are any, they replace the single question about the terms */
   consents: Consent[] = [];
-  /** what the consents are about */
+  /** shows the documents to which the consents refer */
   readonly reader = new TermsReader(this.services);
-  /** of the last attempt, each with the entry that was refused */
+  /** problems of the last attempt, each with the value that was refused */
   problems: { field: string; text: string; entry: unknown }[] = [];
 
-  /** empty for somebody without a name */
+  /** initials of the existing user; empty for somebody without a name */
   get initials(): string {
     return this.existingUserName === texts.clientAnonymous ? '' : getNames(this.existingUserName).initials;
   }
@@ -70,7 +70,7 @@ export abstract class EssentialsBaseViewModel extends AccountForm {
     return problem && problem.entry === this.get(field) ? problem.text : '';
   }
 
-  /** Says everything that is wrong at once, each beside its entry. */
+  /** Shows all problems at once, each beside its field. */
   protected refuseAll(problems: Problems): void {
     this.problems = Object.entries(problems).map(([field, text]) => ({ field, text, entry: this.get(field) }));
   }

@@ -35,7 +35,7 @@ interface Page extends Partial<SignInPageValues> {
   featureFlags?: Record<string, unknown>;
 }
 
-/** The form of a new patient who has agreed to the terms. */
+/** Opens the form for a new patient who has accepted the terms. */
 async function openForm(
   page: Page = {},
   profile: ProfileData = {},
@@ -74,7 +74,7 @@ async function openForm(
   return form;
 }
 
-/** What is said, by the entry beside which it stands. */
+/** Returns the shown problems by the field beside which they stand. */
 const problemsOf = (form: EssentialsViewModel) => Object.fromEntries(form.problems.map((p) => [p.field, p.text]));
 const day = (date: number, month: number, year: number) => readChosenDay({ day: date, month, year });
 
@@ -338,7 +338,7 @@ describe('a patient whose profile lacks something', () => {
       sex: 2,
       privateKey: 'key',
     });
-    // The list of states could not be had, so nothing is said about the state.
+    // The list of states couldn't be loaded, so no state is sent.
     expect(body.coreSharedProfile).toEqual({
       region: { id: '2', name: 'Sofia' },
       sexAtBirth: { id: 2, name: 'Weiblich' },

@@ -23,17 +23,17 @@ import { collectFormData, type EssentialsData, findWrongEntries } from './form-d
 import { type Entry, type GenderOption, isSame, type PatientSource } from './lists';
 import { checkEssentials, updateEssentials } from './requests';
 
-/** A view between the form and the home page. */
+/** View model of a further step between this form and the home page. */
 type LastStep = Pick<ViewModel<{ done: Done }>, 'bind'>;
 
-/** What a person tells about themselves before the home page opens: a new one to get an account, and one whose profile
- *  lacks what this page asks for. */
+/** Form for personal data, shown before the home page opens. New people need it to get an account, others if their
+ *  profile lacks data that this page requires. */
 export class EssentialsViewModel extends EssentialsBaseViewModel {
   firstName = '';
   middleName = '';
   lastName = '';
   personalEmail = '';
-  /** an entry of the country list such as "Bulgaria +359", or only "+359" */
+  /** entry of the country list such as "Bulgaria +359", or a code alone such as "+359" */
   selectedCodeOption = '';
   phoneNumberText = '';
   birthDate: DateControlValue | null = null;
@@ -47,10 +47,10 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   city = '';
   zipCode = '';
   selectedSource?: PatientSource;
-  /** name of the source; null while none is chosen */
+  /** name of the source; null if none is chosen */
   patientSource: string | null = null;
   patientSourceExtra = '';
-  /** Scripts of editions add what they ask for. */
+  /** further data that scripts of clinics ask for */
   customEssentials = {};
 
   namesVisible = true;
@@ -73,13 +73,13 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   allTimezones: TimeZone[] = [];
   patientSources: PatientSource[] = [];
 
-  /** false for somebody new */
+  /** false for a new person */
   updateExistingUser = false;
   #hasAccount = false;
-  /** The person signs it before anything is saved. */
+  /** document that the person has to sign before anything is saved */
   termsWithSignature?: TermsDocument;
   readonly #signUpService: SignUpService;
-  /** of the last attempt */
+  /** data of the last attempt */
   #data?: EssentialsData;
 
   constructor(services: SignInServices) {
@@ -99,7 +99,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   }
 
   loadProfileData(knownBefore: ProfileData, isNewUser = false, hasAccount = !isNewUser): void {
-    // Somebody who went back to mend the password finds the form as it was.
+    // After going back to correct the password, a new person finds the form as they filled it in.
     const { personalEmail, ...entered } = isNewUser ? this.#signUpService.getEssentials() : {};
     const profileData = { ...knownBefore, ...entered };
     this.updateExistingUser = !isNewUser;
@@ -117,7 +117,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     return this.updateExistingUser;
   }
 
-  /** "+359" of "Bulgaria +359" */
+  /** Returns the code in the chosen entry: "+359" for "Bulgaria +359". */
   selectedCode(): string {
     return codeOf(this.selectedCodeOption);
   }
@@ -132,7 +132,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     return useEssentialsConfig() && Boolean(pageValues.patientEssentialsConfig?.[path]?.required);
   }
 
-  /** Whether the label says that it can't be left out. */
+  /** Returns whether the field's label is marked as required. */
   isMarked(field: FieldId): boolean {
     return this.isFieldRequired(ruleOf(field)) || this.requiredFields.some(({ id }) => id === field);
   }
@@ -145,7 +145,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     return config.featuresConfig.profileMiddleNameEnabled && this.namesVisible;
   }
 
-  /** the page's list, and the chosen time zone where it isn't one of them */
+  /** Time zones to choose from. The chosen one is added if the page's list doesn't have it. */
   get timeZoneChoices(): TimeZone[] {
     const { allTimezones, patientTimezone: tz } = this;
     return !tz || allTimezones.some((zone) => zone.tz === tz) ? allTimezones : [{ tz, text: tz }, ...allTimezones];
@@ -153,14 +153,14 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
 
   async next(): Promise<void> {
     if (this.loading) return;
-    // A document is signed with the name of this form.
+    // A document is signed with the name in this form, so the name is required then.
     const isNameless = this.termsWithSignature && !this.#fullName();
     this.refuseAll({
       ...(isNameless && { firstName: requiredFieldMessage('firstName') }),
       ...this.findMissing(),
       ...findWrongEntries(this),
     });
-    // An address that came with the sign-in and is none: only the person can mend it.
+    // The sign-in has brought an invalid e-mail address. Its field is shown, so that the person can correct it.
     if (this.problemWith('personalEmail')) this.emailVisible = true;
     if (this.problems.length) return;
     const data = collectFormData(this);
@@ -175,14 +175,14 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     await handOver.redirectToHome();
   }
 
-  /** Repeated after a failure, it makes no second account. */
+  /** Creates the account or updates the profile. Idempotent: repeated after a failure, it creates no second account. */
   async saveUser(data: EssentialsData): Promise<void> {
     if (!this.#hasAccount) return void (await this.#signUpService.signUpUser());
     const signatureData = this.termsWithSignature && this.#signUpService.getSignatureData();
     await updateEssentials({ ...data, signatureData }, this.services);
   }
 
-  /** Answers what comes before the data is saved: a signature, a doctor's form, or nothing. */
+  /** Lets the service check the data, and returns the next step: signing a document, or finishing the form. */
   async #check(data: EssentialsData): Promise<() => unknown> {
     const { server, visitor } = this.services;
     if (data.shouldValidateEssentials) {
@@ -209,7 +209,8 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     if (form) this.#goOnAfter(form, data, () => this.finishChanges(data));
   }
 
-  /** The doctor's form is one for the whole page, so it may still know earlier attempts: only the last one goes on. */
+  /** Continues after `step`. The doctor's form exists once for the whole page and may still have listeners of earlier
+   *  attempts, so only the last attempt continues. */
   #goOnAfter(step: LastStep, data: EssentialsData, goOn: () => unknown): void {
     step.bind('done', (done) => {
       if (!this.loading && data === this.#data) done.until = this.submit(goOn);
@@ -220,7 +221,8 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     return `${this.firstName.trim()} ${this.lastName.trim()}`.trim();
   }
 
-  /** Apple tells it only once, so it was kept. Whoever signs up in another way may be somebody else. */
+  /** Returns the name from Apple, which was stored because Apple sends it only once. If this sign-in isn't with Apple,
+   *  it may be another person's name. */
   #nameAtApple(): Pick<ProfileData, 'firstName' | 'lastName'> {
     const isAtApple = [this.#signUpService.getProvider(), stored.provider.read()].includes('apple');
     const { givenName, familyName } = (isAtApple && storedHere.appleAccountData.read()) || {};
@@ -243,7 +245,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     try {
       this.allTimezones = await loadTimeZones();
     } catch (error) {
-      // That of the device can still be chosen.
+      // The device's own time zone can still be chosen.
       reports.trackError(error);
     }
   }

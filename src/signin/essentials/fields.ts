@@ -1,9 +1,9 @@
 import { texts } from '../../localization';
 
 interface Field {
-  /** where the configuration has its rule */
+  /** path of the field's rule in the configuration */
   rule?: string;
-  /** text key: what to say when it is missing. The service checks the fields without one. */
+  /** key of the message for a missing value; a field without a message is checked by the service */
   missing?: keyof typeof texts;
 }
 
@@ -29,13 +29,13 @@ const fields = {
 
 export type FieldId = keyof typeof fields;
 
-/** A field that the page checks before it sends anything. */
+/** Field that the page checks before it sends anything. */
 export interface RequiredField {
   id: FieldId;
   customValidation?(value: unknown): boolean;
 }
 
-/** What is wrong, by the entry beside which it is said. */
+/** Problems by the field beside which they are shown. */
 export type Problems = Partial<Record<FieldId | 'selectedCodeOption' | 'hasAgreed', string>>;
 
 export const fieldIds = Object.keys(fields) as FieldId[];

@@ -8,7 +8,7 @@ import type { EssentialsViewModel } from './essentials-view-model';
 import type { Problems } from './fields';
 import type { Entry } from './lists';
 
-/** What the service keeps of the form. */
+/** Data of the form, in the format of the service. */
 export interface EssentialsData extends TermsData, Pick<ProfileData, 'firstName' | 'lastName' | 'sex'> {
   fullName?: { middleName: string };
   birthDate?: CalendarDay | null;
@@ -16,13 +16,13 @@ export interface EssentialsData extends TermsData, Pick<ProfileData, 'firstName'
   patientPhone?: { code: string; phoneNumber: string } | null;
   coreSharedProfile: CoreSharedProfile;
   patientSource?: string;
-  /** of editions */
+  /** data that scripts of clinics ask for */
   customEssentials: object;
   shouldValidateEssentials: boolean;
   isFromFamilyInvitation?: boolean;
 }
 
-/** Only fields that were shown are sent: what isn't there stays as the service has it. */
+/** Returns the data of all fields that were shown. The service keeps its own values of the others. */
 export function collectFormData(form: EssentialsViewModel): EssentialsData {
   const email = emailOf(form);
   return {
@@ -51,7 +51,7 @@ function collectSharedProfile(form: EssentialsViewModel): CoreSharedProfile {
   };
 }
 
-/** The first entry of a list has a name to show and none to keep. */
+/** Returns the chosen entry. The name of the first one, "Not set", isn't stored. */
 const chosen = (entry: Entry | null) => entry && { id: entry.id, name: entry.id === '' ? '' : entry.name };
 
 const emailOf = ({ personalEmail }: EssentialsViewModel) => personalEmail.trim().toLowerCase();
@@ -64,7 +64,7 @@ function phoneOf(form: EssentialsViewModel) {
 const sourceOf = ({ patientSource, patientSourceExtra, showExtraSourceField }: EssentialsViewModel) =>
   showExtraSourceField ? `${patientSource}: ${patientSourceExtra}`.trim() : patientSource!;
 
-/** Entries that can't be right, whatever the configuration asks for. */
+/** Returns the problems of entries that are wrong under any configuration. */
 export function findWrongEntries(form: EssentialsViewModel): Problems {
   const email = emailOf(form);
   const problems: Problems = {};

@@ -9,12 +9,12 @@ export const essentials: SignInFeature = {
 
 let ViewModel: typeof EssentialsViewModel | undefined;
 
-/** Few people see the profile form, so it is loaded when it is needed. */
+/** Loads the view model of the profile form. It is separate, because few people see the form. */
 export async function loadEssentials(): Promise<void> {
   ViewModel = (await import('./essentials-view-model')).EssentialsViewModel;
 }
 
-/** The model of a new profile form, at once: scripts of editions don't wait for it. */
+/** Creates the view model of a new profile form. Synchronous, because scripts of clinics don't wait for it. */
 export function createEssentialsView(services: SignInServices): EssentialsViewModel {
   if (!ViewModel) throw new Error('The profile form is still on its way: loadEssentials() brings it');
   return new ViewModel(services);

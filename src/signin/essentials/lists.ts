@@ -1,10 +1,10 @@
-/** One entry of a list to choose from; the id of "Not set" is empty. */
+/** Entry of a list of choices. "Not set" has an empty id. */
 export interface Entry {
   id: string | number;
   name: string;
 }
 
-/** The `v` is for scripts of editions. */
+/** Choice of a gender. `v` repeats `value` for scripts of clinics. */
 export interface GenderOption {
   text: string;
   value: string | number;
@@ -13,15 +13,15 @@ export interface GenderOption {
 
 export interface PatientSource {
   name: string;
-  /** The person says more about it. */
+  /** The person is asked for details about this source. */
   showExtraField?: boolean;
 }
 
-/** Numbers arrive as texts now and then. */
+/** Compares two ids as texts, because numbers sometimes arrive as texts. */
 export const isSame = (a: unknown, b: unknown): boolean => String(a) === String(b);
 
-/** The stored entry in the page's list, else the first one. Names change with the language, but older records have
- *  nothing else. */
+/** Returns the list's entry for a stored choice, or the first entry if there is none. Searches by id, then by name,
+ *  because older records have no id. */
 export function preselect(list: Entry[] | null, stored?: Partial<Entry> | null): Entry | null {
   if (!list) return null;
   const { id = '', name = '' } = stored ?? {};

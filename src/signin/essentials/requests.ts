@@ -6,16 +6,16 @@ import type { EssentialsData } from './form-data';
 
 interface Verdict {
   hasError?: boolean;
-  /** in the language of the page */
+  /** text in the page's language */
   message?: string;
 }
 
-/** Lets the service check what was entered. Fails with its text when something is wrong. */
+/** Lets the service check the entered data. Rejects with the service's text if something is wrong. */
 export async function checkEssentials(data: EssentialsData, server: SignInServices['server']): Promise<void> {
   refuse(await server.sendRequest<Verdict>('validateEssentials', 'POST', data));
 }
 
-/** Saves what somebody with an account has entered. */
+/** Saves the data of a person who already has an account. */
 export async function updateEssentials(
   data: EssentialsData & { signatureData?: object },
   { privateKeys, server }: Pick<SignInServices, 'privateKeys' | 'server'>,
@@ -27,7 +27,7 @@ export async function updateEssentials(
   } catch (error) {
     if (!(error instanceof ReplyError)) throw error;
     const { responseText, status } = error.xhr;
-    // Whatever a success says, the data is saved.
+    // A successful status means that the data is saved, even if the answer can't be read.
     if (status >= 200 && status < 300) return;
     if (status === 400) refuse(parseJson<Verdict>(responseText));
     throw error;

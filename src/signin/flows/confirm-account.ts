@@ -3,8 +3,8 @@ import { SignInError } from '../sign-in-error';
 import type { SignInData } from '../user-data';
 import type { GoOn } from './login-service';
 
-/** Has the visitor prove the account's e-mail address, and goes on with the sign-in. Answers nothing when the view for it
- *  goes on with `goOn`. */
+/** Lets the visitor confirm the account's e-mail address by a code, then signs in. Resolves with the user data, or with
+ *  undefined if `goOn` is given, which gets the data instead. */
 export async function confirmAccount(
   { accountViews, navigation }: Pick<SignInServices, 'accountViews' | 'navigation'>,
   signIn: () => Promise<SignInData | undefined>,

@@ -43,7 +43,7 @@ test.each<[string, string, object | Error, boolean]>([
   const realEmail = id.startsWith('m') ? 'martha@example.com' : 'peter@example.com';
   const checkAmazonAccount = async () => (reply instanceof Error ? Promise.reject(reply) : reply) as never;
   const visitor = new Visitor(fakeSignInServices({}));
-  // Whoever begins another way in is no longer asked about the last one.
+  // The provider of the last user is no longer stored once a new sign-in has begun.
   localStorage.removeItem('provider');
   const services = fakeSignInServices({ accounts: { checkAmazonAccount }, reports: { trackError() {} }, visitor });
   await forgetReplacedAccount({ id, dates: {}, loginInfo: { realEmail } }, services);

@@ -4,8 +4,8 @@ import { isTaken } from '../server/accounts';
 import type { SignInServices } from '../services';
 import type { SignInData } from '../user-data';
 
-/** The service knows no account with this address. If it was that of whoever signed in here last, it has ended on another
- *  device, and nothing of them stays on this one. Who only signed out finds everything again. */
+/** Call this if the service has no account for `email`. If the last user of this device had that address, their account
+ *  was deleted on another device, so their data is removed here, too. Users who only signed out keep their data. */
 export async function forgetEndedAccount(
   email: string,
   { privateKeys, visitor }: Pick<SignInServices, 'privateKeys' | 'visitor'>,
@@ -15,8 +15,8 @@ export async function forgetEndedAccount(
   await forgetLastUser();
 }
 
-/** Somebody else signs in here than the last time. If the last account has ended on another device, its address is free
- *  again, or has a new account, and nobody will ever come back for its records. */
+/** Removes the data of the last user when somebody else signs in, but only if that user's account no longer exists.
+ *  Then its address is free again, or belongs to a new account. */
 export async function forgetReplacedAccount(
   { id, loginInfo }: SignInData,
   { accounts, reports, visitor }: Pick<SignInServices, 'accounts' | 'reports' | 'visitor'>,
@@ -27,7 +27,7 @@ export async function forgetReplacedAccount(
     const isReplaced = loginInfo?.realEmail?.trim().toLowerCase() === email;
     if (isReplaced || !isTaken(await accounts.checkAmazonAccount(email))) await forgetLastUser();
   } catch (error) {
-    // Nobody knows: they may come back.
+    // The service couldn't say whether the account still exists, so its data stays.
     reports.trackError(error);
   }
 }

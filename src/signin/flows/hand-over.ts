@@ -15,17 +15,17 @@ type Needs = Pick<
   'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'server' | 'specificService' | 'terms' | 'visitor'
 >;
 
-/** Leaves on the device what the home page reads, and opens it. */
+/** Stores on the device what the home page needs, and opens the home page. */
 export class HandOver {
   constructor(private readonly services: Needs) {}
 
-  /** After a sign-in to an account. */
+  /** Stores the data of a sign-in to an account. */
   storeLoginVemoData(data: SignInData, provider: ProviderName, session?: string | null): void {
     const { anonymousUpdated, realEmail } = data.loginInfo ?? {};
     this.storeSession(data, session);
     stored.provider.write(provider);
     stored.vemoIsSocialUser.write(true);
-    // The anonymous data belongs to the account now.
+    // The data of the anonymous user now belongs to the account.
     if (anonymousUpdated) for (const key of [stored.vemoCurrentUser, stored.familyInvitationCode]) key.remove();
     this.services.visitor.email = realEmail ?? '';
     stored.userEmail.write(realEmail ?? '');
@@ -33,18 +33,19 @@ export class HandOver {
     if (data.language) this.services.languageService.userLanguage = data.language;
   }
 
-  /** Without the user's private keys, which have a protected place of their own. */
+  /** Stores the session and the user data, but not the private keys, which have their own protected storage. */
   storeSession(data: SignInData, session?: string | null): void {
-    // What this sign-in doesn't bring would otherwise be that of the last user: session, address and name.
+    // For a new user, removes session, address and name of the last one, because this sign-in may not bring its own.
     if (String(stored.vemo.read()?.id) !== String(data.id))
       for (const key of [stored.sessionCookie, stored.registrationEmail, stored.profileName]) key.remove();
     if (session) stored.sessionCookie.write(session);
-    // The service is to learn that the device's notifications are this user's from now on.
+    // Without this token, the home page registers the device again, so that the service sends its notifications to this
+    // user.
     stored.deviceToken.remove();
     stored.vemo.write(withoutPrivateKeys(data));
   }
 
-  /** Nothing happens when the user declines the terms. Says itself what went wrong. */
+  /** Opens the home page, unless the user declines the terms. Shows errors itself. */
   async redirectToHome(): Promise<void> {
     const { app, languageService, messages, page } = this.services;
     try {
@@ -53,7 +54,8 @@ export class HandOver {
       app.showLoading();
       storedHere.formVisit.remove();
       if (!closeSignInWindow()) page.openPage(page.isNativeShell ? native : this.getWebLocation());
-      // Until the page has left, its form stays busy: another press would sign in once more.
+      // Stays pending until the browser leaves the page. Meanwhile the form is busy, because another press would sign
+      // in again.
       await new Promise(() => {});
     } catch (error) {
       app.hideLoading();
@@ -64,14 +66,14 @@ export class HandOver {
   async onBeforeRedirectToHome(): Promise<void> {
     const { specificService, visitor } = this.services;
     const data = visitor.loggedVemoData;
-    // A partner's link signs in without asking anything.
+    // There is no user data after a sign-in by a partner's link, which asks no further questions.
     if (!data) return;
     await specificService.onBeforeRedirectToHome(data);
     await this.checkTermsAccepted(data);
   }
 
-  /** Asks whoever has not accepted the terms. Until they have, nobody is signed in: they may also close the page. Fails when
-   *  they decline. */
+  /** Asks users who haven't accepted the terms yet, and rejects if they decline. Their private key is removed until
+   *  they accept, so that nobody is signed in who just closes the page. */
   async checkTermsAccepted({ termsAccepted }: Pick<SignInData, 'termsAccepted'>): Promise<void> {
     const { privateKeys, server, terms } = this.services;
     if (termsAccepted || config.isWhiteLabel) return;
@@ -79,7 +81,7 @@ export class HandOver {
     privateKeys.clear();
     await new Promise<void>((resolve, reject) => {
       const decline = () => {
-        // Without the key the next start asks for a sign-in, whether or not the service has heard of this.
+        // Without the key the next start asks for a sign-in, even if this request fails.
         server.endSession().catch(() => {});
         reject(new SignInError('vemora_terms_not_accepted'));
       };
@@ -88,12 +90,13 @@ export class HandOver {
     if (key) await privateKeys.write(key);
   }
 
-  /** what a browser opens after the sign-in */
+  /** Returns the address that a browser opens after the sign-in. */
   getWebLocation(): string {
     return this.#targetPage() ?? `/m/${location.search}`;
   }
 
-  /** Where the page's address wants to go on: a page of the site, or an outside application that asks for access. */
+  /** Returns the page where the address wants the user to go on, if any: a page of this site, or the one where another
+   *  application asks for access (OAuth). */
   #targetPage(): string | undefined {
     const parts = location.href.split(/[?&#]/);
     const target = parts.find((part) => part.startsWith('target_page'))?.split('=')[1];
@@ -118,17 +121,18 @@ export class HandOver {
   }
 }
 
-/** A path of this site, or nothing: after a sign-in a link must not lead to another one. */
+/** Returns a path on this site, or undefined. After a sign-in, a link must not lead to another site (open redirect). */
 function sitePath(target = ''): string | undefined {
   const path = `/${target.replace(/^\/+/, '')}`;
-  // Browsers drop some characters and turn others into slashes, so what counts is where the path would lead.
+  // Browsers drop some characters of a path and turn others into slashes. So the parsed address is checked, not the
+  // text.
   const isHere = parseAddress(path, location.href)?.origin === location.origin;
   return isHere && path !== '/' ? path : undefined;
 }
 
-/** Only what would end the value or begin another one. */
+/** Escapes only the characters that would end the value or begin another one. */
 const escaped = (value = '') => value.replace(/[%&#+\s]/g, encodeURIComponent);
 
-/** Each page exists once for each language; the user's may have none. */
+/** Returns a language in which the home page exists. The user's own language may have none. */
 const knownLanguage = (language: string) =>
   config.supportedLanguages.some(({ id }) => id === language) ? language : texts._language;

@@ -13,30 +13,30 @@ interface Client {
   mfaHelper: MfaHelper;
 }
 
-/** The client of the hosted identity service is heavy: it comes when somebody begins to type, or at the latest when it
- *  is needed. */
+/** Loads the client of the hosted identity service. It is large, so it is fetched when the user begins to type, or at
+ *  the latest when it is needed. */
 export class Identity {
   #client?: Promise<Client>;
   #keyService?: SecurityKeyService;
 
   constructor(private readonly services: Needs) {}
 
-  /** The next call after a failure tries again. */
+  /** Resolves with the service for sign-ins and keys. After a failure, the next call tries again. */
   async load(): Promise<SecurityKeyService> {
     return (await this.#load()).keyService;
   }
 
-  /** Changes second factors; there is one for the page. */
+  /** Resolves with the helper that changes second factors. There is one for the whole page. */
   async loadMfaHelper(): Promise<MfaHelper> {
     return (await this.#load()).mfaHelper;
   }
 
-  /** Begins to load it quietly. */
+  /** Prefetches the client. Errors are ignored, because `load` tries again. */
   prepare(): void {
     this.#load().catch(() => undefined);
   }
 
-  /** the identity under which keys were last asked for */
+  /** identity for which keys were last requested */
   get id(): string {
     return this.#keyService?.getIdentityId() ?? '';
   }

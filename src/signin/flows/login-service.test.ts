@@ -19,7 +19,7 @@ import { Visitor } from './visitor';
 const user = { id: '7', dates: {}, termsAccepted: true };
 const lost = () => Promise.reject(new SignInError('NetworkingError'));
 
-/** The identity service, and what it was asked. */
+/** Fake identity service, which records its calls. */
 const keys = {
   loginCognitoUser: vi.fn<() => Promise<LoginResult>>(),
   checkLoginCode: vi.fn(async () => 'token'),
@@ -81,7 +81,7 @@ test('a new password whose answer was lost signs in, though its code is used up 
   specificService.onResetPassword = async () => {};
   keys.resetPassword.mockImplementationOnce(lost).mockImplementation(refused('CodeMismatchException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'NetworkingError' });
-  // It hadn't arrived, and the code is wrong.
+  // The lost request had never arrived, and the code is wrong.
   keys.loginCognitoUser.mockImplementationOnce(refused('NotAuthorizedException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'CodeMismatchException' });
   expect(await loginService.resetPassword()).toEqual(user);
@@ -172,7 +172,7 @@ test.each<[MfaType, string, number, string]>([
     await press();
     expect(keys.loginCognitoUser).toHaveBeenCalledTimes(proofs);
     expect(viewModel.problemWith('code')).toMatch(text);
-    // Who was refused is not signed in.
+    // A refused code doesn't sign in.
     expect(sent().length > 0).toBe(text === '');
   },
 );

@@ -13,15 +13,15 @@ import { confirmAccount } from './confirm-account';
 import { proveSecondFactor } from './prove-second-factor';
 import { sendToken, timeZoneOffset } from './token-exchange';
 
-/** What follows a sign-in. */
+/** Called with the user data after a sign-in, to open the next view. */
 export type GoOn = (userData: SignInData) => unknown;
 
-/** Every way to sign in. Hand each failure to `messages.showError`, also of those that show it themselves: it is said
+/** All ways to sign in. Pass each error to `messages.showError`, even if the function shows it itself: it is shown only
  *  once. */
 export class LoginService {
   readonly #providers: SignInProvider[];
   #lastReset = '';
-  /** Nobody knows whether this one was made. */
+  /** latest reset of a password whose answer was lost, so it may or may not have been carried out */
   #lostReset = '';
   #giveUpProvider = () => {};
 
@@ -29,21 +29,21 @@ export class LoginService {
     this.#providers = providers.map((create) => create(services));
   }
 
-  /** The first view waits for it. */
+  /** Initialises the providers. The first view waits for this. */
   initProviders(): Promise<unknown> {
     return Promise.all(this.#providers.map(async (provider) => provider.init()));
   }
 
-  /** The provider's button is on the screen; `place` lies over it. Answers whether the provider takes the presses itself.
-   *  Until it can be reached ours takes them, and says what is wrong. */
+  /** Prepares a provider whose button is visible; `place` is an element over that button. Resolves with whether the
+   *  provider's own button takes the presses. If it can't be loaded, ours takes them and shows the error. */
   prepareProvider(name: SocialProviderName, place: HTMLElement): Promise<boolean> {
     return this.#provider(name)
       .prepare(place)
       .catch(() => false);
   }
 
-  /** With the visitor's e-mail and password. Some have to enter a code too: the view that asks for it goes on with `goOn`
-   *  itself, each time that its button is pressed, and nothing is answered here. */
+  /** Signs in with the visitor's e-mail and password. If a code is needed as well, the view for it calls `goOn` itself,
+   *  each time its button is pressed, and this resolves with undefined. */
   async loginWithCredentials(goOn?: GoOn): Promise<SignInData | undefined> {
     try {
       return await this.#provePassword(goOn);
@@ -68,7 +68,7 @@ export class LoginService {
     return (await identity.load()).forgotPassword(visitor.email);
   }
 
-  /** Sets the visitor's new password with the code, and signs in as `loginWithCredentials` does. */
+  /** Sets the visitor's new password with the code from the e-mail, then signs in like `loginWithCredentials`. */
   async resetPassword(goOn?: GoOn): Promise<SignInData | undefined> {
     const { specificService } = this.services;
     const refusal = await this.#setPassword();
@@ -79,8 +79,9 @@ export class LoginService {
     return userData;
   }
 
-  /** A code works once: when only the sign-in failed, only that is repeated. When the answer to an earlier try got lost, the
-   *  code may be refused because it has done its work. The sign-in tells, and the refusal is answered. */
+  /** Sets the new password, only once, because its code works only once. If the answer to an earlier attempt was lost,
+   *  a refusal may mean that the password is set already. Then this resolves with the refusal, and the caller tries to
+   *  sign in. */
   async #setPassword(): Promise<unknown> {
     const { email, code, password } = this.services.visitor;
     const reset = JSON.stringify([email, code, password]);
@@ -111,7 +112,8 @@ export class LoginService {
     return this.#loginWith('apple');
   }
 
-  /** Signs in and goes on, or begins a new account for an identity that has none. */
+  /** Signs in with a provider's token and opens the next view. Begins a new account if the provider's identity has
+   *  none. */
   loginWithSocialProvider(provider: SocialProviderName, token: ProviderToken, extra?: object): Promise<void> {
     stored.provider.remove();
     return this.#goOn(async () => {
@@ -124,12 +126,13 @@ export class LoginService {
     }, extra);
   }
 
-  /** Signs in to an account that was just made. Goes nowhere. */
+  /** Signs in to an account that was just created. Opens no view. */
   async loginNewAccount(provider: ProviderName, token: ProviderToken | null): Promise<void> {
     await this.onLoginSuccess(withAccount(await sendToken(token, provider, this.services)));
   }
 
-  /** Goes on with what a partner's site sent. Nothing: the service could not be asked. */
+  /** Continues with the data that a partner's site has sent. `vemoData` is undefined if the service couldn't be
+   *  asked. */
   loginSAML(vemoData: SignInData | NewIdentity | undefined): Promise<void> {
     return this.#goOn(async () => {
       if (!vemoData) throw new Error('The partner sent no user data');
@@ -143,7 +146,7 @@ export class LoginService {
     });
   }
 
-  /** Without an account: the data belongs to this device. */
+  /** Signs in without an account. All data then belongs to this device. */
   loginAnonymously(): Promise<void> {
     return this.#goOn(async () => {
       const { identity, visitor } = this.services;
@@ -156,7 +159,7 @@ export class LoginService {
     });
   }
 
-  /** Where somebody who has just signed in goes: profile form, a doctor's form or the home page. */
+  /** Opens what follows a sign-in: the profile form, a doctor's form, or the home page. */
   async navigateToMain(userData: Arrival, extra?: object): Promise<void> {
     await this.services.specificService.navigateToMain(userData, extra);
   }
@@ -168,7 +171,8 @@ export class LoginService {
     await this.loginWithSocialProvider(name, token, fullName);
   }
 
-  /** Whoever asks again, or somebody else, doesn't want the first answer any more: its window may be lost behind others. */
+  /** Asks a provider for a token. An earlier request that is still open is rejected, because its window may be hidden
+   *  behind others. */
   #askProvider(name: SocialProviderName): Promise<ProviderAnswer> {
     this.#giveUpProvider();
     return new Promise((resolve, reject) => {
@@ -205,7 +209,7 @@ export class LoginService {
     return this.onLoginSuccess(result);
   }
 
-  /** Keeps who signed in, and prepares their keys. */
+  /** Remembers the signed-in user, and prepares their private key. */
   async onLoginSuccess({ provider, token, vemoData }: SignInResult): Promise<SignInData> {
     const { identity, visitor } = this.services;
     visitor.loggedVemoData = vemoData;
@@ -214,7 +218,7 @@ export class LoginService {
     return vemoData;
   }
 
-  /** Asks for a session that belongs to this device. */
+  /** Requests a session for this device's anonymous user. */
   async setupAnonymousUser(): Promise<SignInData> {
     const { handOver, languageService, server, terms } = this.services;
     const user = stored.vemoCurrentUser.read() ?? { language: languageService.userLanguage };

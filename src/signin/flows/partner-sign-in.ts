@@ -8,11 +8,11 @@ const JSON_TYPE = 'application/json; charset=utf-8';
 
 type Needs = Pick<SignInServices, 'app' | 'handOver' | 'privateKeys' | 'reports' | 'server'>;
 
-/** Sign-ins that begin on a partner's site and come here with a link. The token of the link works once. */
+/** Sign-ins that begin on a partner's site, whose link opens this page. The token in the link works only once. */
 export class PartnerSignIn {
   constructor(private readonly services: Needs) {}
 
-  /** Nothing when the service refuses: the user stays where they are. */
+  /** Resolves with undefined if the service refuses. The user then stays on the present view. */
   async getSAMLUserData(request: { auth_token: string }): Promise<SignInData | NewIdentity | undefined> {
     const reply = await this.#exchange<SignInData | NewIdentity>('loginSAMLUser', request);
     if (!reply) return undefined;
@@ -26,7 +26,8 @@ export class PartnerSignIn {
     return userData;
   }
 
-  /** Answers what to keep when the partner's account isn't linked to one of ours. */
+  /** Signs in with a partner's account. If that isn't linked to one of ours, resolves with the data to keep for linking
+   *  it. */
   async tryLoginWithOrdavio(value: string): Promise<{ ordavioLinkData: object } | undefined> {
     const { handOver, privateKeys } = this.services;
     const reply = await this.#exchange<SignInData>('loginOrdavioApp', { ordavio: value });

@@ -4,10 +4,11 @@ import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
 import type { SignInData } from '../user-data';
 
-/** Completes the sign-in with an identity token; tells whether the device was remembered. */
+/** Completes the sign-in with an identity token. `isDeviceRemembered`: later sign-ins here need no code. */
 type Finish<Result> = (token: string, isDeviceRemembered: boolean) => Promise<Result>;
 
-/** Has the visitor enter the code of the second factor. Answers nothing when the view for it goes on with `goOn`. */
+/** Asks the visitor for the code of the second factor, then completes the sign-in. Resolves with the result, or with
+ *  undefined if `goOn` is given, which gets the result instead. */
 export async function proveSecondFactor<Result = SignInData>(
   required: Exclude<LoginResult, { success: true }>,
   services: SignInServices,

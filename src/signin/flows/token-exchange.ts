@@ -10,13 +10,12 @@ import { forgetReplacedAccount } from './forget-ended-account';
 
 type Needs = Pick<SignInServices, 'accounts' | 'handOver' | 'languageService' | 'reports' | 'server' | 'visitor'>;
 
-/** The service's names of providers, where they differ. */
+/** Names of providers in the service's paths, where they differ from ours. */
 const PATHS: Record<string, string> = { facebook: 'fbNew' };
 
 const plainToken = (token: ProviderToken | null) => (typeof token === 'object' && token ? token.accessToken : token);
 
-/** Gives the token of an identity provider for a session and the user data. Nothing is stored for an identity that has
- *  no account yet. */
+/** Exchanges a provider's token for a session and the user data. Stores nothing for an identity without an account. */
 export async function sendToken(
   token: ProviderToken | null,
   provider: ProviderName,
@@ -42,7 +41,7 @@ export async function sendToken(
   return { provider, token: plainToken(token), vemoData };
 }
 
-/** Minutes that the device's clock is behind universal time. */
+/** Returns the minutes by which the device's time zone is behind UTC. */
 export const timeZoneOffset = () => new Date().getTimezoneOffset();
 
 export function loginQuery({ languageService, visitor }: Pick<Needs, 'languageService' | 'visitor'>): string {

@@ -35,7 +35,7 @@ test('whoever uses the device without an account may go back to that, also after
   expect(visit().isLinkingAccount).toBe(false);
   localStorage.setItem('vemoIsSocialUser', 'false');
   const again = () => new Visitor(fakeSignInServices({})).isLinkingAccount;
-  // The first start of a phone.
+  // At the first start of a phone there is no anonymous user yet.
   expect(again()).toBe(false);
   localStorage.setItem('vemoCurrentUser', '{"id":"7"}');
   expect([again(), again()]).toEqual([true, true]);
@@ -47,7 +47,7 @@ test('an invitation waits while the visitor looks around, for a new account only
   visit('https://app.example/m-login/?familyInvitationCode=c1').keepFamilyInvitation();
   vi.stubGlobal('location', new URL('https://app.example/m-login/?noredirect=true'));
   localStorage.setItem('vemoCurrentUser', '{"id":"7"}');
-  // Whoever makes an account after somebody else has signed in takes neither the invitation over nor what was entered.
+  // After somebody else has signed in, a new account takes over neither the invitation nor the entered data.
   for (const [isSocial, invitation, user] of [
     ['false', { code: 'c1' }, { id: '7' }],
     ['true', null, undefined],

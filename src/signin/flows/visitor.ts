@@ -5,7 +5,7 @@ import { decodeRecord, getCurrentParams } from '../page-address';
 import type { SignInServices } from '../services';
 import type { FamilyInvitation, ProfileData, SignInData } from '../user-data';
 
-/** Accounts without a second name were once stored with this word. */
+/** Removes the word "undefined", which was once stored in place of a missing last name. */
 export const normalizeName = (name = ''): string => name.replace('undefined', '').trim();
 
 interface AnonymousUser {
@@ -13,24 +13,25 @@ interface AnonymousUser {
   anonymousPass: string;
 }
 
-/** Who is at the page, as far as they have said or the device remembers. */
+/** Visitor of this page, as far as they have entered data or the device remembers them. */
 export class Visitor {
   password = '';
-  /** as the sign-in takes it. Another window may be signing somebody else in. */
+  /** E-mail address in lower case, as the sign-in needs it. Kept here, because another window may store somebody
+   *  else's. */
   email = stored.userEmail.read() ?? '';
-  /** of an e-mail */
+  /** code from an e-mail */
   code = '';
-  /** of the last sign-in on this page */
+  /** user data of the last sign-in on this page */
   loggedVemoData?: SignInData;
   loggedUserId = '';
-  /** The device's user has no account so far: a sign-in gives them one, or they may go on without. A phone on which nobody
-   *  has begun yet has no such user. */
+  /** True if the device's user has no account yet: a sign-in then creates one for them, or they continue without. False
+   *  on a phone that nobody has used yet. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
-  /** Address of the account that was the last one here, if it has a password: others are unknown to some questions of this
-   *  page. */
+  /** Address of the last account on this device, if that had a password. Accounts of other providers can't always be
+   *  looked up by their address. */
   readonly lastEmail =
     stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
-  /** id of a waiting profile that this sign-in takes over */
+  /** id of a prepared profile that this sign-in takes over */
   #resetAccountId = '';
   #familyInvitation: FamilyInvitation | null = null;
 
@@ -39,12 +40,13 @@ export class Visitor {
     if (typeof code === 'string') this.updateFamilyInvitation({ code, precreationData });
   }
 
-  /** Whom a new account takes over, until it has. Once somebody else has signed in here, the next one may be anybody's. */
+  /** Anonymous user whose data a new account takes over. Undefined once somebody has signed in to an account here,
+   *  because the next one may be another person's. */
   get anonymousUser(): AnonymousUser | undefined {
     return this.isLinkingAccount ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
   }
 
-  /** "Anonymous" in the page's language without one */
+  /** Name of the user, or "Anonymous" in the page's language. */
   get name(): string {
     return normalizeName(stored.profileName.read()) || texts.clientAnonymous;
   }
@@ -71,7 +73,7 @@ export class Visitor {
     this.services.signUp.current.setVerificationCode(code);
   }
 
-  /** of the person who signed in here, else of the page */
+  /** Returns a feature flag of the user who signed in here, or else of the page. */
   getFeatureFlag(name: string): unknown {
     return findFeatureFlag(name, this.loggedVemoData?.customData?.featureFlags);
   }
@@ -88,18 +90,19 @@ export class Visitor {
     return this.#familyInvitation;
   }
 
-  /** Whoever looks around before they have an account is still invited when they make one. */
+  /** Stores the invitation of a visitor who continues without an account. It still counts when they create one. */
   keepFamilyInvitation(): void {
     if (this.#familyInvitation) stored.familyInvitationCode.write(this.#familyInvitation.code);
   }
 
-  /** Only a new account takes over what was begun without one: somebody else who signs in here isn't invited. */
+  /** Restores the stored invitation for a new account of the same visitor. Anybody else who signs in here isn't
+   *  invited. */
   recallFamilyInvitation(): void {
     const code = this.isLinkingAccount && stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };
   }
 
-  /** The data for the new profile may still be the text of an address. */
+  /** Sets the invitation. `precreationData`: data for the new profile, which may still be text from an address. */
   updateFamilyInvitation({ code, precreationData }: { code: string; precreationData?: unknown }): void {
     const data = typeof precreationData === 'object' ? precreationData : decodeRecord<ProfileData>(precreationData);
     this.#familyInvitation = { code, ...(data && { precreationData: data as ProfileData }) };

@@ -2,19 +2,20 @@ import { storedHere } from '../stored-keys';
 import type { AnsweredForm } from '../user-data';
 import { type Entries, type FormBlock, withInner } from './blocks/form-block';
 
-/** Nobody knows yet who answers, and the next one at this device may be somebody else. */
+/** Milliseconds after which entries are dropped. The person isn't known yet, so the next one at this device may be
+ *  another. */
 const LONGEST_PAUSE = 30 * 60_000;
 
-/** The page may open anew at any moment: phones close what is out of sight, such as this page while somebody looks for
- *  a code in their mails, and another language is another page. The browser tab keeps this until the home page opens, or
- *  somebody opens the link anew. */
+/** Answers of this visit, kept in the browser tab because the page can reload at any moment: phones close pages in the
+ *  background, for example while somebody looks for a code in their e-mails, and each language is another page. Deleted
+ *  when the home page opens, or when somebody opens the link again. */
 export interface FormVisit {
-  /** milliseconds; of the last answer */
+  /** time of the last change in milliseconds */
   date: number;
-  /** what the link of this visit asked for */
+  /** requests in the link by which this visit began */
   asked: { formId: string; skipToken: string };
   answered: AnsweredForm[];
-  /** what was typed and chosen, by the id of the form */
+  /** entries of each form, by the form's id */
   entries: Record<string, Entries>;
 }
 
@@ -29,7 +30,8 @@ export const noteFormVisit = (news: Partial<FormVisit>): void =>
 export const noteEntries = (formId: string, entries: Entries): void =>
   noteFormVisit({ entries: { ...readFormVisit().entries, [formId]: entries } });
 
-/** What the form holds when it opens. In another language it may have other choices. */
+/** Returns the stored entries of a form. Choices that the form doesn't offer are left out, because a form may have
+ *  other choices in another language. */
 export function readEntries(formId: string, blocks: FormBlock[]): Entries {
   const kept = readFormVisit().entries?.[formId] ?? {};
   const fitting = withInner(blocks).filter(({ id, attributes: { choices } }) => {

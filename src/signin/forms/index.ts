@@ -8,7 +8,7 @@ export const forms: SignInFeature = {
   views: [beforeLoginView, afterEssentialsView],
 };
 
-/** Shows the form that has to be filled in on the way to an account. `goOn` leads on from there. */
+/** Opens the form that a person has to fill in before they get an account. `goOn` then opens the next view. */
 export async function askForForm({ navigation }: Pick<SignInServices, 'navigation'>, goOn: () => unknown) {
   const form = (await navigation.open(LoginViews.beforeLoginForm)) as LoginFormViewModel | undefined;
   if (form) form.goOn = goOn;

@@ -13,7 +13,7 @@ import type { LoginFormDefinition } from './login-form';
 
 type Needs = Pick<SignInServices, 'appRequests' | 'page' | 'server'>;
 
-/** Brings the forms that this visitor has to fill in, once for the page. A link may ask for one of them, or bring a
+/** Loads the forms that this visitor has to fill in, once for the page. A link can ask for one of them, or contain a
  *  token for forms that were answered elsewhere. */
 export async function loadLoginForms(services: Needs): Promise<void> {
   const { page, server } = services;
@@ -34,17 +34,18 @@ export async function loadLoginForms(services: Needs): Promise<void> {
   if (!skipToken && formId && isFound) forgetRequests(page.isNativeShell);
 }
 
-/** What the link of this visit asks for, also when the page has opened anew since. */
+/** Returns the requests in the link of this visit, even if the page was reloaded since. */
 function readRequests({ appRequests }: Needs): FormVisit['asked'] {
   const formId = appRequests.getAppRequest('form-id', true);
   const skipToken = appRequests.getAppRequest('form-skip', true);
   if (formId || skipToken) {
-    // Whoever opens the link anew may be another person. After a reload it is there only because that came too early.
+    // A link that is opened again may be used by another person, so earlier entries are removed. After a reload the
+    // requests are only still there because the page was reloaded before it had handled them.
     if (!isReloaded()) storedHere.formVisit.remove();
     noteFormVisit({ asked: { formId, skipToken } });
   }
   const asked = readFormVisit().asked ?? { formId, skipToken };
-  // The service may look at it too.
+  // The service may read this cookie as well.
   if (asked.formId && !formId) writeCookie('appRequest-form-id', asked.formId);
   return asked;
 }
@@ -59,7 +60,7 @@ function formsPath(skipToken: string): ApiPath {
   return `getLoginForms${kind}/${texts._language}/${codeSegment(code)}`;
 }
 
-/** The preferred form of a type, else its first. With an id only that form is asked for. */
+/** Returns the preferred form of a type, or else the first one. With `formId`, only that form is considered. */
 export function chooseForm(
   forms: LoginFormDefinition[],
   type: LoginFormDefinition['type'],

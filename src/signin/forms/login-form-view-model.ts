@@ -15,17 +15,17 @@ import { visibleBlocks } from './blocks/visible-blocks';
 import { noteEntries, noteFormVisit, readEntries } from './form-visit';
 import type { LoginFormDefinition } from './login-form';
 
-/** A form that a doctor has patients fill in: before they sign in, or after their profile. */
+/** Form that a doctor lets patients fill in, before they sign in or after their profile. */
 export class LoginFormViewModel extends AccountForm<{ done: Done }> {
   /** name of the page's language */
   readonly language: string;
   readonly heading: string;
-  /** A new patient can go on without it. */
+  /** true if a new patient may skip the form */
   readonly canSkip: boolean;
   readonly entries: Entries;
-  /** of the last attempt, by block */
+  /** problems of the last attempt by the id of their block, each with the refused entry */
   problems: Record<string, { text: string; entry?: Entry }> = {};
-  /** Leads on whoever was sent here on the way to an account. */
+  /** opens the next step of a new account, if the form was opened for that */
   goOn?: () => unknown;
   readonly #definition: LoginFormDefinition;
   readonly #blocks: FormBlock[];
@@ -40,7 +40,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     this.language = services.languageService.userLanguageName;
     this.#definition = pageValues[`${type}Form`] ?? { id: '', type };
     const { blocks, isRequired } = this.#definition;
-    // The service may write null for what a form doesn't have.
+    // The service may send null for missing options.
     const options = this.#definition.options ?? {};
     this.canSkip = !isRequired;
     this.#words = parseFormOptions(options);
@@ -50,17 +50,17 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     this.track(() => watch(this.entries, (entries) => noteEntries(this.#definition.id, entries)));
   }
 
-  /** What the person sees after the entries so far. */
+  /** Blocks that the person sees after the entries so far. */
   get blocks(): FormBlock[] {
     return visibleBlocks(this.#blocks, this.#conditions, this.entries);
   }
 
-  /** false where the answers send the person elsewhere */
+  /** False if the answers send the person elsewhere. */
   get canGoOn(): boolean {
     return !withInner(this.blocks).some(({ name }) => name === 'redirect');
   }
 
-  /** The last block names the button. */
+  /** Label of the button, which the last block can set. */
   get nextButtonText(): string {
     const { buttonText, nextBtnLabel } = withInner(this.blocks).at(-1)?.attributes ?? {};
     return nextBtnLabel || buttonText || say(this.#words, 'next');
@@ -77,7 +77,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
 
   next(): Promise<void> {
     return this.submit(() => {
-      // The enter key sends a form also when its button is gone.
+      // The Enter key submits the form even if its button is hidden.
       if (!this.canGoOn) return;
       const questions = withInner(this.blocks).filter(isQuestion);
       this.problems = Object.fromEntries(
@@ -94,7 +94,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     });
   }
 
-  /** Goes on without an answer, or to the sign-in of somebody who has an account. */
+  /** Skips the form. Before the sign-in, this opens the sign-in for somebody who already has an account. */
   onSkip(): Promise<void> {
     return this.submit(() => {
       if (this.type === 'beforeLogin') return () => this.#openSignIn();
@@ -108,7 +108,8 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     openLanguages(this.services);
   }
 
-  /** Clinics write the forms: what they name must not put another page in the place of the sign-in. */
+  /** Opens a link of the form in a new window. Clinics write these forms, so `noopener` keeps the linked page from
+   *  replacing the sign-in. */
   openLink(address: string): void {
     this.services.links.openLink(address, '_blank', 'noopener');
   }
@@ -118,7 +119,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     this.goOn = undefined;
   }
 
-  /** Answers go to the service with the e-mail code, the new account or the profile. */
+  /** Stores the answers. They are sent to the service with the e-mail code, the new account or the profile. */
   #keep(answers: AnsweredForm['answers'] | undefined): void {
     const { id } = this.#definition;
     const others = (pageValues.loginForms ?? []).filter((form) => form.id !== id);
@@ -138,7 +139,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
   }
 }
 
-/** The words that a form begins with are its heading. */
+/** Returns the greeting at the beginning of a form, which becomes its heading, and removes it from the blocks. */
 function takeGreeting(blocks: FormBlock[]): string {
   const [first] = blocks;
   if (first?.name !== 'welcome-screen') return '';

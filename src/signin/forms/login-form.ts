@@ -4,40 +4,40 @@ import type { FormCondition } from '../../shell/forms/form-condition';
 export interface LoginFormDefinition {
   id: string;
   type: 'beforeLogin' | 'afterEssentials';
-  /** preferred among several of its type */
+  /** preferred among several forms of its type */
   isDefault?: boolean;
-  /** A new user can't go on without it. */
+  /** A new user can't skip the form. */
   isRequired?: boolean;
   blocks?: LoginFormBlock[];
   options?: LoginFormOptions;
 }
 
-/** One text, or a text for each language by its code. */
+/** Text, or texts by the code of their language. */
 export type LocalizedText = string | Record<string, string>;
 
 export interface LoginFormOptions {
-  /** The form says these in its own words: keys are those of the page's texts. */
+  /** the form's own messages, by the keys of the texts that they replace */
   messages?: Record<string, LocalizedText>;
-  /** order of a date's parts, such as "DDMMYYYY" */
+  /** order of the parts of a date, such as "DDMMYYYY" */
   dateFormat?: string;
   dateSeparator?: string;
 }
 
 export type LoginFormChoice<Text = LocalizedText> = Text | number | { id?: string | number; text?: Text; url?: string };
 
-/** A question, or something to read between two. */
+/** Question, or a text between two questions. */
 export interface LoginFormBlock<Text = LocalizedText> {
   type: string;
   id?: string;
-  /** the question */
+  /** text of the question */
   q?: Text;
   description?: Text;
   required?: boolean;
-  /** further style classes */
+  /** further CSS classes */
   classnames?: string;
   nextBtnLabel?: Text;
   placeholder?: Text;
-  /** The block shows only after these answers. */
+  /** answers after which the block is shown */
   condition?: FormCondition;
 
   isLong?: boolean;
@@ -49,7 +49,7 @@ export interface LoginFormBlock<Text = LocalizedText> {
   min?: number;
   setMax?: boolean;
   max?: number;
-  /** of a group */
+  /** blocks inside a group */
   innerBlocks?: LoginFormBlock[];
   buttonText?: Text;
   redirectUrl?: Text;

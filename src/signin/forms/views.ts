@@ -5,7 +5,7 @@ import type { LoginFormViewModel } from './login-form-view-model';
 
 let ViewModel: typeof LoginFormViewModel;
 
-/** Few people see a form, so all of it is loaded when it is needed. */
+/** Defines the view of a form. Its screen and view model are loaded lazily, because few people see a form. */
 const formView = (
   type: LoginFormDefinition['type'],
   view: Pick<SignInView, 'id' | 'modelName'>,

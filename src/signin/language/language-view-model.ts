@@ -2,7 +2,7 @@ import { ViewModel } from '../../toolkit';
 import type { SignInServices } from '../services';
 import { languageView } from './views';
 
-/** The languages that the page can be read in. */
+/** List of the languages in which the page can be read. */
 export class LanguageViewModel extends ViewModel {
   readonly languages: { id: string; text: string }[];
   currentLanguageId: string;
@@ -14,7 +14,7 @@ export class LanguageViewModel extends ViewModel {
     this.currentLanguageId = services.languageService.userLanguage;
   }
 
-  /** The page opens anew in the language. */
+  /** Reloads the page in the chosen language. */
   async select(id: string): Promise<void> {
     const before = this.currentLanguageId;
     if (this.#isChanging || id === before) return;

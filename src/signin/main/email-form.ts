@@ -12,12 +12,12 @@ import { passwordView } from '../sign-up/views';
 import { SignInForm } from './sign-in-form';
 import { emailFoundView } from './views';
 
-/** Begins with an e-mail address, which decides what comes next. */
+/** Base of forms that begin with an e-mail address. What the service knows of it decides about the next view. */
 export class EmailForm extends SignInForm {
   email = '';
   /** name of the page's language */
   language: string;
-  /** said to somebody whose address has no account yet */
+  /** message for somebody whose address has no account yet */
   protected readonly newcomerNotice: string = '';
   protected override readonly refusals: Refusals = { UsernameExistsException: { field: 'email' } };
 
@@ -26,7 +26,7 @@ export class EmailForm extends SignInForm {
     this.language = services.languageService.userLanguageName;
   }
 
-  /** The next screens come while the address is typed. One that doesn't is asked for again when it is shown. */
+  /** Prefetches the next screens while the address is typed. One that fails is loaded again when it is shown. */
   override prepare(): void {
     super.prepare();
     for (const { screen } of [emailFoundView, passwordView]) screen().catch(() => undefined);

@@ -2,7 +2,7 @@ import type { SignInServices } from '../services';
 import type { ExistingAccount } from '../sign-in-error';
 import { SignInForm } from './sign-in-form';
 
-/** The address belongs to an account with another way to sign in than the one that was tried. */
+/** Offers the right way to sign in, if the account of an address uses another one than was tried. */
 export class ExistingAccountViewModel extends SignInForm {
   readonly email: string;
   readonly amazonProvider: boolean;

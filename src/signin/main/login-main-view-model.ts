@@ -4,11 +4,11 @@ import { EmailForm } from './email-form';
 import { EmailFoundViewModel } from './email-found-view-model';
 import { emailFoundView } from './views';
 
-/** The way in for everybody: with an account, without one, or to a new one. */
+/** First view of the sign-in: with an account, without one, or to create one. */
 export class LoginMainViewModel extends EmailForm {
   protected override readonly newcomerNotice = texts.clientAssociatedAccountNotFound;
 
-  /** Somebody who uses the application without an account has asked for one, and may think better of it. */
+  /** True if the visitor already uses the application without an account. They can still go back to that. */
   get isAnonymous(): boolean {
     return this.services.visitor.isLinkingAccount;
   }

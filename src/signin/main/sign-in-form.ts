@@ -4,7 +4,7 @@ import { ResetPasswordViewModel } from '../reset-password/reset-password-view-mo
 import { resetPasswordView } from '../reset-password/views';
 import type { SignInData, SocialProviderName } from '../user-data';
 
-/** A form where somebody can sign in. */
+/** Base of forms in which somebody can sign in. */
 export abstract class SignInForm<Events extends object = object> extends AccountForm<Events> {
   protected override readonly refusals: Refusals = {
     NotAuthorizedException: { field: 'password' },
@@ -23,7 +23,7 @@ export abstract class SignInForm<Events extends object = object> extends Account
     return this.#loginWith('loginApple');
   }
 
-  /** Somebody has an account already. */
+  /** Opens the sign-in for somebody who already has an account. */
   navigateToLoginMain(): void {
     this.abandon();
     this.services.navigation.navigateToLoginMain();
@@ -33,12 +33,13 @@ export abstract class SignInForm<Events extends object = object> extends Account
     return this.services.loginService.prepareProvider(provider, place);
   }
 
-  /** What proves a password is fetched while it is typed. */
+  /** Prefetches the client that checks a password, while the password is typed. */
   prepare(): void {
     this.services.identity.prepare();
   }
 
-  /** Signs in to the account that the screen shows. The device may remember another one by now. */
+  /** Signs in to the account shown on the screen. The address is set again, because the device may remember another one
+   *  by now. */
   protected async loginWithPassword(email: string, password: string): Promise<void> {
     const { loginService, visitor } = this.services;
     if (!password) return this.refuse('password', texts.clientEnterYourPassword);

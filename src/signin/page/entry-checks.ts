@@ -3,11 +3,11 @@ import { validateEmail } from '../../shell/helpers/email';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SignInServices } from '../services';
 
-/** A script of an edition may check passwords itself. */
+/** Event with which a clinic's script can check a password itself. */
 interface PasswordCheck {
   passwordText: string;
   validation: {
-    /** The script has decided: our own rules don't count. */
+    /** The script has decided, so our own rules don't apply. */
     shouldCancel: boolean;
     promise: Promise<{ success: boolean; errorMessage?: string }> | null;
   };
@@ -17,18 +17,19 @@ const SHORTEST_PASSWORD = 8;
 
 const ownEmailProblem = (text: string): string => (validateEmail(text) ? '' : texts.clientEnterValidEmail);
 
-/** Checks of what is typed: each as its problem, empty when there is none, and as a question that says itself what is
- *  wrong. */
+/** Checks of typed texts. Functions named `…Problem` return the problem, or an empty text if there is none. Those named
+ *  `validate…` return whether the text is valid, and show the problem themselves. */
 export class EntryChecks {
   constructor(private readonly services: Pick<SignInServices, 'messages'>) {}
 
-  /** A script may have put its own check in place, which says itself what is wrong. */
+  /** Returns the problem with an e-mail address. A clinic's script may have replaced `validateEmail`, which then
+   *  decides. */
   emailProblem(text: string): string {
     if (!Object.hasOwn(this, 'validateEmail')) return ownEmailProblem(text);
     return this.validateEmail(text) ? '' : texts.clientEnterValidEmail;
   }
 
-  /** Fails when an edition's check does. */
+  /** Returns the problem with a password. Rejects if a clinic's own check rejects. */
   async passwordProblem(text: string): Promise<string> {
     if (!Object.hasOwn(this, 'validatePassword')) return this.#ownPasswordProblem(text);
     return (await this.validatePassword(text)) ? '' : texts.clientPasswordInvalid;

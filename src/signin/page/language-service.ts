@@ -8,13 +8,13 @@ import { withLoader } from './with-loader';
 
 type Needs = Pick<SignInServices, 'app' | 'page' | 'server'>;
 
-/** The language of the pages. */
+/** Reads and changes the language of the pages. */
 export class LanguageService {
   #chosen?: string;
 
   constructor(private readonly services: Needs) {}
 
-  /** the one that the home page will open in; the texts of this page stay */
+  /** Language in which the home page will open. Setting it doesn't change the texts of this page. */
   get userLanguage(): string {
     return this.#chosen || texts._language || 'en';
   }
@@ -25,18 +25,18 @@ export class LanguageService {
     else stored.language.remove();
   }
 
-  /** in the language itself */
+  /** name of the user's language, written in that language */
   get userLanguageName(): string {
     return this.languages.find(({ id }) => id === this.userLanguage)?.text ?? '';
   }
 
-  /** all that can be chosen */
+  /** all languages to choose from */
   get languages(): { id: string; text: string }[] {
     const names = texts as unknown as Record<string, string>;
     return pageValues.languages.map(({ id, key, text }) => ({ id, text: text || names[`client_${key}`] || id }));
   }
 
-  /** Opens this page in the language. */
+  /** Reloads this page in another language. */
   changeLanguage(id: string): Promise<void> {
     const { app, page, server } = this.services;
     return withLoader(app, async () => {
@@ -44,7 +44,7 @@ export class LanguageService {
       const answer = await server.ask(`${server.apiRoot}language/${encodeURIComponent(id)}`, { method: 'POST' });
       if (!answer.response.ok) throw replyError(answer, 'language');
       this.userLanguage = id;
-      // On the phone each language is a file; the site serves the remembered one.
+      // The phone's application has a file for each language. In a browser the site itself remembers the language.
       const { href } = location;
       page.openPage(page.isNativeShell ? href.replace(`.${texts._language}.`, `.${id}.`) : href.replace(/#.*/, ''));
     });

@@ -13,7 +13,7 @@ interface Failure {
 
 interface Said {
   text: string;
-  /** Nobody expected it. */
+  /** true for an unexpected error, which is reported */
   isReported?: boolean;
 }
 
@@ -24,17 +24,17 @@ const say =
   () => ({ text: String(texts[key]), isReported });
 const sayMessage: Say = ({ message = '' }) => ({ text: message });
 
-/** By the code of the failure. Those that end in "Exception" are the user pool's. */
+/** Messages by the error's code. Codes that end in "Exception" come from the user pool. */
 const byCode: Partial<Record<SignInErrorCode | (string & {}), Say>> = {
   UserNotFoundException: say('clientUsernameDoesntExist'),
-  // An account that is locked for a while has the same code. Then the right password is refused as well.
+  // A temporarily locked account has the same code, and refuses even the right password.
   NotAuthorizedException: ({ message = '' }) =>
     say(
       /attempts exceeded/i.test(message) ? 'clientFortgotPasswordLimitExceeded' : 'clientUsernameOrPasswordIncorrect',
     )({}),
   UsernameExistsException: say('clientUsernameExists', true),
   LimitExceededException: say('clientFortgotPasswordLimitExceeded'),
-  // The pool says what is missing, and only in English.
+  // The user pool names the missing requirement, but only in English.
   InvalidPasswordException: (failure) =>
     texts._language === 'en' ? sayMessage(failure) : say('clientInvalidPasswordPolicy')(failure),
   NetworkingError: say('clientConnectionError'),
@@ -46,7 +46,7 @@ const byCode: Partial<Record<SignInErrorCode | (string & {}), Say>> = {
   google_down: say('clientGoogleServiceDown'),
 };
 
-/** Everything that the page says to the user: one message at a time, each in the place of the one before. */
+/** Messages to the user. Only one is shown at a time, and each replaces the one before. */
 export class Messages extends ObservableObject {
   text = '';
   title = '';
@@ -58,7 +58,8 @@ export class Messages extends ObservableObject {
     this.#services = services;
   }
 
-  /** The title stands above it on phones. What is no error needs one of its own. */
+  /** Shows a message. On phones it has a title, whose default is "Error", so any other message needs a title of its
+   *  own. */
   showMessage(text: string, title = texts.clientErrorTitle): void {
     Object.assign(this, { text, title });
   }
@@ -67,8 +68,8 @@ export class Messages extends ObservableObject {
     this.text = '';
   }
 
-  /** Takes whatever a flow failed with: says it in one text, or nothing for a step that the user cancelled. Reports
-   *  what nobody expected. A failure that passes through several hands is said once. */
+  /** Shows the error of a flow as one message, or nothing for a step that the user has cancelled. Reports unexpected
+   *  errors. An error that is passed here several times is shown once. */
   showError(error: unknown): void {
     const failure = (error ?? {}) as Failure;
     if (this.#handled.has(failure) || isCancelled(failure.code)) return;
@@ -84,12 +85,12 @@ export class Messages extends ObservableObject {
     return (byCode[code ?? ''] ?? say('clientGeneralError', true))(failure);
   }
 
-  /** The user has learnt of it in another way. */
+  /** Marks an error of which the user has learnt in another way, so that it isn't shown. */
   markHandled(failure: unknown): void {
     if (typeof failure === 'object' && failure !== null) this.#handled.add(failure);
   }
 }
 
-/** A part of the page could not be loaded. Browsers have no code for it, only these words. */
+/** Returns whether a part of the page couldn't be loaded. Browsers have no error code for that, only these words. */
 const isMissingFile = (failure: Failure) =>
   failure instanceof MissingFileError || /imported module|module script|preload CSS/i.test(failure.message ?? '');

@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import type { SignInServices } from '../services';
 
-/** Pages of the company and its other application. */
+/** Opens pages of the company, and its application for doctors. */
 export class OutsidePages {
   constructor(private readonly services: Pick<SignInServices, 'links' | 'nativeShell'>) {}
 
@@ -17,7 +17,7 @@ export class OutsidePages {
     this.services.links.openLink(config.clientConfig.vemoraSitePage());
   }
 
-  /** the doctors' application */
+  /** Opens the doctors' application. On a phone, opens its page in the store. */
   openOtherApp(): void {
     const { nativeShell } = this.services;
     const { otherAppUrl, otherAppAppleUrl, otherAppAndroidUrl } = config.clientConfig;

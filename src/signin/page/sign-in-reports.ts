@@ -7,7 +7,7 @@ import type { SignInServices } from '../services';
 
 type Needs = Pick<SignInServices, 'server' | 'privateKeys' | 'identity' | 'visitor'>;
 
-/** Tells the service and the page analytics what happened. Never throws, never carries a secret. */
+/** Reports errors and events to the service and the page analytics. Never throws, and never sends secrets. */
 export class SignInReports {
   constructor(private readonly services: Needs) {}
 
@@ -24,12 +24,12 @@ export class SignInReports {
     sendReport(`${this.services.server.url}/trackClientError`, { errorMessage, page: 'login' });
   }
 
-  /** with what is known of the sign-in */
+  /** Reports an error together with what is known of the sign-in. */
   trackLoginError(error: unknown): void {
     const { identity, privateKeys, visitor } = this.services;
     const { code, stack = new Error().stack } = (error ?? {}) as { code?: string; stack?: string };
     const { id, userPublicKey, isNewUser, loginInfo } = visitor.loggedVemoData ?? {};
-    // Of the person only what explains a failure.
+    // Only those data of the person that can explain an error.
     const known = { provider: loginInfo?.provider, anonymousUpdated: loginInfo?.anonymousUpdated };
     const { privateKey: _, ...keyRecord } = privateKeys.read() ?? {};
     const parts = {
@@ -37,7 +37,7 @@ export class SignInReports {
       Code: code,
       Stack: stack,
       View: location.hash,
-      // The cookie holds a code that may still open an account.
+      // Not the cookie itself, because it contains a code that may still open an account.
       EmailCookie: readCookie('appRequest-email-verified') && 'set',
       AmazonIdentityId: identity.id,
       'Vemo data': id === undefined ? '' : JSON.stringify({ id, userPublicKey, isNewUser, loginInfo: known }),
@@ -51,7 +51,7 @@ export class SignInReports {
     sendAnalyticsEvent(category || 'login', action.replaceAll('#', ''), label, value);
   }
 
-  /** Errors of outside code can quote what was typed or sent. */
+  /** Returns secrets that must be removed from reports: errors of third-party code can quote what was typed or sent. */
   #secrets(): string[] {
     const { privateKeys, visitor } = this.services;
     return [...privateKeys.held, visitor.password, visitor.code];

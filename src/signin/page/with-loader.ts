@@ -1,6 +1,7 @@
 import type { Application } from '../../toolkit';
 
-/** Nothing can be pressed until the work is done. What follows it, a view or another page, ends the loader. */
+/** Shows the loading indicator while `work` runs, so that nothing can be pressed. After a success it stays until the
+ *  next view or page replaces it. */
 export async function withLoader<Reply>(
   app: Pick<Application, 'showLoading' | 'hideLoading'>,
   work: () => Promise<Reply>,

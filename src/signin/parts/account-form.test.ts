@@ -25,7 +25,7 @@ function createForm() {
   return { messages, form: new EntryForm(fakeSignInServices({ messages })) };
 }
 
-/** An answer that comes when the test says so. */
+/** Returns a promise that the test settles itself. */
 function createAnswer() {
   let resolve!: (value?: unknown) => void;
   let reject!: (error: unknown) => void;
@@ -62,7 +62,7 @@ test.each(['success', 'failure'])('a late %s reaches nobody who has gone back', 
   await late;
   expect(goOn).not.toHaveBeenCalled();
   expect(messages.text).toBe('');
-  // It doesn't free the button of the attempt that came after it.
+  // The late answer doesn't end the next attempt, so the button stays busy.
   expect(form.loading).toBe(true);
 });
 

@@ -3,16 +3,17 @@ import { FormViewModel } from '../../toolkit';
 import { forgetEndedAccount } from '../flows/forget-ended-account';
 import type { SignInServices } from '../services';
 
-/** Failures that are about one field, by their code. Without a text the page's own words are said there. */
+/** Errors that belong to a field, by their code. Without `text`, the page's usual message is shown beside the field. */
 export type Refusals = Record<string, { field: string; text?: () => string }>;
 
-/** Raised when a form has done its part. */
+/** Raised when a form has finished its part. */
 export interface Done {
-  /** Whoever goes on from there may set how long that takes: the form stays busy. It may answer a further step. */
+  /** A listener can set this promise to its own work. The form stays busy until the promise settles, and then runs the
+   *  step with which it resolved, if any. */
   until?: Promise<unknown>;
 }
 
-/** A form of the sign-in page. What the service refuses is said beside the field that it is about. */
+/** Base of the forms on the sign-in page. Shows errors from the service beside the field to which they belong. */
 export abstract class AccountForm<Events extends object = object> extends FormViewModel<Events> {
   protected readonly refusals: Refusals = {};
 

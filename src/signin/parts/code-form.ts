@@ -2,10 +2,10 @@ import { AccountForm } from './account-form';
 
 const REST = 1500;
 
-/** Asks for a code that was sent by e-mail. */
+/** Base of forms that ask for a code sent by e-mail. */
 export abstract class CodeForm<Events extends object = object> extends AccountForm<Events> {
   code = '';
-  /** For a moment the user reads that it was sent. */
+  /** True for a moment after a new code was sent: a confirmation then replaces the button "Send again". */
   hideResend = false;
   #isSending = false;
 

@@ -1,4 +1,5 @@
-// One file for the browser too: the first screen would otherwise wait for a dozen small ones.
+// All parts in one module, which the build turns into one file. Otherwise the first screen would have to wait for a
+// dozen small files.
 
 export { default as SubmitButton } from '../../shell/parts/ActionButton.vue';
 export { default as CheckField } from '../../shell/parts/CheckField.vue';

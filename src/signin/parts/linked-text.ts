@@ -1,12 +1,12 @@
 import { type FunctionalComponent, h } from 'vue';
 import { createTextVNode } from '../../toolkit/drawing';
 
-/** A sentence of the text table whose marked words can be pressed, each by its place among them. */
+/** Text in which some words are links. "press" passes the index of the pressed link. */
 export const LinkedText: FunctionalComponent<{ text: string }, { press: (index: number) => void }> = (
   { text },
   { emit },
 ) =>
-  // Text, tag, words in it, text …
+  // `split` returns by turns a text, the name of a tag, and the words in that tag.
   text.split(/<(a|span)\b[^>]*>(.*?)<\/\1>/).map((part, index) => {
     if (index % 3 === 0) return createTextVNode(part);
     if (index % 3 === 1) return null;
@@ -14,7 +14,7 @@ export const LinkedText: FunctionalComponent<{ text: string }, { press: (index: 
       event.preventDefault();
       emit('press', (index - 2) / 3);
     };
-    // Unlike a button it breaks with its line.
+    // A link and not a button, because only a link can break across two lines.
     return h('a', { href: '', class: 'link', onClick: press }, part);
   });
 LinkedText.props = ['text'];

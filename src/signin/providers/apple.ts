@@ -13,21 +13,22 @@ interface AppleAuth {
 
 interface AppleWebAnswer {
   authorization?: { id_token?: string; state?: string };
-  /** told at the first sign-in only */
+  /** comes with the first sign-in only */
   user?: { email?: string; name?: { firstName?: string; lastName?: string } };
 }
 
 const page = globalThis as { AppleID?: { auth: AppleAuth } };
 
-/** Where the site's answer to Apple leaves the token for the phone's application. */
+/** Path on our site that hands Apple's token over to the phone's application. */
 const HAND_OVER = '/apple-handover';
 
 const cancelled = () => new SignInError('apple_login_cancelled');
 
-/** A press opens Apple's own window, on every device another one. */
+/** Sign-in with Apple. A press opens Apple's own window: by a plugin on newer iPhones, by an in-app browser on other
+ *  phones, and by Apple's script in a browser. */
 export class AppleSignInProvider implements SignInProvider {
   readonly name = 'apple';
-  /** Apple's page for phones without the plugin */
+  /** address of Apple's sign-in page, for phones without the plugin */
   appleAuthUrl = '';
   readonly #library = new WebLibrary({
     address: () =>
@@ -36,7 +37,7 @@ export class AppleSignInProvider implements SignInProvider {
     find: () => page.AppleID?.auth,
     setUp: (auth) => {
       const { client_id: clientId, redirect_uri: redirectURI } = pageValues.appleConfig.token_validation;
-      // The window answers the very call that has opened it.
+      // With a popup, the call that has opened it gets the result.
       auth.init({ clientId, scope: 'name email', redirectURI, state: '', nonce: '', usePopup: true });
     },
   });
@@ -89,7 +90,7 @@ export class AppleSignInProvider implements SignInProvider {
       reports.trackLoginError(`Apple login error: ${quote(error)}`);
       throw cancelled();
     });
-    // We send none: another state belongs to another question.
+    // We send no `state`, so an answer with one belongs to another request.
     if (authorization?.state) reports.trackLoginError('Apple answered with a state that is not ours');
     if (!authorization?.id_token || authorization.state) throw cancelled();
     const { firstName: givenName, lastName: familyName } = user?.name ?? {};
@@ -108,8 +109,8 @@ export class AppleSignInProvider implements SignInProvider {
   }
 }
 
-/** The token in an address of the in-app browser. Only our own site's hand-over brings one: any other page could make
- *  it up. */
+/** Returns the token in an address that the in-app browser visits. Only the hand-over page of our own site counts,
+ *  because any other page could make up a token. */
 function readHandOver(address: string): string | undefined {
   const ours = new URL(pageValues.appleConfig.token_validation.redirect_uri, location.href);
   const page = parseAddress(address);

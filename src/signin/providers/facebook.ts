@@ -18,7 +18,7 @@ interface FacebookWebAnswer {
 
 const page = globalThis as {
   FB?: FacebookSdk;
-  /** Facebook's script calls it as soon as it can be used. */
+  /** callback that Facebook's script calls as soon as it can be used */
   fbAsyncInit?: () => void;
 };
 
@@ -39,7 +39,8 @@ export class FacebookSignInProvider implements SignInProvider {
 
   constructor(private readonly services: Pick<SignInServices, 'nativeShell' | 'reports'>) {}
 
-  /** Nobody waits for the script: most visitors don't need it. */
+  /** Sets the callback for Facebook's script. The script itself is loaded later, because most visitors don't need
+   *  it. */
   init(): void {
     if (this.services.nativeShell.isPresent) return;
     page.fbAsyncInit = () => {

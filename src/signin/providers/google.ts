@@ -10,7 +10,7 @@ import { WebLibrary } from './web-library';
 interface GoogleAccounts {
   initialize(options: { client_id: string; callback: (response: GoogleResponse) => void }): void;
   renderButton(place: HTMLElement, options: object): void;
-  /** Asks in a dialog of its own. Browsers may hide it when it was closed before. */
+  /** Asks in Google's own dialog. Browsers may hide it if the user has closed it before. */
   prompt(): void;
 }
 
@@ -21,7 +21,7 @@ interface GoogleResponse {
 
 interface GooglePage {
   google?: { accounts?: { id: GoogleAccounts } };
-  /** what Google's script calls, whoever has put it on the page */
+  /** callback of Google's script, even if a clinic's script has put that on the page */
   handleGoogleLogin?: (response: GoogleResponse) => void;
 }
 
@@ -29,11 +29,12 @@ const page = globalThis as GooglePage;
 
 class GoogleEvents extends ObservableObject<{ googleLoginSuccessEvent: object }> {}
 
-/** In a browser Google takes presses only on its own button, and says by itself when somebody has signed in. */
+/** Sign-in with Google. In a browser, Google accepts presses only on its own button, and calls back once somebody has
+ *  signed in. */
 export class GoogleSignInProvider implements SignInProvider {
   readonly name = 'google';
   readonly events = new GoogleEvents();
-  /** what Google's script said last */
+  /** latest token from Google's script */
   webLoginToken = '';
   readonly #library = new WebLibrary({
     address: () => pageValues.googleConfig.library ?? 'https://accounts.google.com/gsi/client',
@@ -67,7 +68,7 @@ export class GoogleSignInProvider implements SignInProvider {
     const { languageService, nativeShell } = this.services;
     if (nativeShell.isPresent || isOnHomeScreen() || !pageValues.googleConfig.clientId) return false;
     const accounts = await this.#library.load();
-    // The widest that there is.
+    // the largest width that Google offers
     const look = { type: 'standard', size: 'large', text: 'continue_with', width: 400 };
     accounts.renderButton(place, { ...look, locale: languageService.userLanguage });
     return true;
@@ -80,7 +81,8 @@ export class GoogleSignInProvider implements SignInProvider {
     return { token: this.webLoginToken };
   }
 
-  /** Our button was pressed before Google's own lay over it. The answer comes by itself, as from there. */
+  /** Handles a press on our button, before Google's own covers it. Opens Google's dialog and always rejects, because
+   *  the token arrives later by the callback. */
   async #askBrowser(): Promise<never> {
     if (!pageValues.googleConfig.clientId) throw new SignInError('google_down');
     const accounts = await this.#library.load().catch(() => {
@@ -100,7 +102,8 @@ export class GoogleSignInProvider implements SignInProvider {
         throw isCancel(error) ? new SignInError('google_login_cancelled') : error;
       }
     };
-    // Else it would take the last account without asking. Nobody may have been signed in.
+    // Signs out first, because Google would otherwise take the last account without asking. This fails if nobody was
+    // signed in, which doesn't matter.
     await signIn.google.logout().catch(() => undefined);
     try {
       return await login();
@@ -114,5 +117,5 @@ export class GoogleSignInProvider implements SignInProvider {
 
 const isCancel = (error: unknown) => ['12501', 'The user canceled the sign-in flow.'].includes(String(error));
 
-/** Google's own service on the phone was not ready. */
+/** Returns whether Google's own service on the phone was only temporarily unavailable. */
 const isPassing = (error: unknown) => ['7', '8'].includes(String(error));

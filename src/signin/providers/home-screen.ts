@@ -1,2 +1,3 @@
-/** The browser runs the page like an application of its own. Google refuses to sign in there. */
+/** Returns whether the browser runs the page like an application, from the home screen. Google refuses to sign in
+ *  there. */
 export const isOnHomeScreen = (): boolean => matchMedia('(display-mode: standalone)').matches;

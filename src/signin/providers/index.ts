@@ -3,7 +3,7 @@ import { FacebookSignInProvider } from './facebook';
 import { GoogleSignInProvider } from './google';
 import type { CreateProvider } from './provider';
 
-/** One line for each provider. */
+/** Constructors of all providers. */
 export const providers: CreateProvider[] = [
   (services) => new GoogleSignInProvider(services),
   (services) => new AppleSignInProvider(services),

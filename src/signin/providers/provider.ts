@@ -4,20 +4,21 @@ import type { SocialProviderName } from '../user-data';
 
 export interface ProviderAnswer {
   token: ProviderToken;
-  /** Some tell the name, and only at the first sign-in. */
+  /** Some providers send the name, and only with the first sign-in. */
   fullName?: { givenName?: string; familyName?: string };
   email?: string;
 }
 
-/** Proves who somebody is, and knows nothing of our accounts. */
+/** Adapter of one provider. It finds out who somebody is, and knows nothing of our accounts. */
 export interface SignInProvider {
   readonly name: SocialProviderName;
-  /** The first view waits for it. */
+  /** Initialises the provider. The first view waits for this. */
   init(): void | Promise<void>;
-  /** Its button is on the screen, and the page has time: fetches what a press will need. A provider that takes presses
-   *  only on a button of its own lays that one into `place`, over ours, and answers true. */
+  /** Loads what a press will need. Called when the provider's button is visible and the page is idle. A provider that
+   *  accepts presses only on its own button puts that into `place`, over ours, and resolves with true. */
   prepare(place: HTMLElement): Promise<boolean>;
-  /** Fails with a `SignInError`; its code says whether the user cancelled. */
+  /** Resolves with the provider's token. Rejects with a `SignInError`, whose code tells whether the user has
+   *  cancelled. */
   signIn(): Promise<ProviderAnswer>;
 }
 

@@ -16,7 +16,7 @@ const trackLoginError = vi.fn();
 const loginGoogle = vi.fn(async () => undefined);
 const reported = () => [...trackError.mock.calls, ...trackLoginError.mock.calls].flat().join();
 
-/** A page with these scripts or plugins on it. */
+/** Opens a page with these scripts or plugins. */
 function open(globals: object, userAgent = 'test') {
   for (const [name, value] of Object.entries(globals)) vi.stubGlobal(name, value);
   vi.stubGlobal('navigator', { userAgent, onLine: true });
@@ -24,7 +24,7 @@ function open(globals: object, userAgent = 'test') {
   return Object.assign(services, { nativeShell: createNativeShell() });
 }
 
-/** What a sign-in came to: the answer, or the code or error that it failed with. */
+/** Resolves with the answer of a sign-in, or with the code or error of its failure. */
 const outcome = (signIn: Promise<unknown>) => signIn.catch((error) => error.code ?? error);
 
 beforeEach(() => {
@@ -81,7 +81,7 @@ describe('in the phone’s application', () => {
     expect(reported()).toBe(report);
   });
 
-  /** Apple's plugin, and a browser window that goes to these addresses until it is closed. */
+  /** Fakes Apple's plugin, and an in-app browser that visits these addresses until it is closed. */
   function applePhone(userAgent: string, addresses: string[] = []) {
     const listeners: Record<string, (event: object) => void> = {};
     const close = vi.fn(() => {

@@ -1,4 +1,4 @@
-/** The answer of somebody else's plugin or script for a report, without what would open an account. */
+/** Returns an answer of third-party code as text for a report, without tokens and secrets. */
 export const quote = (answer: unknown): string =>
   answer instanceof Error
     ? String(answer)

@@ -1,23 +1,23 @@
 import { SignInError } from '../sign-in-error';
 
-/** Longer nobody waits for somebody else's script. */
+/** Time-out in milliseconds for loading a provider's script. */
 const PATIENCE = 10_000;
 
 interface Library<Api> {
   address(): string;
-  /** what the script puts on the page */
+  /** returns the API that the script has put on the page, if it is there */
   find(): Api | undefined;
-  /** Makes it ready for use, once. */
+  /** initialises the API; called once */
   setUp(api: Api): unknown;
 }
 
-/** The script of a provider. Browsers let a press open a window only for a moment, so it should be there before. */
+/** Loader for a provider's script. Load it before the press: browsers let a press open a window only for a moment. */
 export class WebLibrary<Api> {
   #loading?: Promise<Api>;
 
   constructor(private readonly library: Library<Api>) {}
 
-  /** The next call after a failure tries again. */
+  /** Loads the script once. After a failure, the next call tries again. */
   load(): Promise<Api> {
     this.#loading ??= this.#load().catch((error) => {
       this.#loading = undefined;
@@ -28,7 +28,7 @@ export class WebLibrary<Api> {
 
   async #load(): Promise<Api> {
     const { address, find, setUp } = this.library;
-    // An edition may have brought it.
+    // A clinic's script may already have loaded it.
     if (!find()) await addScript(address());
     const api = find();
     if (!api) throw new Error(`Nothing usable came from ${address()}`);

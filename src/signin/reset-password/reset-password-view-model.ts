@@ -3,7 +3,7 @@ import type { SignInServices } from '../services';
 import { VerificationViewModel } from './verification-view-model';
 import { verificationView } from './views';
 
-/** Sends the code that a new password is set with. */
+/** Sends the code with which the user can set a new password. */
 export class ResetPasswordViewModel extends AccountForm {
   email: string;
   protected override readonly refusals: Refusals = { UserNotFoundException: { field: 'email' } };

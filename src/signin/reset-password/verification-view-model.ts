@@ -6,7 +6,7 @@ import type { SignInData } from '../user-data';
 
 const CODE_LENGTH = 6;
 
-/** Sets a new password with the code that was sent for it, and signs in. */
+/** Sets a new password with the code from the e-mail, and signs in. */
 export class VerificationViewModel extends CodeForm {
   readonly email: string;
   newPassword = '';

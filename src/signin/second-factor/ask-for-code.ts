@@ -6,21 +6,21 @@ import type { SignInServices } from '../services';
 import { type EnteredCode, loadCodeSteps } from './code-step';
 import { resumable } from './resumable';
 
-/** How one sign-in deals with the code that the user pool asks for. */
+/** Second factor of one sign-in: the request for a code, and the functions that handle the code. */
 interface CodeQuestion {
   required: CodeRequired;
   answer(code: string): Promise<unknown>;
-  /** Proves the password once more. The pool asks anew, and a text message is sent again. */
+  /** Sends the password once more, so that the user pool makes a new request. A text message is then sent again. */
   askAgain(): Promise<unknown>;
   rememberDevice(): Promise<unknown>;
-  /** what follows the right code */
+  /** step that follows the right code */
   next: Step;
-  /** The user has left the view backwards. */
+  /** called when the user leaves the view by "Back" */
   onBack?(): void;
 }
 
-/** Shows the view for the code of a second factor. Each step that succeeded stays done: after a failure its button
- *  repeats only the rest. */
+/** Opens the view for the code of a second factor. After a failure, its button repeats only the steps that haven't
+ *  succeeded yet. */
 export async function askForCode(question: CodeQuestion, services: SignInServices): Promise<void> {
   const { messages, navigation } = services;
   const { required, askAgain, next } = question;
@@ -46,8 +46,8 @@ export async function askForCode(question: CodeQuestion, services: SignInService
   navigation.navigate(entry);
 }
 
-/** The pool waits some minutes for a code. An app's code also answers when it has been asked anew; a text message
- *  belongs to its question. */
+/** Sends the code. The user pool waits only some minutes for it, and then has to be asked again. A code from an app is
+ *  still valid for the new request, but one from a text message belongs to the old request. */
 async function answerInTime({ required, answer, askAgain }: CodeQuestion, code: string): Promise<void> {
   try {
     await answer(code);

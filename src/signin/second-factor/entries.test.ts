@@ -100,7 +100,7 @@ test('a new text message can be asked for after ten seconds', () => {
     [2, 2],
     [3, 2],
   ]);
-  // Nothing went wrong, and the window on a phone doesn't say so.
+  // This message is no error, so it has its own title in place of "Error".
   expect(showMessage).toHaveBeenLastCalledWith(english.clientMfaQuickSmsResend, 'Enter login code');
 });
 

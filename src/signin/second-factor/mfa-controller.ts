@@ -12,12 +12,12 @@ export interface Credentials {
   password: string;
 }
 
-/** Changes the second factors of an account, as the settings of the home page ask. Each change needs a sign-in of its
- *  own to the identity service. */
+/** Changes the second factors of an account, as requested in the settings on the home page. Each change needs a new
+ *  sign-in to the identity service. */
 export class MfaController {
-  /** asks for nothing when the page was opened for something else */
+  /** request from the settings; empty if the page was opened for something else */
   readonly setup = takeSetupRequest();
-  /** there once somebody signs in */
+  /** set once somebody signs in */
   mfaHelper?: MfaHelper;
 
   constructor(private readonly services: SignInServices) {}
@@ -36,7 +36,7 @@ export class MfaController {
     return () => this.askForCode(answer, { email, password });
   }
 
-  /** The home page opens the settings again. */
+  /** Makes the home page open its settings again. */
   prepareLocalStorage(): void {
     stored.fromMfa.write(true);
   }
@@ -53,7 +53,7 @@ export class MfaController {
     return askForCode(question, this.services);
   }
 
-  /** Turns the factor on or off that the settings named. */
+  /** Turns the requested second factor on or off. */
   async continueMfaSetup(): Promise<Step | undefined> {
     const { mfaMethod } = this.setup;
     if (!mfaMethod) return undefined;
@@ -62,7 +62,8 @@ export class MfaController {
     return mfaMethod.isChecked ? controller.enableMfa() : controller.disableMfa();
   }
 
-  /** All devices that skip the code are forgotten, however many there are. */
+  /** Makes the identity service forget all remembered devices. One call handles only a part of a long list, so it is
+   *  repeated. */
   async revokeDevices(): Promise<void> {
     const mfaHelper = await this.#loadHelper();
     let forgotten: string[];
@@ -72,7 +73,7 @@ export class MfaController {
     await this.services.handOver.redirectToHome();
   }
 
-  /** Tells the service whether the account has devices that skip the code. */
+  /** Tells the service whether the account has remembered devices, which need no code. */
   async updateProfile(devices: boolean): Promise<void> {
     await this.services.server.sendRequest('updateDevices', 'POST', { devices });
   }
@@ -87,7 +88,7 @@ export class MfaController {
   }
 
   async #rememberDevice(): Promise<void> {
-    // It would be forgotten at once.
+    // All remembered devices are about to be forgotten, and this one would be, too.
     if (this.setup.shouldRevokeDevices) return;
     await (await this.#loadHelper()).rememberDevice();
     await this.updateProfile(true);

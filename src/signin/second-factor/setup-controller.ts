@@ -3,7 +3,8 @@ import type { MfaType } from '../../platform/identity/password-sign-in';
 import type { Step } from '../../toolkit';
 import type { SignInServices } from '../services';
 
-/** Turns one kind of second factor on or off for the account that `mfaHelper` signed in. Each answers what follows. */
+/** Turns one kind of second factor on or off, for the account that `mfaHelper` has signed in. Both functions resolve
+ *  with the next step. */
 export interface MfaSetupController {
   enableMfa(): Promise<Step>;
   disableMfa(): Promise<Step>;

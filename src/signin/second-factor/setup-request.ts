@@ -2,16 +2,17 @@ import type { MfaType } from '../../platform/identity/password-sign-in';
 import { stored } from '../../shell/storage/keys';
 import type { StoredValue } from '../../shell/storage/stored-value';
 
-/** What the two-factor settings of the home page ask for. */
+/** Request from the two-factor settings on the home page. */
 export interface MfaSetupRequest {
   mfaMethod?: { mfaType: MfaType; isChecked: boolean };
   shouldRevokeDevices: boolean;
 }
 
-/** The settings lead here at once. What is older was left behind. */
+/** Milliseconds for which a request is valid. The settings open this page at once, so an older request was left
+ *  behind. */
 const LIFETIME = 10_000;
 
-/** Reads the request for the only time. */
+/** Returns the request and removes it, so that it is carried out only once. */
 export function takeSetupRequest(): MfaSetupRequest {
   const authenticator = takeRecent(stored.softwareTokenMfa);
   const textMessage = takeRecent(stored.smsMfa);

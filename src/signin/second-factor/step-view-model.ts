@@ -3,11 +3,12 @@ import { AccountForm } from '../parts/account-form';
 interface StepEvents<Next> {
   next: Next;
   back: object;
-  /** only for codes that are sent; whoever sends one says when it didn't go out */
+  /** Asks for another text message with a code. The listener calls `failed` if it couldn't be sent. */
   resendCodeEvent: { failed(error: unknown): void };
 }
 
-/** One view on a way that somebody else knows: it says what was entered, and whoever made it does the work in `submit`. */
+/** Base of views that are one step of a longer process. It raises an event with what was entered. The code that has
+ *  opened the view does the work, inside `submit`. */
 export class StepViewModel<Next extends object = object> extends AccountForm<StepEvents<Next>> {
   override onNavigateBack(): void {
     super.onNavigateBack();

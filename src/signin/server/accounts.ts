@@ -5,11 +5,11 @@ import { type ExistingAccount, ServerTextError } from '../sign-in-error';
 import type { EmailCodeData, OtherCodeData } from '../user-data';
 import { codeSegment, readJson } from './sign-in-server';
 
-/** What the service knows of an e-mail address. */
+/** Answer of the service about an e-mail address. */
 export interface EmailLookUp {
-  /** There is an account with a password. */
+  /** The address has an account with a password. */
   found: boolean;
-  /** There is one with another way to sign in. */
+  /** account of this address with another way to sign in */
   foundExistingAccount?: ExistingAccount;
   tempAccount?: boolean;
   requiresEmailVerification?: boolean;
@@ -20,7 +20,7 @@ export const isTaken = ({ found, foundExistingAccount, tempAccount }: EmailLookU
 
 type Needs = Pick<SignInServices, 'server' | 'visitor' | 'languageService' | 'specificService' | 'reports'>;
 
-/** Looks accounts up and proves e-mail addresses. */
+/** Looks up accounts by e-mail address, and verifies addresses by a code. */
 export class Accounts {
   constructor(private readonly services: Needs) {}
 
@@ -33,7 +33,7 @@ export class Accounts {
     return this.services.specificService.onEmailFound(email, reply);
   }
 
-  /** Nothing when the service could not be asked. */
+  /** Resolves with undefined if the service couldn't be asked. */
   async checkSAMLAccount(email: string, provider: string): Promise<boolean | undefined> {
     try {
       const answer = await this.services.server.postForm('checkSAMLAccount', { email, provider });
@@ -44,7 +44,7 @@ export class Accounts {
     }
   }
 
-  /** Sends a code to the visitor's e-mail. The service keeps `otherCodeData` and gives it back with the code. */
+  /** Sends a code to the visitor's e-mail address. The service stores `otherCodeData` and returns it with the code. */
   emailCodeVerification(resend = false, otherCodeData: OtherCodeData = {}): Promise<unknown> {
     const { server, visitor, languageService } = this.services;
     visitor.recallFamilyInvitation();
@@ -64,7 +64,8 @@ export class Accounts {
     });
   }
 
-  /** A refusal is a `ReplyError` whose text is JSON: {code: "CodeMismatchException" | "MaxRetriesException"}. */
+  /** Checks the code from an e-mail. Refusals are a `ReplyError`, whose text is JSON: {code: "CodeMismatchException" |
+   *  "MaxRetriesException"}. */
   verifyEmail(code: string): Promise<unknown> {
     const { server, visitor, languageService } = this.services;
     const body = { email: visitor.email, code, language: languageService.userLanguage };

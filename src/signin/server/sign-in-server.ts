@@ -16,16 +16,18 @@ export interface Exchange<Reply> {
 const JSON_TYPE = 'application/json';
 const PATIENCE = 30_000;
 
-/** Requests to our own service. Failures are those of `sign-in-error.ts`; without an answer it is "NetworkingError". */
+/** Client of our own service. Rejects with the errors of `sign-in-error.ts`. Their code is "NetworkingError" if there
+ *  was no answer. */
 export class SignInServer {
-  /** scheme and host */
+  /** scheme and host of the service */
   readonly url = findSiteRoot(stored.vemoraUrl.read(), location);
 
   get apiRoot(): ApiRoot {
     return `${this.url}/api/v1/`;
   }
 
-  /** `path` below the API root, with every value in it made by `codeSegment`. The reply is read as JSON. */
+  /** Sends a request and resolves with its JSON answer. `path` is relative to the API's root, and each value in it must
+   *  be encoded by `codeSegment`. */
   async sendRequest<Reply = unknown>(path: ApiPath, verb = 'GET', body?: unknown): Promise<Reply> {
     const session = stored.sessionCookie.read();
     const answer = await this.ask(`${this.apiRoot}${path}`, {
@@ -36,18 +38,18 @@ export class SignInServer {
     return readJson<Reply>(answer, 'login');
   }
 
-  /** A form below the API root, which knows no session. */
+  /** Sends a form to the API, without the session. */
   postForm(path: ApiPath, fields: Record<string, string>): Promise<Answer> {
     return this.ask(`${this.apiRoot}${path}`, { method: 'POST', body: new URLSearchParams(fields) });
   }
 
-  /** Asks for a new session. */
+  /** Sends a request whose answer brings a new session. */
   exchange(path: string, init: RequestInit): Promise<Answer> {
     const headers = { 'X-Vemora-Authenticate': 'true', 'X-Vemora-Version': config.vemoraBuildVersion };
     return this.ask(`${this.url}${path}`, { ...init, headers: { ...headers, ...(init.headers as object) } });
   }
 
-  /** Signs out whoever has just signed in here. */
+  /** Signs out the user who has just signed in here. */
   async endSession(): Promise<void> {
     const session = stored.sessionCookie.read();
     stored.sessionCookie.remove();
@@ -55,13 +57,14 @@ export class SignInServer {
   }
 
   ask(address: Address, init: RequestInit): Promise<Answer> {
-    // The API answers itself: a redirect would take session and passwords along.
+    // The API itself never redirects. A redirect is refused, because it would take session and passwords to another
+    // address.
     const redirect = address.startsWith(this.apiRoot) ? 'error' : 'follow';
     return send(new Request(address, { cache: 'no-store', redirect, signal: AbortSignal.timeout(PATIENCE), ...init }));
   }
 }
 
-/** `name` begins the text of a failure. Some successes are empty. */
+/** Parses a JSON answer. `name` begins the message of an error. Successful answers may be empty. */
 export function readJson<Reply>(answer: Answer, name: string): Reply {
   const { response, text } = answer;
   const reply = parseJson<Reply>(text);
@@ -69,18 +72,18 @@ export function readJson<Reply>(answer: Answer, name: string): Reply {
   return reply as Reply;
 }
 
-/** Successes hold keys and sessions: they are never quoted. */
+/** Returns the error for an answer. A successful answer isn't quoted in it, because it contains keys and sessions. */
 export function replyError({ response: { ok, status, statusText }, text }: Answer, name: string): ReplyError {
   const responseText = ok ? '' : text;
   const message = `${name} response error: ${statusText} error, ${status} - ${responseText}`;
   return new ReplyError(message, { status, responseText });
 }
 
-/** What a sign-in answers, with the new session taken out. */
+/** Parses the answer to a sign-in, and separates the token of the new session from the user data. */
 export function readExchange<Reply extends { sessionCookie?: string }>(answer: Answer, name: string): Exchange<Reply> {
   const { sessionCookie, ...data } = readJson<Reply>(answer, name);
   return { data: data as Reply, session: answer.response.headers.get('X-Vemora-Session') ?? sessionCookie ?? null };
 }
 
-/** A code that came with a link as one part of a path: it can't lead to another address. */
+/** Encodes a code from a link as one segment of a path, so that it can't lead to another address. */
 export const codeSegment = (code: string): string => encodeURIComponent(noStep(code));

@@ -18,26 +18,28 @@ import { emailVerificationLinkOnlyView, emailVerificationView, passwordView } fr
 type Raises<Events extends object> = Pick<ViewModel<Events>, 'bind'>;
 
 export interface PasswordStep extends Raises<{ done: Done }> {
-  /** false: whoever opened the view goes on after "done" */
+  /** false: the code that has opened the view continues after "done" */
   setShouldGoToMain(flag: boolean): void;
 }
 
 export interface EssentialsStep {
   loadPatientGenders(): Promise<void>;
-  /** Somebody new may have an account already: one that was waiting for them, or that took over the anonymous data. */
+  /** `hasAccount`: even a new person may have an account already. It was prepared for them, or took over their
+   *  anonymous data. */
   loadProfileData(profileData: ProfileData, isNewUser?: boolean, hasAccount?: boolean): void;
 }
 
 interface TermsStep extends Raises<{ terms_accepted: object; terms_declined: object }> {
-  /** blocks the button while the answer is stored */
+  /** true while the answer is stored, so that the button is disabled */
   loading: boolean;
 }
 
-/** Views that flows open, each with a new model. Editions call and replace them too. */
+/** Creates the views that flows open, each with a new view model. Scripts of clinics also call and replace these
+ *  functions. */
 export class AccountViews {
   constructor(private readonly services: SignInServices) {}
 
-  /** A `notice` stands above the form. */
+  /** `notice`: text above the form. */
   getNewEmailAccountView(notice = ''): ViewEntry<PasswordStep> {
     return entryOf(passwordView, new PasswordViewModel(this.services, notice));
   }
@@ -48,12 +50,12 @@ export class AccountViews {
     return entryOf(view, new EmailVerificationViewModel(this.services, skipPassword, notice));
   }
 
-  /** for an account that can't be used before its e-mail address is proved */
+  /** View for an account that can't be used before its e-mail address is confirmed. */
   async getConfirmationView(): Promise<ViewEntry<EmailVerificationViewModel>> {
     return entryOf(emailVerificationView, new UnconfirmedAccountViewModel(this.services));
   }
 
-  /** The model for "#essentials". */
+  /** Creates the view model for "#essentials". */
   createEssentialsView(): EssentialsStep {
     return createEssentialsView(this.services);
   }

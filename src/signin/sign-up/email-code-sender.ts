@@ -1,8 +1,8 @@
 import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
 
-/** Answers whether a code is on its way. Without one the account is made all the same: a mail that can't be sent should
- *  keep nobody out. */
+/** Sends a code to the visitor's e-mail address if one is wanted, and resolves with whether it was sent. If not, the
+ *  account is created without a code, because a failed e-mail should keep nobody out. */
 export async function sendCodeIfWanted(
   { accounts, reports, visitor }: SignInServices,
   isRequired: boolean,

@@ -8,17 +8,17 @@ import { storedHere } from '../stored-keys';
 
 const CODE_LENGTH = 6;
 
-/** Proves that an e-mail address belongs to the person who makes the account. */
+/** Verifies by a code that the e-mail address belongs to the person who creates the account. */
 export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: object }> {
-  /** stands behind a sentence, hence the blank */
+  /** begins with a space, because it follows a sentence */
   readonly email: string;
   emailVerified = false;
 
   constructor(
     services: SignInServices,
-    /** Whoever opened the view goes on after "done". */
+    /** true: the code that has opened the view continues after "done" */
     readonly skipPassword = false,
-    /** why a code is asked for */
+    /** explanation why a code is needed */
     readonly notice = '',
   ) {
     super(services);
@@ -65,7 +65,7 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: obj
 
   async sendCode(): Promise<unknown> {
     const { accounts, visitor } = this.services;
-    // With the mail's link the account may have been finished on another device.
+    // The link in the e-mail may have been used to create the account on another device.
     const { found } = await accounts.checkAmazonAccount(visitor.email);
     if (found) throw new SignInError('UsernameExistsException');
     return accounts.emailCodeVerification(true);

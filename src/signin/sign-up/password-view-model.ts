@@ -3,7 +3,7 @@ import { AccountForm, type Done } from '../parts/account-form';
 import type { SignInServices } from '../services';
 import type { SignInData } from '../user-data';
 
-/** The password of a new account. */
+/** Asks for the password of a new account. */
 export class PasswordViewModel extends AccountForm<{ done: Done }> {
   readonly email: string;
   password = '';
@@ -12,7 +12,7 @@ export class PasswordViewModel extends AccountForm<{ done: Done }> {
 
   constructor(
     services: SignInServices,
-    /** why the user is asked for one */
+    /** explanation why a password is needed */
     readonly notice = '',
   ) {
     super(services);

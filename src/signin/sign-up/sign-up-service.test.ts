@@ -55,7 +55,7 @@ test('registers the person and signs in', async () => {
     isFromFamilyInvitation: false,
   });
   expect(loginWithCredentials).toHaveBeenCalledOnce();
-  // The new account takes the keys of the anonymous user along.
+  // The next sign-in will move the anonymous user's keys to the new account.
   expect(JSON.parse(localStorage.getItem('pendingAnonymousUpdate')!)).toEqual({
     provider: 'amazon',
     email: 'ann@example.com',

@@ -15,10 +15,10 @@ type Needs = Pick<SignInServices, 'languageService' | 'loginService' | 'server' 
 interface Account {
   email: string;
   password: string;
-  /** empty until it is known how the person will sign in */
+  /** empty until the person has chosen a way to sign in */
   provider: ProviderName | '';
   token: ProviderToken | null;
-  /** how a partner knows the person */
+  /** id of the person at a partner */
   subId?: string;
 }
 
@@ -26,16 +26,16 @@ interface Registration {
   token?: { accessToken: string };
 }
 
-/** Collects, over several screens, all that a new account needs; then registers it and signs in. */
+/** Collects the data for a new account over several screens, then registers the account and signs in. */
 export class SignUpService {
-  /** Scripts of editions read and fill it. */
+  /** Scripts of clinics read and change this object. */
   readonly account: Account = { email: '', password: '', provider: '', token: '' };
   profile: ProfileData = {};
   verificationCode?: string;
   signatureData?: object;
   acceptedTermsList?: object[];
   #registration?: Registration;
-  /** The answer to an attempt was lost: the account may exist. */
+  /** The answer to an attempt was lost, so the account may already exist. */
   #isUncertain = false;
   #signingUp?: Promise<string | undefined>;
 
@@ -73,12 +73,12 @@ export class SignUpService {
     return this.verificationCode;
   }
 
-  /** Fills the form again after somebody went back. */
+  /** Returns the data entered so far, to fill the form again after the user went back. */
   getEssentials(): ProfileData {
     return this.profile;
   }
 
-  /** adds to what was set before */
+  /** Adds data to what was set before. */
   setEssentials(data: object): void {
     this.profile = { ...this.profile, ...data };
   }
@@ -95,8 +95,8 @@ export class SignUpService {
     this.acceptedTermsList = list;
   }
 
-  /** Repeated, also while it is still on its way, it registers nobody twice. Answers the access token when one was asked
-   *  for. */
+  /** Registers the account and signs in. Idempotent: repeated and parallel calls never register anybody twice. Resolves
+   *  with the access token if one was requested. */
   signUpUser({ requestAccessToken }: { requestAccessToken?: boolean } = {}): Promise<string | undefined> {
     this.#signingUp ??= this.#signUp(requestAccessToken).finally(() => {
       this.#signingUp = undefined;
@@ -134,7 +134,7 @@ export class SignUpService {
       throw error;
     });
     if (response.status === 409 && this.#isUncertain) return {};
-    // These are written for the user.
+    // The texts of these errors are written for the user.
     if (response.status === 400 || response.status === 409) throw new ServerTextError(text);
     if (response.status !== 200) throw replyError({ response, text }, 'registerNewProfile');
     return parseJson<Registration>(text) ?? {};
@@ -163,7 +163,7 @@ export class SignUpService {
     };
   }
 
-  /** What the new account takes over. */
+  /** Returns references to the data that the new account takes over. */
   #extraAccountData() {
     const { visitor } = this.services;
     return {
@@ -175,20 +175,20 @@ export class SignUpService {
   }
 }
 
-/** Empty fields would replace what the profile that is taken over has there, so they aren't sent. */
+/** Removes empty fields. They would overwrite the values in a profile that the new account takes over. */
 function withoutEmpty({ coreSharedProfile, ...fields }: ProfileData): ProfileData {
   return { ...filled(fields), ...(coreSharedProfile && { coreSharedProfile: filled(coreSharedProfile) }) };
 }
 
 const filled = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => !isEmpty(value)));
 
-/** A choice or a middle name that was left out is a record of empty texts. */
+/** Returns whether a value is empty. A choice or a middle name is an object, in which all texts can be empty. */
 function isEmpty(value: unknown): boolean {
   const values = typeof value === 'object' && value ? Object.values(value) : [value];
   return values.length > 0 && values.every((entry) => entry === '' || entry === null);
 }
 
-/** The account that is being made; each new e-mail and each provider begins another. */
+/** Holds the account that is being created. Each new e-mail address and each provider begins another one. */
 export class SignUp {
   current: SignUpService;
 

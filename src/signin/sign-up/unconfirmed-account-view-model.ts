@@ -5,14 +5,14 @@ import type { Refusals } from '../parts/account-form';
 import type { SignInServices } from '../services';
 import { EmailVerificationViewModel } from './email-verification-view-model';
 
-/** An account exists, but the identity service lets nobody in before the e-mail address is proved. */
+/** Confirms the e-mail address of an existing account, because the identity service refuses sign-ins before that. */
 export class UnconfirmedAccountViewModel extends EmailVerificationViewModel {
   protected override readonly refusals: Refusals = {
     CodeMismatchException: { field: 'code', text: () => texts.clientIncorrectVerificationCode },
     ExpiredCodeException: { field: 'code', text: () => texts.resetCodeExpired },
   };
 
-  /** Nobody knows whether the last code has arrived. */
+  /** The answer to an attempt was lost, so the code may already have been accepted. */
   #isUncertain = false;
 
   constructor(services: SignInServices) {
@@ -31,7 +31,7 @@ export class UnconfirmedAccountViewModel extends EmailVerificationViewModel {
       await keys.confirmAccount(visitor.email, code);
     } catch (error) {
       const isLost = codeOf(error) === OFFLINE;
-      // When only the answer to an earlier try was lost, the code is used up and the account lets the visitor in.
+      // If only the answer to an earlier attempt was lost, the code is used up, but the visitor can sign in.
       const isDone = !isLost && this.#isUncertain && (await this.#canSignIn(keys));
       this.#isUncertain ||= isLost;
       if (!isDone) throw error;

@@ -16,7 +16,7 @@ export const emailVerificationView = defineView({
   screen: () => import('./EmailVerificationScreen.vue'),
 });
 
-/** for editions whose mails hold a link and no code */
+/** for clinics whose e-mails contain a link and no code */
 export const emailVerificationLinkOnlyView = defineView({
   id: LoginViews.emailVerificationLinkOnly,
   screen: () => import('./EmailVerificationLinkOnlyScreen.vue'),

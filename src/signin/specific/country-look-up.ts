@@ -2,15 +2,16 @@ import { pageValues } from '../page-values';
 import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
 
-/** The look-up is paid by the number of questions. */
+/** Number of look-ups above which a warning is reported, because each one costs money. */
 const MANY_QUESTIONS = 1000;
 
-/** Finds the country of the visitor's internet address, for the account that may be made. Nobody waits for it. */
+/** Looks up the country of the visitor's IP address, for an account that may be created. Callers don't wait for the
+ *  result. */
 export async function lookUpCountry({ reports }: Pick<SignInServices, 'reports'>): Promise<void> {
   const { url, apiKey } = pageValues.ipLookup;
   if (!url) return;
   const response = await fetch(`${url}?api-key=${encodeURIComponent(apiKey)}`).catch(() => undefined);
-  // Blocked, or without a connection: the country of the last visit stays.
+  // The request was blocked, or there is no connection. The country of the last visit is kept.
   if (!response) return;
   try {
     if (!response.ok) throw new Error(`${response.status} - ${await response.text()}`);

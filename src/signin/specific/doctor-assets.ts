@@ -1,10 +1,12 @@
 import { codeSegment } from '../server/sign-in-server';
 
 const STYLE_SHEET = 'viewDoctorCustomCss';
-/** New with each page, so that a doctor sees changes at once. */
+/** Part of the address that changes with each page load, so that the browser's cache doesn't hide a doctor's
+ *  changes. */
 const version = crypto.randomUUID();
 
-/** A doctor can give this page an own look. The script runs where passwords are typed: it comes from our service only. */
+/** Loads a doctor's own styles and script for this page. They come from our service only, because the script runs where
+ *  passwords are typed. */
 export function loadDoctorAssets(code: string, siteRoot: string): void {
   const folder = `${siteRoot}/custom-asset/${codeSegment(code.toUpperCase())}/login/${version}`;
   document.getElementById(STYLE_SHEET)?.remove();

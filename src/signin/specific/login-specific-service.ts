@@ -3,12 +3,12 @@ import type { EmailLookUp } from '../server/accounts';
 import type { Arrival, SignInData } from '../user-data';
 import type { LoginViewId } from '../views/login-views';
 
-/** All that differs between editions of the page. An edition replaces it whole. */
+/** Functions in which editions of the page differ. A clinic's script can replace the whole object. */
 export interface LoginSpecificService {
-  /** The first view waits for it, some seconds at most. */
+  /** Runs before the first view, which waits some seconds for it at most. */
   init(): Promise<unknown>;
   getCustomInitialView(): LoginViewId | undefined;
-  /** The start overlay stays until it settles, some seconds at most. */
+  /** The start overlay stays until this settles, but some seconds at most. */
   beforeLoginStart(): Promise<unknown>;
   onUniversalLink(link: AppLink): void;
   navigateToMain(userData: Arrival, extra?: object): void | Promise<void>;

@@ -10,7 +10,7 @@ import type { SignInServices } from '../services';
 type Needs = Pick<SignInServices, 'reports' | 'server' | 'visitor'>;
 type ListName = 'ordavioRegions' | 'states' | 'sexAtBirthOptions';
 
-/** Feature flag: what an edition asks of patients beside the usual. */
+/** Value of the feature flag `patientProps`: further fields that a clinic asks for. */
 interface PatientProps {
   usStatesField?: TagField;
   sexAtBirthField?: TagField;
@@ -21,8 +21,8 @@ interface TagField {
   parentTagName: string;
 }
 
-/** What the profile form needs: terms, consents and lists to choose from. They load while the first view is shown; an
- *  empty list could not be had. */
+/** Loads what the profile form needs: terms, consents and lists of choices. This happens while the first view is
+ *  visible. A list that can't be loaded stays undefined. */
 export class PageLists {
   readonly #tagOptions: TagOptionsHelper;
   #loading?: Promise<unknown>;
@@ -33,8 +33,8 @@ export class PageLists {
     this.#tagOptions = new TagOptionsHelper(new PropertyTagsClient({ apiRoot: server.apiRoot, trackError }));
   }
 
-  /** Resolves when all are there that the service has, and fails without a connection. Called again, it loads only what
-   *  is missing. */
+  /** Resolves once everything that the service has is loaded, and rejects without a connection. A further call loads
+   *  only what is missing. */
   load(): Promise<unknown> {
     this.#loading ??= Promise.all([this.#loadTexts(), this.#loadChoices()]).finally(() => {
       this.#loading = undefined;

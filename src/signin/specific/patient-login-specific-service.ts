@@ -19,17 +19,18 @@ import { PageLists } from './page-lists';
 const CONFIRMATION = '/confirm/';
 const DOCTOR = '/viewdoctor/';
 
-/** The page as the service's own patients see it. */
+/** Behaviour of the page in the service's own edition for patients. */
 export class PatientLoginSpecificService implements LoginSpecificService {
   readonly #lists: PageLists;
-  /** the new account that analytics know of */
+  /** new account that analytics have already counted */
   #countedSignUp?: object;
 
   constructor(private readonly services: SignInServices) {
     this.#lists = new PageLists(services);
   }
 
-  /** The forms decide what is shown first. All else comes meanwhile, and again when it is needed and missing. */
+  /** Waits only for the forms, which decide about the first view. All else is loaded in the background, and loaded
+   *  again if it is still missing when it is needed. */
   async init(): Promise<void> {
     const { reports } = this.services;
     if (!config.isWhiteLabel) void lookUpCountry(this.services);
@@ -74,7 +75,8 @@ export class PatientLoginSpecificService implements LoginSpecificService {
 
   async onBeforeRedirectToHome(): Promise<void> {}
 
-  /** Who makes an account may come by here several times: from a form, or after going back. */
+  /** Reports the sign-in or the new account to analytics. A person who creates an account may get here several times,
+   *  from a form or after going back, but is counted once. */
   #noteInAnalytics(isNewUser: boolean): void {
     const { nativeShell, signUp } = this.services;
     if (nativeShell.isPresent || (isNewUser && signUp.current === this.#countedSignUp)) return;
@@ -104,7 +106,7 @@ export class PatientLoginSpecificService implements LoginSpecificService {
   }
 }
 
-/** Who has none gets it with the profile form. */
+/** Returns whether the person has an account. If not, the profile form creates it. */
 const hasAccount = ({ id }: Arrival) => id !== undefined;
 
 function needsEssentials(userData: Arrival, { isOrdavioCompatible }: ProfileData): boolean {

@@ -54,7 +54,7 @@ test.each([
 ])('%s of a link stays one part of the address', async (_kind, path, sent) => {
   await open(path);
   expect(addresses()).toEqual(sent);
-  // The service knows nothing of it any more.
+  // The fake service doesn't know the code, so the user reads that the link is old.
   expect(showMessage).toHaveBeenCalledExactlyOnceWith(texts.mailLinkIsOld);
 });
 

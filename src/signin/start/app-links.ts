@@ -11,14 +11,14 @@ import { openPasswordStep } from './email-code';
 
 const EMAIL_VERIFIED = 'email-verified/';
 
-/** Listens to the links that the phone opens with the application. They are followed from the moment when the answered
- *  function is called. */
+/** Listens to the deep links that the phone opens with the application. Links are handled only once the returned
+ *  function was called. */
 export function followAppLinks(services: SignInServices): () => void {
   let begin = () => {};
   const started = new Promise<void>((resolve) => {
     begin = resolve;
   });
-  // Of an earlier visit, which may have been somebody else's.
+  // Removes data of an earlier visit, which may have been somebody else's.
   for (const value of [stored.appLinkEventData, stored.ordavioLinkData]) value.remove();
   services.nativeShell.onAppLink(async (link) => {
     if (!link.path) return;
@@ -47,8 +47,8 @@ export async function openAppLink(link: AppLink, services: SignInServices): Prom
   await beginRegistration(decode(appRequests.getAppRequest('new-registration')), services);
 }
 
-/** A partner sends somebody who has no account yet. Anybody can write such a link, so only what a registration needs is
- *  taken from it: never keys, a session or the data of a user. */
+/** Begins the registration of a person whom a partner has sent. Anybody can write such a link, so only data for a
+ *  registration is taken from it: never keys, a session or the data of a user. */
 export async function beginRegistration(text: string | undefined, { loginService }: SignInServices): Promise<void> {
   const sent = parseJson<NewIdentity>(text ?? '');
   if (!sent?.newRegistrationAccount) return;
@@ -60,7 +60,7 @@ export async function beginRegistration(text: string | undefined, { loginService
     language: sent.language,
     loginInfo: { profileData: sent.loginInfo?.profileData },
   });
-  // It has said itself what went wrong.
+  // Ignored, because `loginSAML` has already shown the error.
   await registration.catch(() => undefined);
 }
 

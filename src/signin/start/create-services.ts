@@ -22,7 +22,7 @@ import { SignUp } from '../sign-up/sign-up-service';
 import { TermsAcceptance } from '../terms/terms-acceptance';
 import { SignInNavigation } from '../views/sign-in-navigation';
 
-/** All but the part that an edition may replace. */
+/** Creates all services except `specificService`, which a clinic's script may replace. */
 export function createPageServices(privateKeys: PrivateKeyStore): SignInServices {
   const nativeShell = createNativeShell();
   const services = createSignInServices({

@@ -7,14 +7,15 @@ import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
 import type { EmailCodeData } from '../user-data';
 
-/** Goes on where the link of an e-mail left off, or where the page was reloaded while the user looked for the code. */
+/** Continues after the link of an e-mail. If the page was reloaded while the user looked for a code, opens the view for
+ *  the code again. */
 export async function continueWithEmailCode(services: SignInServices): Promise<void> {
   const { accountViews, navigation, visitor } = services;
   const data = readCodeData(services);
   if (data?.email) return openPasswordStep(data, services);
   if (isOldLink()) services.messages.showMessage(texts.mailLinkIsOld);
   if (storedHere.emailVerificationWaiting.read() !== 'true' || !visitor.email) return;
-  // The new account lost its address with the reload.
+  // The new account has lost its e-mail address in the reload, so it is set again.
   visitor.updateEmail(visitor.email);
   const entry = await (isActivationPage() ? createCodeStep(services) : accountViews.getEmailVerificationView());
   navigation.navigate({ ...entry, transition: 'none' });
@@ -28,12 +29,12 @@ function readCodeData({ reports }: SignInServices): EmailCodeData | undefined {
   return data && { ...data, email: data.email?.trim().toLowerCase() };
 }
 
-/** The link of a mail has done its work, or that of a later mail has taken its place. */
+/** Returns whether the link in an e-mail is no longer valid: it was used already, or a later e-mail has replaced it. */
 export const isOldLink = (): boolean =>
   location.pathname.startsWith('/email-verified/') &&
   !parseJson<EmailCodeData>(pageValues.userEmailCodeData ?? '')?.email;
 
-/** The e-mail is proved: the user chooses a password. */
+/** Opens the view for choosing a password, once the e-mail address is verified. */
 export async function openPasswordStep(data: EmailCodeData, services: SignInServices): Promise<void> {
   const { accountViews, navigation, visitor } = services;
   const { email = '', code = '', isActivation, otherCodeData } = data;
@@ -47,7 +48,7 @@ export async function openPasswordStep(data: EmailCodeData, services: SignInServ
   navigation.navigate({ ...entry, transition: 'none' });
 }
 
-/** Forms that were answered before the e-mail was sent. */
+/** Restores the forms that were answered before the e-mail was sent. */
 function takeLoginForms({ otherCodeData }: EmailCodeData): void {
   if (!pageValues.loginForms?.length) pageValues.loginForms = otherCodeData?.loginForms ?? [];
 }

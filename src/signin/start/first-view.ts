@@ -5,8 +5,8 @@ import { pageValues } from '../page-values';
 import type { SignInServices } from '../services';
 import { type LoginViewId, LoginViews } from '../views/login-views';
 
-/** What the page shows first: a form that a doctor asks for, what the page's address is for, then what the device knows
- *  of the last sign-in. */
+/** Returns the view to show first: a form that a doctor asks for, else the one that the page's address asks for, else
+ *  the one for the last way to sign in. */
 export function getInitialView(services: SignInServices, skipForm = false): LoginViewId {
   const { appRequests, specificService } = services;
   const { creationDataId, familyInvitationCode, precreationData } = getCurrentParams();

@@ -4,11 +4,11 @@ import { getCurrentParams } from '../page-address';
 import { storedHere } from '../stored-keys';
 import { isOldLink } from './email-code';
 
-/** Whoever is signed in goes home, unless a link has just brought them to something that only this page has. A site can't
- *  tell: it sees a cookie, which outlives its session. Neither a step back nor a reload may sign anybody out: they may have
- *  signed in in another window. */
+/** Opens the home page for a signed-in user, unless a link has just brought them to something that only this page has.
+ *  The site can't decide that, because it sees only a cookie, which outlives the session. Going back or reloading must
+ *  sign nobody out: they may have signed in in another window. */
 export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Promise<void> {
-  // The browser's own copy may be the page as it was left: still waiting, with the password in its field.
+  // The browser may restore this page from its cache as it was left: still waiting, with the password in its field.
   addEventListener('pageshow', ({ persisted }) => {
     if (persisted) location.reload();
   });
@@ -16,14 +16,16 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
   const isNew = !visit || visit.type === 'navigate';
   if (!privateKeys.read() || (isNew && (await isByLink()))) return;
   goHome();
-  // Nothing more happens on this page.
+  // Stays pending, because the browser is leaving this page.
   await new Promise(() => {});
 }
 
-/** What a link left for this page. Other requests wait for the home page, and that of a mail stays until the browser is closed. */
+/** Matches cookies with requests that only this page can handle. Those for the home page don't count, nor that of an
+ *  e-mail, which stays until the browser is closed. */
 const ONLY_HERE = /appRequest-(form-id|form-skip|new-registration)=/;
 
-/** Links are opened again after they have done their work, and bookmarks have what the application itself asks for. */
+/** Returns whether a link has brought the user to something that only this page has. A link that has already done its
+ *  work doesn't count, nor do parameters that the application itself adds, which bookmarks contain. */
 async function isByLink(): Promise<boolean> {
   if (location.pathname !== '/m-login/') return !isOldLink();
   const { noredirect, desktop, startMode, closes, ...asked } = getCurrentParams();
@@ -32,20 +34,22 @@ async function isByLink(): Promise<boolean> {
   if (profileActivation && userId === String(stored.vemo.read()?.id)) return false;
   const asksForMore = Object.keys(asked).length > 0;
   if (noredirect) return asksForMore || ONLY_HERE.test(document.cookie);
-  // Others write links, too. An old one signs nobody out.
+  // Links from elsewhere count only if the session is over, because an old one must not sign anybody out.
   return asksForMore && (await isSessionOver());
 }
 
-/** The service says so. Whoever can't ask it goes home, where the device has their records. */
+/** Asks the service whether the session is over. Without an answer this is false, and the home page shows the records
+ *  on the device. */
 async function isSessionOver(): Promise<boolean> {
   const request = { cache: 'no-store', signal: AbortSignal.timeout(10_000) } as const;
   const answer = await fetch(`/user-data?tzOffset=${new Date().getTimezoneOffset()}`, request).catch(() => undefined);
   return answer?.status === 401;
 }
 
-/** On a phone, the application's start page finds the way. */
+/** Opens the home page. On a phone this is the application's start page, which decides where to go. */
 function goHome(): void {
-  // The mail's link has made the account in another window: after a sign-out nobody is to be asked for its code.
+  // The link in an e-mail has created the account in another window. So nobody must be asked for the code in that
+  // e-mail after a sign-out.
   storedHere.emailVerificationWaiting.remove();
   location.replace(location.pathname.endsWith('.html') ? 'index.html' : `/m/${location.search}`);
 }

@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { pageValues, type SignInPageValues } from '../page-values';
 
-/** Gives every value that neither the deployment nor the site has set that of the service's own edition. */
+/** Sets every global that neither the deployment nor the site has set, to the value of the service's own edition. */
 export function completePageValues(): void {
   const defaults: Partial<SignInPageValues> = {
     isOrdavioLogin: false,

@@ -8,14 +8,15 @@ import { beginRegistration, followAppLinks } from './app-links';
 import { continueWithEmailCode } from './email-code';
 import { getInitialView } from './first-view';
 
-/** What a service or an edition does before the sign-in may be slow or missing. Nobody waits longer for it. */
+/** Time-out in milliseconds for preparations by services and by scripts of clinics, which may be slow or never
+ *  finish. */
 const PATIENCE = 4000;
 
 /** Shows the first view. Resolves when the page can be used. */
 export async function startPage(services: SignInServices, element: Element): Promise<void> {
   const { appRequests, nativeShell, navigation, page } = services;
   startAnalytics(services);
-  // A view of an earlier visit has lost its model.
+  // Removes the view of an earlier visit from the address, because its view model is gone.
   history.replaceState(history.state, '', location.pathname + location.search);
   for (const { views, start } of features) {
     navigation.registerViews(views);
@@ -42,7 +43,7 @@ function startAnalytics({ page, reports }: SignInServices): void {
   reports.trackLoginEvent('init', 'LOGIN', page.isNativeShell ? 'MOBILE' : 'WEB');
 }
 
-/** Prepares what decides about the first view. Never fails. */
+/** Prepares what decides about the first view. Never rejects. */
 export async function initLoginService(services: SignInServices): Promise<void> {
   const { loginService, specificService } = services;
   await Promise.all([
@@ -51,7 +52,8 @@ export async function initLoginService(services: SignInServices): Promise<void> 
   ]);
 }
 
-/** Never fails, and ends in time. An edition's service may also throw before it answers a promise. */
+/** Runs a preparation, and reports its error. Never rejects, and resolves after the time-out at the latest. The async
+ *  function also catches what a clinic's script throws synchronously. */
 export async function attempt({ reports }: Pick<SignInServices, 'reports'>, prepare: () => unknown): Promise<void> {
   const work = (async () => prepare())().catch((error) => reports.trackError(error));
   await Promise.race([work, wait(PATIENCE)]);

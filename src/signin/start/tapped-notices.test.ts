@@ -9,7 +9,7 @@ import { keepTappedNotices } from './tapped-notices';
 
 beforeEach(() => openTestPage());
 
-/** Answers what the phone tells: nothing unless the page listens. */
+/** Opens the page on a phone. Returns the page's handlers for notifications: none if it doesn't listen to them. */
 async function openOnPhone() {
   const handlers: Record<string, (notice: object) => void> = {};
   const on = (event: string, handler: (notice: object) => void) => Object.assign(handlers, { [event]: handler });

@@ -6,11 +6,11 @@ import { OwnedItems } from '../../shell/storage/owned-items';
 import { StoredValue } from '../../shell/storage/stored-value';
 import type { SignInServices } from '../services';
 
-/** The phone still gets what the service sends to its last user. What they tap here, such as a call that they accept, opens once
- *  they are signed in, and never for anybody else. */
+/** Keeps notifications that the phone's last user taps on this page, such as a call that they accept. They open once
+ *  that user has signed in, and never for anybody else. */
 export async function keepTappedNotices(services: Pick<SignInServices, 'nativeShell' | 'reports'>): Promise<void> {
   const owner = stored.vemo.read()?.id;
-  // Nobody is asked for notifications before they have signed in.
+  // Without a token the phone was never registered for notifications, and nobody is asked for them before they sign in.
   if (!owner || !stored.deviceToken.read()) return;
   const { format, name } = ownedKeys.tappedNotification;
   const tapped = new StoredValue(new OwnedItems(localItems, () => String(owner)), name, format);

@@ -9,7 +9,7 @@ interface ToSign {
   terms: TermsDocument;
 }
 
-/** A document that the person signs with their name. */
+/** Shows a document that the person signs by typing their name. */
 export class AcceptTermsViewModel extends AccountForm<{ done: Done }> {
   readonly termsHeading: string;
   readonly termsParagraph: string;

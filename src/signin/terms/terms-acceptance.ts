@@ -2,7 +2,7 @@ import type { SignInServices } from '../services';
 
 type Needs = Pick<SignInServices, 'accountViews' | 'messages' | 'navigation' | 'server'>;
 
-/** Whether the person agreed to the terms on this page. */
+/** Asks the person to accept the terms, and remembers whether they did so on this page. */
 export class TermsAcceptance {
   userAccepted = false;
 
@@ -12,7 +12,7 @@ export class TermsAcceptance {
     this.userAccepted = flag;
   }
 
-  /** Asks, unless it was done already. */
+  /** Opens the view for accepting the terms. If they are accepted already, calls `onAccepted` at once. */
   async navigateToAcceptTerms(
     onAccepted: () => void,
     onDeclined?: () => void,

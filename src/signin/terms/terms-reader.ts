@@ -3,8 +3,8 @@ import type { TermsDocument } from '../page-values';
 import type { SignInServices } from '../services';
 import { termsDocumentView } from './views';
 
-/** Shows a document to somebody who is asked to accept it: on a phone as a view, elsewhere in a window over the form.
- *  The form's screen has a `TermsPopup` for that. */
+/** Shows a document that somebody is asked to accept: on a phone as a view, elsewhere in a window over the form. The
+ *  form's screen needs a `TermsPopup` for that window. */
 export class TermsReader extends ObservableObject {
   header = '';
   termsMarkup = '';
@@ -16,7 +16,7 @@ export class TermsReader extends ObservableObject {
 
   open({ title, name, language, text }: TermsDocument): void {
     const { links, navigation, server } = this.services;
-    // Some have a page of the site and no text of their own.
+    // Some documents have no text of their own, but a page on the site.
     if (!text) links.openLink(`${server.url}/terms/${name}/${language}`);
     else if (matchMedia('(min-width: 768px)').matches)
       Object.assign(this, { header: title, termsMarkup: text, isOpen: true });

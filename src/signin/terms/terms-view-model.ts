@@ -2,14 +2,14 @@ import { ViewModel } from '../../toolkit';
 import type { SignInServices } from '../services';
 
 interface TermsOptions {
-  /** Somebody who had an account already is asked. */
+  /** The user had an account before, so the view isn't a part of signing up. */
   labelForLoggedUser?: boolean;
 }
 
 /** Asks the user to accept the terms. Going back declines them. */
 export class TermsViewModel extends ViewModel<{ terms_accepted: object; terms_declined: object }> {
   afterSignUp = true;
-  /** while the answer is stored */
+  /** true while the answer is stored */
   loading = false;
 
   constructor(private readonly services: SignInServices) {

@@ -11,7 +11,7 @@ export const acceptTermsView = defineView({
   screen: () => import('./AcceptTermsScreen.vue'),
 });
 
-/** a document on a phone; elsewhere it opens in a window */
+/** shows a document on a phone; elsewhere it opens in a window over the form */
 export const termsDocumentView = defineView({
   id: LoginViews.termsAndConditionsPopupMobile,
   screen: () => import('./TermsDocumentScreen.vue'),

@@ -1,45 +1,48 @@
 import type { SignInServices } from '../services';
 import type { LoginViewId } from './login-views';
 
-/** One screen. `screen` tells which view model it takes. */
+/** Definition of one view. The type of `screen` determines which view model the view needs. */
 export interface SignInView<Model extends object = object> {
   id: LoginViewId;
   screen: () => Promise<{ default: new () => { $props: { vm: Model } } }>;
-  /** Makes the model of a view that opens by its id alone. There is one, and it lasts as long as the page. */
+  /** Creates the view model of a view that can be opened by its id alone. It is created once and lasts as long as the
+   *  page. */
   createModel?: (services: SignInServices) => Model;
-  /** Brings what `createModel` needs, where that isn't there from the start. */
+  /** Loads the code that `createModel` needs, if it is loaded lazily. */
   load?: () => Promise<unknown>;
-  /** name of that model on the page, for scripts of editions */
+  /** name of this view model as a global, for scripts of clinics */
   modelName?: string;
 }
 
 export const defineView = <Model extends object>(view: SignInView<Model>): SignInView<Model> => view;
 
-/** The view opens by its id alone. */
+/** Defines a view that creates its own view model, so that it can be opened by its id alone. */
 export const withOwnModel = <Model extends object>(
   view: SignInView<Model>,
   modelName: string,
   ViewModel: new (services: SignInServices) => Model,
 ): SignInView<Model> => ({ ...view, modelName, createModel: (services) => new ViewModel(services) });
 
-/** What a view model may offer to the page. */
+/** Optional functions of a view model, which the page calls. */
 export interface ViewCallbacks {
-  /** The view is left backwards: whoever waits for its answer is told. */
+  /** Called when the user leaves the view by "Back", so that code that waits for a result can stop waiting. */
   onNavigateBack?(): void;
-  /** Android's back button, where the view's own "Back" isn't a step back. Answers false while it is. */
+  /** Handles Android's back button, if the view's own "Back" isn't a plain step back. Returns false if the page should
+   *  go back. */
   onBackButton?(): boolean;
 }
 
-/** A view with the model that it opens with. */
+/** View, together with the view model for this opening. */
 export interface ViewEntry<Model extends object = object> {
-  /** Scripts of editions know views by their ids. */
+  /** scripts of clinics know views only by their ids */
   view: SignInView<Model> | LoginViewId;
   viewModel: NoInfer<Model>;
-  /** Views slide in on phones unless it says "none". */
+  /** On phones views slide in, unless this is "none". */
   transition?: 'slide' | 'none';
 }
 
-/** For scripts too: names the view by its id. The compiler still knows which model belongs to it. */
+/** Returns an entry with the view's id, which scripts of clinics understand. The compiler still checks that the view
+ *  model fits. */
 export const entryOf = <Model extends object>(
   view: SignInView<Model>,
   viewModel: NoInfer<Model>,

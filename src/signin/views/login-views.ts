@@ -1,4 +1,4 @@
-/** Address of each screen: "#" and the id of its element. Scripts of editions know them by these names. */
+/** Address of each view: "#" and the id of its element. Scripts of clinics use these names. */
 export const LoginViews = {
   modal: '#alert-modal',
   loginMain: '#login-main',

@@ -8,17 +8,17 @@ import { type LoginViewId, LoginViews } from './login-views';
 interface ViewRecord {
   definition: SignInView;
   view: View;
-  /** of a view that makes its own; it lasts as long as the page */
+  /** view model of a view that creates its own; it lasts as long as the page */
   ownModel?: object;
-  /** What the model needs is there. */
+  /** The code for the view model is loaded. */
   isLoaded: boolean;
-  /** false once the view was left backwards */
+  /** false after the user has left the view by "Back" */
   isBound: boolean;
 }
 
-/** Ways from view to view, and the only place where a view model meets its view. */
+/** Navigates between views, and connects each view with its view model. */
 export class SignInNavigation {
-  /** how each view was opened last */
+  /** how each view was opened last time */
   readonly viewsById: Partial<Record<LoginViewId, ViewEntry>> = {};
   readonly #records = new Map<string, ViewRecord>();
 
@@ -31,10 +31,10 @@ export class SignInNavigation {
     }
   }
 
-  /** Shows a view with its model. */
+  /** Shows a view with its view model. */
   navigate<Model extends object>(entry: ViewEntry<Model>): void {
     const { app, nativeShell, reports } = this.services;
-    // Whatever kept the user waiting asks them something.
+    // The work before may have shown the loading indicator. It ends here, because the user has to enter something.
     app.hideLoading();
     const id = typeof entry.view === 'string' ? entry.view : entry.view.id;
     const record = this.#records.get(id)!;
@@ -50,24 +50,24 @@ export class SignInNavigation {
     app.navigate(id, slides ? 'slide:left' : undefined);
   }
 
-  /** The model of a view that makes its own. Nothing while what it needs is still on its way. */
+  /** Returns the view model of a view that creates its own, or undefined while its code is still loading. */
   getModel(id: LoginViewId): object | undefined {
     const record = this.#records.get(id);
     return record?.isLoaded ? this.#ownModel(record) : undefined;
   }
 
-  /** An edition brings another one. */
+  /** Replaces the view model of a view. For scripts of clinics. */
   setModel(id: LoginViewId, viewModel: object): void {
     this.#records.get(id)!.ownModel = viewModel;
   }
 
-  /** Brings what the models of all views need: scripts may ask for any of them. */
+  /** Loads the code for the view models of all views, because scripts may ask for any of them. */
   async loadAll(): Promise<void> {
     await Promise.all([...this.#records.values()].map((record) => this.#load(record)));
   }
 
-  /** Shows a view that makes its own model, and answers that. Nothing: it can't be had, which is said here, or the user
-   *  has gone elsewhere meanwhile. */
+  /** Opens a view that creates its own view model, and resolves with that. Resolves with undefined if loading fails,
+   *  which is shown to the user, or if the user has gone elsewhere meanwhile. */
   async open(id: LoginViewId, transition?: ViewEntry['transition']): Promise<object | undefined> {
     const { app, messages } = this.services;
     const record = this.#records.get(id)!;
@@ -84,7 +84,8 @@ export class SignInNavigation {
     }
   }
 
-  /** Resolves when the page's first view is shown. The start overlay says so when it can't be had. */
+  /** Resolves once the page's first view is shown. Rejects if it can't be loaded, and the start overlay shows the
+   *  error. */
   async openFirst(id: LoginViewId): Promise<void> {
     const { viewEngine } = this.services.app;
     const record = this.#records.get(id)!;
@@ -109,10 +110,11 @@ export class SignInNavigation {
     void this.open(LoginViews.signUp);
   }
 
-  /** Connects the views with the browser's buttons. Runs once, when the application has begun. */
+  /** Connects the views with the browser's buttons. Called once, when the application has begun. */
   followSteps(): void {
     const { app, messages, nativeShell } = this.services;
-    // The browser still knows views that were closed since: their models are gone.
+    // The browser's history still contains views that were closed since. Their view models are gone, so they are passed
+    // over.
     const passClosed = (change: AddressChange) => {
       if (change.steps !== 0 && !this.#records.get(`#${change.url}`)?.isBound) change.passOver();
     };

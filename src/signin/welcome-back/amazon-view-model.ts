@@ -1,6 +1,6 @@
 import { WelcomeBackViewModel } from './welcome-back-view-model';
 
-/** An account with e-mail and password. */
+/** Greets a user who signs in with e-mail and password. */
 export class AmazonSignOutViewModel extends WelcomeBackViewModel {
   password = '';
 

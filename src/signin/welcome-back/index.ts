@@ -7,7 +7,7 @@ import { NobrixSignOutViewModel, nobrixAddress } from './nobrix-view-model';
 import { AppleSignOutViewModel, FacebookSignOutViewModel, GoogleSignOutViewModel } from './provider-view-models';
 import { amazonView, appleView, facebookView, googleView, nobrixView } from './views';
 
-/** By the way of the last sign-in. */
+/** Views by the provider of the last sign-in. */
 const viewByProvider: Record<string, LoginViewId | undefined> = {
   google: LoginViews.google,
   facebook: LoginViews.facebook,
@@ -26,7 +26,7 @@ export const welcomeBack: SignInFeature = {
   ],
   firstView() {
     const view = viewByProvider[stored.provider.read() ?? ''];
-    // Its only button would lead nowhere.
+    // Without an address, the partner's only button would lead nowhere.
     return view === LoginViews.nobrix && !nobrixAddress() ? undefined : view;
   },
 };

@@ -2,14 +2,14 @@ import { config } from '../../config';
 import { pageValues } from '../page-values';
 import { WelcomeBackViewModel } from './welcome-back-view-model';
 
-/** Where the partner's users sign in. Empty: this deployment has no such partner. */
+/** Returns the address where the partner's users sign in. Empty if this deployment has no such partner. */
 export function nobrixAddress(): string {
   const { nobrixURLProd, nobrixURLStage } = config.clientConfig;
   const ofEdition = config.vemoraEnvironment === 'production' ? nobrixURLProd : nobrixURLStage;
   return ofEdition || pageValues.nobrixURL;
 }
 
-/** The partner's own pages sign the user in and come back here. */
+/** Greets a user of the partner, whose own pages sign the user in and then return here. */
 export class NobrixSignOutViewModel extends WelcomeBackViewModel {
   next(): void {
     const { links, page } = this.services;

@@ -4,9 +4,9 @@ import { openLanguages } from '../language/language-view-model';
 import { SignInForm } from '../main/sign-in-form';
 import type { SignInServices } from '../services';
 
-/** Greets whoever signed in last on this device, as the device knew them when the page was opened. */
+/** Greets the user who signed in last on this device, with the data that the device had when the page was opened. */
 export abstract class WelcomeBackViewModel extends SignInForm {
-  /** not one that somebody else has only typed since */
+  /** address of that user, not one that somebody else has typed since */
   readonly email = getUserEmail();
   readonly name: string;
   readonly initials: string;

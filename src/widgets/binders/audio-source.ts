@@ -1,6 +1,6 @@
 import { type ObjectDirective, type WatchHandle, watch } from 'vue';
 
-/** Someone who is heard: a participant of a call. */
+/** Participant of a call, whose sound is played by an `<audio>` element. */
 export interface AudioSource {
   setAudioStream(element: HTMLElement, source: this): void;
 }
@@ -10,13 +10,13 @@ const listening = new WeakMap<HTMLElement, WatchHandle>();
 function listen(element: HTMLElement, source: AudioSource, field: string) {
   listening.get(element)?.stop();
   const read = () => source[field as keyof AudioSource];
-  // The call takes the function away when it closes, so it is looked up each time.
+  // The call removes this function when it closes, so it is looked up each time.
   const attach = () => source.setAudioStream(element, source);
   listening.set(element, watch(read, attach, { immediate: true }));
 }
 
-/** `<audio v-vemo-audio-source:audioStream="participant" />`: the participant attaches its sound, again whenever the
- *  named field changes. */
+/** Directive, as in `<audio v-vemo-audio-source:audioStream="participant" />`: the participant attaches its sound to
+ *  the element, and again whenever its field `audioStream` changes. */
 export const vVemoAudioSource: ObjectDirective<HTMLElement, AudioSource, string, string> = {
   mounted: (element, { value, arg }) => listen(element, value, arg!),
   updated(element, { value, oldValue, arg }) {

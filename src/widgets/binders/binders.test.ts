@@ -12,7 +12,7 @@ import VemoAvatarImage from './VemoAvatarImage.vue';
 
 const face = (name: string) => `data:image/png;base64,${name.repeat(20)}`;
 
-/** An avatar on a page whose answers come when the test says so. */
+/** Mounts an avatar. Its pictures arrive when the test calls `answer`. */
 function showAvatar(avatarId: string, held: Record<string, string> = {}) {
   const answers = new Map<string, (dataUri?: string) => void>();
   const services = fakeServices({

@@ -7,15 +7,16 @@ const cleaner = DOMPurify();
 
 const RULES = {
   USE_PROFILES: { html: true },
-  // They would send what the reader types elsewhere, or lay themselves over the page.
+  // Forms could send what the reader types to somebody else. Styles and dialogs could cover the page.
   FORBID_TAGS: ['form', 'input', 'button', 'select', 'textarea', 'style', 'dialog'],
-  // The page's own styles go by class and id: with those of a layer, a text would be one.
+  // Classes and ids are removed, because the page's own styles would apply to them and could turn a text into a layer
+  // over the page.
   FORBID_ATTR: ['style', 'class', 'id', 'name', 'popover', 'srcset'],
 };
 
 const LOADED = ['src', 'poster', 'background'];
 
-/** Whoever wrote the markup would learn who reads it, and when. */
+/** Removes addresses of foreign hosts: the request would tell the markup's author who reads it, and when. */
 cleaner.addHook('afterSanitizeAttributes', (element) => {
   for (const name of LOADED) if (isForeign(element.getAttribute(name))) element.removeAttribute(name);
 });
@@ -26,17 +27,19 @@ export function isForeign(address: string | null): boolean {
   return origin !== location.origin && origin !== new URL(siteRoot()).origin;
 }
 
-/** The phone's pages lie on the phone, and the service's pictures at the service. */
+/** Returns the root address of the service's site. Pages of the phone's application are local files, so their own
+ *  address is no help. */
 const siteRoot = () => findSiteRoot(stored.vemoraUrl.read(), location);
 
-/** Address of the first picture in markup, which may have been written for the pages of the service's own site. */
+/** Returns the address of the first picture in markup. Relative addresses count from the service's own site. */
 export function pictureIn(markup: string): string | undefined {
   const clean = new DOMParser().parseFromString(cleanMarkup(markup), 'text/html');
   const address = clean.querySelector('img')?.getAttribute('src');
   return address ? parseAddress(address, siteRoot())?.href : undefined;
 }
 
-/** Markup from the server or from a text, without anything that runs, covers the page or asks foreign hosts. */
+/** Sanitises markup from the server or in a text: removes scripts, what could cover the page, and requests to foreign
+ *  hosts. */
 export const cleanMarkup = (markup: string): string => cleaner.sanitize(markup, RULES);
 
 const WORDS = [
@@ -59,6 +62,6 @@ const WORDS = [
   'div',
 ];
 
-/** Only words of it, in their paragraphs and lists, with links. */
+/** Sanitises markup more strictly: keeps only text in paragraphs and lists, and links. */
 export const cleanWords = (markup: string): string =>
   cleaner.sanitize(markup, { ALLOWED_TAGS: WORDS, ALLOWED_ATTR: ['href'] });

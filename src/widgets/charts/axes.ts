@@ -6,13 +6,14 @@ import { periodEnds } from './period-ends';
 type Axis = NonNullable<ChartOptions<'line' | 'bar'>['scales']>[string];
 type ColorOf = (name: string) => string;
 
-/** Few enough to fit, and never turned: to find that out takes a third of the drawing. */
+/** The few labels always fit, so none is skipped or turned: checking that would take a third of the drawing time. */
 const allFit = { autoSkip: false, maxRotation: 0 };
 const showing = (values: number[]) => (axis: { ticks: { value: number }[] }) => {
   axis.ticks = [...new Set(values)].map((value) => ({ value }));
 };
 
-/** Time says where it begins and ends; names stand below their points. */
+/** Returns the horizontal axis. A period has labels at its two ends only; otherwise each point has its name below
+ *  it. */
 export function acrossAxis({ labels, period }: Chart, colorOf: ColorOf): Axis {
   const common = { grid: { display: false }, border: { display: false } };
   const color = colorOf('--color-quiet');
@@ -44,7 +45,7 @@ export function valueAxis({ max, min, step, unit, words }: ChartScale, colorOf: 
       ...allFit,
       color: colorOf('--color-quiet'),
       padding: 8,
-      // Below each other words leave more room to the lines.
+      // One word per line: narrow labels leave more width for the chart.
       callback: (value) =>
         words ? (words[Number(value)]?.split(' ') ?? '') : formatNumber(Number(value)) + (unit === '%' ? unit : ''),
     },

@@ -1,48 +1,50 @@
-/** One line, area or row of columns. */
+/** One line, area or row of columns of a chart. */
 export interface ChartSeries {
   name: string;
-  /** A line unless said otherwise. */
+  /** "line" by default */
   kind?: 'line' | 'area' | 'column';
-  /** one for each point; null leaves a gap */
+  /** one value for each point; null leaves a gap */
   values: readonly (number | null)[];
-  /** what is said of each point; its value and unit unless given */
+  /** text for each point; by default its value and unit */
   notes?: readonly string[];
-  /** What each point is called under the finger, before its note. Series without it then say nothing there. */
+  /** Name of each point, which stands before its note in the tooltip. If any series of a chart has tips, tooltips leave
+   *  out the series without them. */
   tips?: readonly string[];
-  /** a colour of the theme, such as "--color-line"; unless given, the next one of the chart */
+  /** colour of the theme, such as "--color-line"; by default the next one of the chart */
   color?: string;
-  /** Belongs to the series before, and has its colour: only the points differ. */
+  /** Belongs to the series before it, and shares its colour. Only the kind of point differs. */
   isPaired?: boolean;
 }
 
-/** The time that a chart shows. */
+/** Period that the chart covers. */
 export interface ChartPeriod {
   start: Date;
   end: Date;
-  /** The moment (ms) of each point. Without them the points stand evenly. */
+  /** time of each point in milliseconds; without it the points are evenly spaced */
   times?: readonly number[];
 }
 
 export interface Chart {
-  /** what it shows */
+  /** accessible name of the chart */
   name: string;
-  /** of the points, oldest first */
+  /** labels of the points, oldest first */
   labels: readonly string[];
-  /** Its ends stand below in place of the labels, which are in the table and under the finger. */
+  /** Below the chart, the start and end of the period replace the labels. The labels still appear in the table and in
+   *  the tooltips. */
   period?: ChartPeriod;
   series: readonly ChartSeries[];
   scale: ChartScale;
-  /** What the table says, where lines are drawn through more or fewer points. */
+  /** Content of the table, if the chart draws more or fewer points than the table should list. */
   table?: Pick<Chart, 'labels' | 'series'>;
 }
 
 export interface ChartScale {
   min: number;
   max: number;
-  /** from one line of the grid to the next, beginning at `min` */
+  /** distance between the lines of the grid, which begin at `min` */
   step: number;
-  /** of the values: "kg", "%" */
+  /** unit of the values, such as "kg" or "%" */
   unit?: string;
-  /** what stands beside single lines in place of the numbers */
+  /** texts that replace the numbers beside the lines of the grid */
   words?: Readonly<Record<number, string>>;
 }

@@ -34,9 +34,9 @@ type Points = (number | null)[] | { x: number; y: number | null }[];
 type Configuration = ChartConfiguration<'line' | 'bar', Points, string>;
 type Dataset = ChartDataset<'line' | 'bar', Points>;
 
-/** Draws the chart, or puts it in place of the one that is there. */
+/** Draws a chart on the canvas, or updates the one that is already there. */
 export function drawChart(canvas: HTMLCanvasElement, chart: Chart): void {
-  // Large text of the phone counts here too.
+  // The page's font size includes the phone's setting for large text.
   const { fontFamily: family, fontSize } = getComputedStyle(canvas);
   Object.assign(Drawing.defaults.font, { family, size: Number.parseFloat(fontSize) });
   const configuration = configure(canvas, chart);
@@ -68,7 +68,7 @@ function configure(canvas: HTMLCanvasElement, chart: Chart): Configuration {
     options: {
       animation: false,
       maintainAspectRatio: false,
-      // Wherever a finger is, it means the nearest point.
+      // A finger anywhere on the chart selects the nearest point.
       interaction: { mode: 'index', axis: 'x', intersect: false },
       layout: { padding: { top: 8, right: 8 } },
       scales: { x: acrossAxis(chart, colorOf), y: valueAxis(scale, colorOf) },
@@ -96,9 +96,9 @@ function datasetOf(series: ChartSeries, chart: Chart, color: string, place: numb
   const { kind = 'line', name, values } = series;
   const times = chart.period?.times;
   const data = times ? values.map((y, index) => ({ x: times[index]!, y })) : [...values];
-  // What is drawn first lies on top: areas are behind all else.
+  // The lowest `order` is drawn on top, so areas lie behind all else.
   const isArea = kind === 'area';
-  // The lines on it stay visible, also in high contrast.
+  // Areas are half transparent, so that lines over them stay visible, also in high-contrast mode.
   const backgroundColor = isArea ? color.replace(/^rgb\((.+)\)$/, 'rgba($1, 0.5)') : color;
   const common = { label: name, data, backgroundColor, borderColor: color, order: isArea ? 1 : 0 };
   if (kind === 'column') return { ...common, type: 'bar', maxBarThickness: 40 };
@@ -106,7 +106,7 @@ function datasetOf(series: ChartSeries, chart: Chart, color: string, place: numb
   return {
     ...common,
     type: 'line',
-    // Points at the ends are seen whole.
+    // Without clipping, points at the edges are fully visible.
     clip: false,
     fill: isArea,
     cubicInterpolationMode: 'monotone',

@@ -1,7 +1,8 @@
 import { formatDate, scheduledDatesHelper } from '../../localization';
 import type { ChartPeriod } from './chart';
 
-/** What stands below a chart at either end, line by line: days, or the hours of one. */
+/** Returns the labels at both ends of a chart's period, as lines of text: days, or times if the period is a single
+ *  day. */
 export function periodEnds({ end, start }: ChartPeriod): [string[], string[]] {
   const { areDatesInSameDay, FORMAT2, formatTime } = scheduledDatesHelper;
   if (areDatesInSameDay(start, end)) return [[formatTime(start)], [formatTime(end)]];

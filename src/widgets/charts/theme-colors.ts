@@ -1,6 +1,6 @@
 import { config, shippedConfiguration } from '../../config';
 
-/** Of several series, as far apart as the theme has them. */
+/** Theme colours for the series of a chart, chosen to be easy to tell apart. */
 const SERIES = [
   '--ion-color-primary',
   '--ion-color-warning',
@@ -10,14 +10,15 @@ const SERIES = [
   '--color-star',
 ];
 
-/** A colour of CSS as it is now: drawings don't follow the theme by themselves, and in high contrast it is the user's. */
+/** Returns the present value of a CSS colour, because drawings don't follow the theme by themselves. In high-contrast
+ *  mode this is the user's own colour. */
 export function colorNow(canvas: HTMLCanvasElement, paint: string): string {
-  // Nothing is ever written in it, so its own colour is free for this.
+  // The canvas contains no text, so its `color` is free for computing the value.
   canvas.style.color = paint;
   return getComputedStyle(canvas).color;
 }
 
-/** The colour of a series, as CSS has it. */
+/** Returns the CSS colour of a series. The first one has the clinic's own colour, if it has set one. */
 export function seriesPaint(place: number): string {
   const { color1 } = config.clientConfig.uiSettings;
   const isOfEdition = color1 !== shippedConfiguration.clientConfig.uiSettings.color1;

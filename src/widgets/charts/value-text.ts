@@ -1,7 +1,7 @@
 import { formatNumber } from '../../localization';
 import type { Chart } from './chart';
 
-/** What is said of a point in the table, and under the finger. */
+/** Returns the text of a point for the table and the tooltip. */
 export function noteOf(
   { scale: { unit = '' }, series }: Pick<Chart, 'scale' | 'series'>,
   place: number,
@@ -13,7 +13,8 @@ export function noteOf(
   return notes?.[point] ?? `${formatNumber(value, 2)}${unit === '%' ? '' : ' '}${unit}`.trim();
 }
 
-/** Under the finger several series may stand below each other. */
+/** Returns a point's line in the tooltip. It begins with the point's name, if it has one, because a tooltip can list
+ *  several series. */
 export function tipOf(chart: Chart, place: number, point: number): string {
   const tip = chart.series[place]!.tips?.[point];
   const note = noteOf(chart, place, point);

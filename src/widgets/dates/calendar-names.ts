@@ -12,16 +12,16 @@ const names: Record<string, () => string> = {
 function translate(part: Element) {
   const name = part.getAttribute('aria-label')!;
   const translated = names[name]?.() ?? name.replace(/^Today(?=,)/, texts.today);
-  // This button shows the month that it leads away from.
+  // Without this label, screen readers read the button's own text, which is the shown month.
   if (/^(Show|Hide) year picker$/.test(name)) part.removeAttribute('aria-label');
   else if (translated !== name) part.setAttribute('aria-label', translated);
 }
 
-/** The calendar names its parts for screen readers in English only. This puts them into the user's language, also those
- *  that it draws later. Answers how to end it. */
+/** Translates the calendar's names for screen readers, which exist in English only. Follows parts that are rendered
+ *  later. Returns a function that ends this. */
 export function translateNames(calendar: HTMLElement): () => void {
   const parts = calendar.shadowRoot!;
-  // A wheel takes no other name before it is drawn.
+  // A wheel ignores a new name until it is rendered (`hydrated`).
   const translateAll = () =>
     parts.querySelectorAll('[aria-label]:not(ion-picker-column:not(.hydrated))').forEach(translate);
   const changes = new MutationObserver(translateAll);

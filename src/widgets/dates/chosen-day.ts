@@ -9,27 +9,27 @@ export interface CalendarDay {
 
 export interface DateControlValue {
   dateObj: CalendarDay | null;
-  /** null while nothing is chosen */
+  /** true for an incomplete or impossible date, null while nothing is chosen */
   validationError: boolean | null;
 }
 
-/** What the three choices mean together. A choice that wasn't made is 0. */
+/** Returns the date that the three choices give together. A missing choice is 0. */
 export function readChosenDay({ day, month, year }: CalendarDay): DateControlValue {
   if (!day && !month && !year) return { dateObj: null, validationError: null };
-  // The calendar carries on what a month doesn't have: 31 April becomes 1 May.
+  // `Date` doesn't refuse impossible days: 31 April becomes 1 May.
   const date = new Date(year, month - 1, day);
   const isReal = date.getFullYear() === year && date.getMonth() === month - 1 && date.getDate() === day;
   return isReal ? { dateObj: { day, month, year }, validationError: false } : { dateObj: null, validationError: true };
 }
 
-/** What is wrong with a day of birth. Nobody has to choose one. */
+/** Returns the problem with a date of birth, or an empty text. No date at all is allowed. */
 export function birthDateProblem({ dateObj, validationError }: Partial<DateControlValue>): string {
   if (validationError) return texts.clientFillValidBirthday;
   const isComing = dateObj && new Date(dateObj.year, dateObj.month - 1, dateObj.day) > calendar.now();
   return isComing ? texts.clientFillPastBirthday : '';
 }
 
-/** Years to choose from: a lifetime back, or what can be planned ahead. */
+/** Returns the years to choose from: the last 120, or the next 50. */
 export const yearsToChoose = (onlyFuture: boolean, thisYear = new Date().getFullYear()): number[] =>
   onlyFuture
     ? Array.from({ length: 51 }, (_, years) => thisYear + years)

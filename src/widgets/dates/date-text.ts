@@ -2,11 +2,12 @@ import { scheduledDatesHelper as dates, formatDate, texts } from '../../localiza
 
 export type DatePickerType = 'date' | 'time' | 'datetime-local';
 
-/** A format that is given may name one of the application's, such as "FORMAT7". */
+/** Returns a date pattern. `format` can be a pattern or the name of one, such as "FORMAT7"; empty means the usual
+ *  one. */
 export const readFormat = (format: string): string =>
   (format.startsWith('FORMAT') ? dates[format as 'FORMAT7'] : format) || texts._defaultDateFormat;
 
-/** The format of a field's text. */
+/** Returns the pattern for a field's text. A time without a given format has the usual pattern for times. */
 function displayFormat(type: DatePickerType, format: string): string {
   const chosen = readFormat(format);
   return type === 'time' && chosen === texts._defaultDateFormat ? texts._defaultTimeFormat : chosen;
@@ -15,7 +16,7 @@ function displayFormat(type: DatePickerType, format: string): string {
 export const fieldText = (date: Date | null, type: DatePickerType, format: string): string =>
   date ? formatDate(date, displayFormat(type, format)) : texts.dateNotSet;
 
-/** How people say it: "Today", "Yesterday 14:05", and every other day by its date. */
+/** Returns a date as people say it: "Today", "Yesterday 14:05", and any other day as a date. */
 export function friendlyText(date: Date | null, type: DatePickerType, format: string): string {
   const day = date && type !== 'time' && dayName(date);
   if (!day) return fieldText(date, type, format);
@@ -29,21 +30,21 @@ function dayName(date: Date): string | undefined {
 
 const inputFormats = { date: 'yyyy-MM-dd', time: 'HH:mm', 'datetime-local': 'yyyy-MM-ddTHH:mm' };
 
-/** The text that a browser's own date or time input understands. */
+/** Returns a date as the text that a browser's own date or time input needs. */
 export const toInput = (date: Date | null, type: DatePickerType): string =>
   date ? formatDate(date, inputFormats[type]) : '';
 
 const FURTHEST = 50;
 
-/** Browsers take a year that was typed as "26" for the year 26. */
+/** Corrects a year typed with two digits, because browsers take "26" for the year 26. */
 const inOurTime = (text: string): string =>
   text.replace(/^00(\d\d)/, (_, year: string) => {
     const isPast = 2000 + Number(year) > new Date().getFullYear() + FURTHEST;
     return `${isPast ? 19 : 20}${year}`;
   });
 
-/** Reads the text of such an input on the device's clock. A time belongs to the day of the value before it; without a
- *  text it is midnight. A day alone is the same day wherever it is read. */
+/** Returns the date for the text of such an input, in the device's time zone. A time counts for the day of `before`,
+ *  and an empty text means midnight. A day without a time is the same day in every time zone. */
 export function fromInput(text: string, type: DatePickerType, before: Date | null): Date | null {
   if (type === 'time') return new Date(`${toInput(before ?? new Date(), 'date')}T${text || '00:00'}`);
   if (!text) return null;

@@ -1,10 +1,10 @@
 import { format, texts } from '../../localization';
 
-/** One that was paid in advance. Without a mark it has been used. */
+/** Consultation that was paid in advance. It has been used if neither field is set. */
 export interface PaidConsultation {
   /** can still be used */
   notUsed?: boolean;
-  /** was left over when the time was up */
+  /** wasn't used before it expired */
   notUsedExpired?: boolean;
 }
 
@@ -27,7 +27,7 @@ export function stateText({ depletedState, expired, rejected }: State): string {
   return depletedState ? texts.voucherDepletedLabel : texts.voucherActiveLabel;
 }
 
-/** Its last day, as the card lists it. */
+/** Returns label and text of the last day of validity, as a fact for the card. */
 export const lastDay = (expiryDate = '', isExpired = false) => ({
   label: isExpired ? texts.voucherExpiredOn : texts.voucherExpiresOn,
   text: expiryDate,

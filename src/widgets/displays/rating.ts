@@ -1,10 +1,10 @@
-/** What a doctor's patients gave: the average of 0 to 5 stars, and how many rated. */
+/** Rating by a doctor's patients: the average of 0 to 5 stars, and the number of ratings. */
 export interface RatingScore {
   avg: number;
   count: number;
 }
 
-/** How much of each of the five stars is filled, in percent. A star is empty, half or full. */
+/** Returns how much of each of the five stars is filled, in percent. A star is empty, half or full. */
 export const starWidths = (average: number): number[] =>
   [0, 1, 2, 3, 4].map((star) => {
     const rest = average - star;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { fitRows } from './fit-rows';
 
-/** A text area without a page, where every character is a line. */
+/** Fake text area in which each character takes a row. */
 class Area {
   readonly changes: number[] = [];
 

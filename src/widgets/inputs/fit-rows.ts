@@ -1,7 +1,7 @@
 export interface TextRows {
   rows: number;
   readonly text: string;
-  /** more text than the rows show */
+  /** The text needs more rows than it has. */
   readonly overflows: boolean;
 }
 
@@ -10,7 +10,8 @@ export interface RowLimits {
   max: number;
 }
 
-/** Gives a text area the rows that its text needs, one at a time. `lastText` is the text that it was fitted to last. */
+/** Changes the rows of a text area, one at a time, until they fit its text. `lastText`: its text at the previous
+ *  call. */
 export function fitRows(area: TextRows, { min, max }: RowLimits, lastText: string): void {
   const { text } = area;
   if (!text) {
@@ -21,14 +22,14 @@ export function fitRows(area: TextRows, { min, max }: RowLimits, lastText: strin
     const before = area.rows;
     while (area.overflows && area.rows < max) area.rows++;
     if (area.rows === before) return false;
-    // While the text overflowed, a scrollbar may have taken the width of a word.
+    // The scrollbar of an overflowing text area narrows the text. Without it, one row less may be enough.
     if (!area.overflows && area.rows > before + 1) {
       area.rows--;
       if (area.overflows) area.rows++;
     }
     return true;
   };
-  // A text that became longer on the same rows needs no look at fewer rows: that is every ordinary key press.
+  // A text that got longer and still fits can't need fewer rows. This saves work at every ordinary key press.
   if (grow() || area.overflows || text.length > lastText.length) return;
   while (area.rows > min) {
     area.rows--;

@@ -7,7 +7,7 @@ interface Size {
   height: number;
 }
 
-/** How far an arrow key draws, in pixels. */
+/** pixels that an arrow key draws */
 const KEY_STEP = 8;
 const ARROWS: Record<string, Point> = {
   ArrowUp: [0, -KEY_STEP],
@@ -20,11 +20,11 @@ export const STROKE_WIDTH = 2;
 
 const round = (value: number) => Math.round(value * 10) / 10;
 
-/** As an SVG path. A touch without a movement leaves a dot. */
+/** Returns a stroke as an SVG path. A touch without a movement becomes a dot. */
 export const pathOf = (stroke: Point[]): string =>
   `M${stroke.map((point) => point.join(' ')).join('L')}${stroke.length === 1 ? 'h0.1' : ''}`;
 
-/** Fits a drawing into another size, in the middle and with its proportions. */
+/** Scales a drawing to another size, centred and with its proportions. */
 export function fit(strokes: Point[][], from: Size, to: Size): Point[][] {
   const scale = Math.min(to.width / from.width, to.height / from.height);
   const left = (to.width - from.width * scale) / 2;
@@ -32,20 +32,20 @@ export function fit(strokes: Point[][], from: Size, to: Size): Point[][] {
   return strokes.map((stroke) => stroke.map(([x, y]): Point => [round(left + x * scale), round(top + y * scale)]));
 }
 
-/** What somebody draws to sign, with a pointer or with the arrow keys. */
+/** Strokes of a signature, drawn with a pointer or the arrow keys. */
 export class SignatureLines extends ObservableObject {
   strokes: Point[][] = [];
-  /** of the field, in pixels */
+  /** size of the field in pixels */
   size: Size = { width: 0, height: 0 };
   #isDrawing = false;
-  /** as it was before the field got other sizes */
+  /** size and strokes before the field was resized */
   #drawn?: Pick<SignatureLines, 'size' | 'strokes'>;
 
-  /** The phone may be turned: what is drawn already keeps its form, and there is room beside it. */
+  /** Fits the drawing into the field's new size, for example after the phone was turned. */
   resize(size: Size): void {
-    // While the field is hidden it has none.
+    // A hidden field has no size.
     if (!size.width || !size.height) return;
-    // Fitted again and again, it would get smaller each time.
+    // Always scales the original drawing: a scaled one would get smaller with each change of size.
     if (!this.#drawn || this.#isDrawing) this.#drawn = { size: this.size, strokes: this.strokes };
     this.strokes = fit(this.#drawn.strokes, this.#drawn.size, size);
     this.size = size;
@@ -65,7 +65,7 @@ export class SignatureLines extends ObservableObject {
     this.#drawn = undefined;
   }
 
-  /** Whoever has no pointer draws with the arrows, from the middle. Answers false for other keys. */
+  /** Draws with an arrow key, beginning in the middle of the field. Returns false for other keys. */
   drawWithKey(key: string): boolean {
     const step = ARROWS[key];
     if (!step) return false;

@@ -1,9 +1,9 @@
-/** The code in an entry of the country list: "+359" of "Bulgaria +359". */
+/** Returns the code in an entry of the country list: "+359" for "Bulgaria +359". */
 export const codeOf = (entry: string): string => /\+\d+$/.exec(entry)?.[0] ?? '';
 
-/** As it is stored, of such an entry or of the code alone. */
+/** Returns the code without "+", as it is stored. Accepts an entry of the list or the code alone. */
 export const plainCodeOf = (entry: string): string => (codeOf(entry) || entry).replace('+', '');
 
-/** The country of a choice. Of a code alone, the first country that has it. */
+/** Returns the entry of the country list for a choice. For a code alone, returns the first country with that code. */
 export const countryOf = (entries: readonly string[], choice = ''): string | undefined =>
   entries.includes(choice) ? choice : entries.find((entry) => codeOf(entry) === choice);

@@ -23,7 +23,7 @@ test.each([
   expect(`${code} ${number}`).toBe(expected);
 });
 
-/** Every country that can be chosen, with a number as people there write it at home and for abroad. */
+/** Tests an example number of each country that can be chosen, as people write it at home and for calls from abroad. */
 test('a mobile number of each country is read as it is', async () => {
   const codes = new Set((await loadTelephoneCodes()).map(codeOf));
   const countries = (Object.keys(examples) as (keyof typeof examples)[]).filter((country) =>

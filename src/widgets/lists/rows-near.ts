@@ -1,14 +1,15 @@
 import { computed, type Directive, reactive, ref, watch } from 'vue';
 import { watchNear } from '../repeaters/watch-near';
 
-/** fill the height of most phones */
+/** number of rows that fill the height of most phones */
 const STEP = 12;
 
-/** The first rows of a long list. `vNear` on an element that holds the place of the others draws more of them when it comes
- *  near the visible part of the page. A list below another long one begins with none. */
+/** Lazy rendering of a long list: returns its first rows. Put `vNear` on an element that keeps room for the others; it
+ *  renders more rows when it comes near the visible part of the page. A list below another long one starts with `first`
+ *  = 0. */
 export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
   const count = ref(first);
-  // Another person's list begins anew.
+  // When the list gets shorter, as for another person, it starts with few rows again.
   watch(
     () => items().length,
     (length) => {
@@ -34,7 +35,7 @@ function watchAnew(element: Element, tell: () => void) {
   );
 }
 
-/** Calls its value while the element is near the visible part of the page, once after each drawing. */
+/** Directive that calls its value while the element is near the visible part of the page, once after each rendering. */
 export const vNear: Directive<HTMLElement, () => void> = {
   mounted: (element, { value }) => watchAnew(element, value),
   updated: (element, { value }) => watchAnew(element, value),

@@ -1,12 +1,13 @@
 type MeasureWidth = (element: Element) => number;
 
-/** Ways to find how wide a picture grid may be, named by `calculation`. Scripts of editions add theirs. */
+/** Registry of functions that measure how wide a picture grid may be. `calculation` names one of them, and scripts of
+ *  clinics add their own. */
 export const containerWidths: Record<string, MeasureWidth> = {
   ParentWidth: (element) => element.parentElement?.clientWidth ?? 0,
 };
 
 const NARROWEST = 200;
-/** what stands beside a grid */
+/** pixels beside a grid that are taken by other content */
 const MARGIN = 30;
 
 export function availableWidth(element: Element, calculation?: string | number): number {

@@ -2,12 +2,12 @@ import type { ListSource } from '../../toolkit/data-source';
 
 export interface DocumentListOptions<Item> {
   source: ListSource<Item>;
-  /** The widget adds to this list and removes from it. */
+  /** selected items; the component itself changes this array */
   selectedItems?: Item[];
-  /** A press selects. */
+  /** A press selects an item. */
   selectable?: boolean;
-  /** Every item can be taken away, and nothing else is pressed. */
+  /** Items can be removed, but not pressed. */
   deletable?: boolean;
-  /** A box for a new item comes first. */
+  /** Shows a box for adding an item before all others. */
   allowNew?: boolean;
 }

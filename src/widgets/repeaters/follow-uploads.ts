@@ -2,7 +2,7 @@ import type { ListedDocument } from '../pictures';
 
 const followed = new WeakSet<Promise<unknown>>();
 
-/** Fills the items of a list with their records as soon as their uploads are saved. */
+/** Copies the saved record into each item as soon as its upload is complete. */
 export function followUploads(items: readonly ListedDocument[]): void {
   for (const item of items) {
     const { savingPromise } = item;
@@ -10,7 +10,7 @@ export function followUploads(items: readonly ListedDocument[]): void {
     followed.add(savingPromise);
     savingPromise.then(
       ([saved]) => Object.assign(item, saved),
-      // Whoever owns the list reports the failure and takes the item away.
+      // The owner of the list reports a failed upload and removes the item.
       () => {},
     );
   }

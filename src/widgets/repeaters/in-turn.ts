@@ -1,6 +1,7 @@
 import { untilIdle } from '../../shell/helpers/later';
 
-/** As many as browsers ask one server for at a time, less what the rest of the application needs. */
+/** Number of parallel downloads. Browsers limit the requests to one server, and the rest of the application needs
+ *  some. */
 const AT_ONCE = 4;
 
 interface Waiting {
@@ -20,8 +21,8 @@ function next(): void {
   }
 }
 
-/** Loads a few at a time. Of a long list that is scrolled fast most only pass by: on a slow line they would hold up those
- *  at which the user stops, so what isn't wanted any more when its turn comes is left out. */
+/** Queue for pictures: loads a few at a time, and skips those that are no longer wanted when their turn comes. In a
+ *  long list that is scrolled fast, these would delay the pictures at which the user stops. */
 export async function inTurn<Value>(load: () => Promise<Value>, isWanted: () => boolean): Promise<Value | undefined> {
   const isTurn = await new Promise<boolean>((go) => {
     waiting.push({ isWanted, go });

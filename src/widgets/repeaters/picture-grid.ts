@@ -9,7 +9,7 @@ export interface GridBox {
 
 export interface Grid {
   boxes: GridBox[];
-  /** nothing without boxes */
+  /** undefined without boxes */
   width?: number;
   height: number;
 }
@@ -21,7 +21,8 @@ interface Sides {
   left: number;
 }
 
-/** "5" is for all sides, "8 4" above and beside; four numbers go round from the top. */
+/** Returns the padding of each side. "5" is for all sides; "8 4" is 8 above and below, and 4 at the left and right;
+ *  four numbers go clockwise from the top. */
 export function readPadding(padding: string): Sides {
   const [first = 0, second = first, third, fourth] = padding.trim().split(/\s+/).map(Number);
   if (third === undefined || fourth === undefined) return { top: first, right: second, bottom: first, left: second };
@@ -33,7 +34,8 @@ const aspectRatio = (size?: { width: number; height: number }) => {
   return ratio > 0 && Number.isFinite(ratio) ? ratio : 1;
 };
 
-/** Places pictures in rows of about the same height that fill the width. A missing size counts as a square. */
+/** Arranges pictures in rows of about the same height that fill the width. A picture of unknown size counts as a
+ *  square. */
 export function layoutPictures(
   sizes: readonly ({ width: number; height: number } | undefined)[],
   width: number,
@@ -56,7 +58,7 @@ export function layoutPictures(
   };
 }
 
-/** As styles of an element. */
+/** Returns lengths as CSS values for the style of an element. */
 export const inPixels = (lengths: object): Record<string, string> =>
   Object.fromEntries(
     Object.entries(lengths).map(([name, length]) => [name, length === undefined ? 'auto' : `${length}px`]),
@@ -65,13 +67,13 @@ export const inPixels = (lengths: object): Record<string, string> =>
 export interface Row {
   top: number;
   height: number;
-  /** number of the first box */
+  /** index of the row's first box */
   start: number;
-  /** placed inside the row */
+  /** boxes with positions relative to the row */
   boxes: GridBox[];
 }
 
-/** The rows of a grid, which can be drawn one by one. */
+/** Splits a grid into rows, so that each can be rendered on its own. */
 export function cutIntoRows(boxes: readonly GridBox[]): Row[] {
   const rows: Row[] = [];
   for (const [index, box] of boxes.entries()) {

@@ -8,13 +8,13 @@ const MOST_POLLS = 399;
 
 type ClipState = 'unknown' | 'deleted' | 'failed' | 'uploading' | 'playable';
 
-/** A video clip on the server. Follows it until the server has converted it. */
+/** Stored video of a message. Polls the server until it has converted the video. */
 export class StoredClip extends ViewModel {
   state: ClipState = 'unknown';
   #record?: ListedDocument;
   #polls = 0;
   #timer?: ReturnType<typeof setTimeout>;
-  /** Address of the view in which the polling began. Leaving it backwards ends it. */
+  /** Address of the view in which the polling began. Leaving that view by "Back" ends the polling. */
   #view?: string;
 
   constructor(private readonly services: Pick<Services, 'pictures' | 'app' | 'moduleService'>) {
@@ -37,13 +37,13 @@ export class StoredClip extends ViewModel {
     else this.state = 'deleted';
   }
 
-  /** The patient's own clips may have changed or gone since the message that shows them. Without the list the clip is
-   *  taken as it is. */
+  /** Looks up a video of the patient's own, which may have changed or been deleted since it was sent. If the list can't
+   *  be loaded, the record of the message is used. */
   async #findOwn(record: ListedDocument): Promise<ListedDocument | undefined> {
     const { pictures } = this.services;
     const documents = await pictures.getImages().catch(() => [record]);
     const known = documents.find(({ _id }) => _id === record._id);
-    // Another device may have sent it since the list was read.
+    // The video may be missing in an old list, if another device has sent it since. So the server is asked for it.
     return known ?? pictures.refreshImageData(record._id!).catch((error) => (isDenied(error) ? undefined : record));
   }
 
@@ -58,7 +58,7 @@ export class StoredClip extends ViewModel {
     if (this.#polls === MOST_POLLS) return;
     this.#polls++;
     const record = this.#record;
-    // After a failure the button stays as it is.
+    // After a failed request the polling ends, and the button stays as it is.
     const fresh = await this.services.pictures.refreshImageData(record!._id!).catch(() => undefined);
     if (fresh && this.#record === record) this.#follow(fresh);
   }

@@ -1,27 +1,27 @@
-/** What a binding means in Vue's words. */
+/** Translation of a binding into Vue's template syntax. */
 export interface Translation {
   attributes?: string;
-  /** in place of the element's own */
+  /** content that replaces the element's own */
   content?: string;
-  /** role of the widget that stands in place of the element */
+  /** role of a widget that replaces the element */
   widget?: string;
 }
 
 export interface BoundElement {
   dataset: Record<string, string>;
-  /** expression for the names that the element can use */
+  /** expression for the scope, which holds the names that the element can use */
   scope: string;
-  /** Answers content that draws the element's own for the scope in the attributes. */
+  /** Returns markup that renders the element's own content. `attributes` set its scope. */
   drawContent(attributes: string): string;
 }
 
 type Binder = (value: string, element: BoundElement) => Translation;
 type ToExpression = (value: string, element: BoundElement) => string;
 
-/** Names joined by points. */
+/** Matches names joined by full stops, such as "doctor.name". */
 export const PATH = /^[a-z_$][\w$]*(\.[\w$]+)*$/i;
 
-/** Reads "text: doctor.name, events: { change: save }, visible: isNear(doctor, 5)". */
+/** Splits the text of "data-bind" into names and values. Example: "text: doctor.name, events: { change: save }". */
 export function readBindings(text: string): [name: string, value: string][] {
   const pairs = text.match(/(?:\{[^}]*\}|\([^)]*\)|'[^']*'|[^,])+/g) ?? [];
   return pairs.map((pair) => {
@@ -33,7 +33,8 @@ export function readBindings(text: string): [name: string, value: string][] {
 
 const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''));
 
-/** Any step of a path may be missing, and its end may be a method: it gets the item in which it is written, such as a card. */
+/** Returns an expression for a path such as "doctor.name", in which any step may be missing. If the path ends with a
+ *  method, the expression calls it with the item around the element, such as a card. */
 function readPath(binding: string): string {
   if (!PATH.test(binding)) return binding;
   const owner = binding.split('.').slice(0, -1).join('?.') || 'null';
@@ -65,12 +66,12 @@ const classes = toAttribute(':class', (value) => {
   return `{ ${readGroup(value).map(([name, path]) => `'${name}': ${readPath(path)}`)} }`;
 });
 
-/** What was typed counts when the field is left, or at once. */
+/** Binds an input in both directions: when it is left, or at each key press with data-value-update="input". */
 const input: Binder = (path, { dataset }) => ({
   attributes: attribute(dataset.valueUpdate === 'input' ? 'v-model' : 'v-model.lazy', path),
 });
 
-/** What both elements and widgets understand. */
+/** bindings for both elements and widgets */
 const common: Record<string, Binder> = {
   text: toText(),
   buttonText: toText(),
@@ -100,7 +101,8 @@ const ofElements: Record<string, Binder> = {
   vemoAudioSource: (field) => ({ attributes: `v-vemo-audio-source:${field}="this"` }),
 };
 
-/** Every other binding of a widget is an option of that name, which the widget may write back. */
+/** All other bindings of a widget set the prop of that name. If the value is a path, the widget can also write to
+ *  it. */
 const option =
   (name: string): Binder =>
   (value) => {

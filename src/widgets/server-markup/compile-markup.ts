@@ -14,7 +14,7 @@ import { ownStyle } from './own-style';
 import type { Draw } from './scope';
 import { attributesOf, type DrawContent, leaveOut, translateElement } from './translate-element';
 
-/** What translated markup calls. */
+/** Functions that compiled markup calls. */
 const helpers = {
   answer: (value: unknown, owner: unknown, item: unknown) =>
     typeof value === 'function' ? value.call(owner, item) : value,
@@ -31,19 +31,20 @@ const options: CompilerOptions = {
   },
 };
 
-/** What "(item, index) in items" and "{ id } in items" call an item. */
+/** Returns the names that a `v-for` gives to its items: "item" and "index" for "(item, index) in items". */
 const loopNames = ({ parseResult: { index, key, value } }: ForNode): string[] =>
   [value, key, index].flatMap((part) => part?.loc.source.match(/[\w$]+/g) ?? []);
 
 const sourceOf = (nodes: TemplateChildNode[]) => nodes.map(({ loc }) => loc.source).join('');
 
-/** Any other element with that id can hold what a user has typed, and the markup runs as code. */
+/** Returns the content of a template on the page. Only these two elements count: any other with that id could contain
+ *  what a user has typed, and markup runs as code. */
 const templateOfPage = (id: string): string | undefined =>
   document.querySelector(`template#${CSS.escape(id)}, script#${CSS.escape(id)}`)?.innerHTML;
 
-/** Makes a function that draws the markup. The markup is code: it may hold all that Vue's templates may, and needs a page
- *  that allows it. In addition "data-role" names a widget, whose options are data attributes, and "data-bind" binds to the
- *  view model. A `<template>` with an id is for the lists that name it in "data-template". */
+/** Compiles markup to a render function. Markup runs as code: it can do all that Vue's templates can, and the page's
+ *  security policy must allow `eval`. In addition, "data-role" names a widget with data attributes as options, and
+ *  "data-bind" binds to the view model. Lists can use a `<template>` by naming its id in "data-template". */
 export function compileMarkup(markup: string, templates = new Map<string, string>()): Draw {
   const root = parse(markup, options);
   root.children = root.children.filter((node) => {
@@ -54,7 +55,8 @@ export function compileMarkup(markup: string, templates = new Map<string, string
   });
 
   const contents: Draw[] = [];
-  /** Names are looked up in the item first, so what is drawn for items is compiled by itself. */
+  /** Compiles the content of an element separately. It is rendered once for each item of a list, and names in it are
+   *  looked up in that item first. */
   const drawContent: DrawContent = (element, names, id = attributesOf(element)['data-template']) => {
     const source = id ? (templates.get(id) ?? templateOfPage(id)) : sourceOf(element.children);
     if (source === undefined) throw new Error(`There is no template "${id}"`);
@@ -62,7 +64,7 @@ export function compileMarkup(markup: string, templates = new Map<string, string
     return `<markup-content ${names} :draw="_own.contents[${index}]" />`;
   };
 
-  /** names of the `v-for` around each node: what is compiled by itself has to be told of them */
+  /** Names from the `v-for` loops around each node. Content that is compiled separately gets them through its scope. */
   const loops = new WeakMap<object, string[]>();
   const { code } = compile(root, {
     ...options,
@@ -75,7 +77,7 @@ export function compileMarkup(markup: string, templates = new Map<string, string
         try {
           translateElement(node, { drawContent, scope });
         } catch (error) {
-          // One that nobody understands is missing, and the rest of the screen is there.
+          // An element with an unknown binding is left out, so that the rest of the screen still appears.
           reportError(error);
           leaveOut(node);
         }

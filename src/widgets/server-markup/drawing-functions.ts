@@ -1,7 +1,8 @@
 import { type Component, defineAsyncComponent, resolveComponent as findComponent } from 'vue';
 import { roles } from '../roles';
 
-// What the compiler's code may call. By name, since the whole of Vue would join the first screen of every page.
+// Functions that compiled markup may call. They are exported by name, because all of Vue would make the first download
+// of every page larger.
 export {
   camelize,
   capitalize,
@@ -42,7 +43,7 @@ export {
 
 const widgets = new Map<string, Component>();
 
-/** Widgets are found by their role, also one that a feature has added since. */
+/** Returns the widget for a role, which a feature may have registered only after the page's start. */
 export function resolveComponent(name: string): Component | string {
   const role = name.replace(/^role-/, '');
   if (role === name) return findComponent(name);

@@ -1,14 +1,14 @@
 import { isForeign } from '../binders/clean-markup';
 
-/** Some functions of styles take an address as a plain text. */
+/** Matches addresses in styles, also those that CSS functions take as a quoted text without `url()`. */
 const ADDRESSES = /(?:url\(\s*["']?|["'])([^"')]*)/gi;
 
-/** An escape can spell any of it in another way. */
+/** A backslash counts as well, because it can disguise an address. */
 const mayAskForeignHost = (text: string): boolean =>
   text.includes('\\') || [...text.matchAll(ADDRESSES)].some(([, address]) => isForeign(address!));
 
-/** A style that is bound to a value, without what loads a picture from elsewhere: whoever wrote the value would learn who
- *  reads it, and when. */
+/** Removes parts of a bound style that load something from a foreign host: the request would tell the author of the
+ *  value who reads it, and when. */
 export function ownStyle(value: unknown): unknown {
   if (typeof value === 'string') return mayAskForeignHost(value) ? undefined : value;
   if (Array.isArray(value)) return value.map(ownStyle);

@@ -1,7 +1,7 @@
 import { createApp, h } from 'vue';
 import MarkupView from './MarkupView.vue';
 
-/** Draws markup once, as text for whoever puts it on the page. Nothing in it follows the view model or can be pressed. */
+/** Renders markup once and returns it as HTML. The result doesn't follow the view model, and presses have no effect. */
 export function renderMarkup(markup: string, vm: object): string {
   const element = document.createElement('div');
   const page = createApp({ render: () => h(MarkupView, { markup, vm }) });

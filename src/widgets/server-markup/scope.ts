@@ -4,10 +4,10 @@ import { type ListSource, toDataSource, uidOf } from '../../toolkit/data-source'
 
 type Members = Record<string, unknown>;
 
-/** Compiled markup. Of a text alone it makes no node. */
+/** Compiled markup. Returns a plain text if the markup has no elements. */
 export type Draw = (names: object, cache: unknown[]) => VNode | string;
 
-/** What a handler gets for an event of markup. */
+/** Event that is passed to handlers in markup. */
 class MarkupEvent {
   readonly target: EventTarget | null;
   /** the control that was pressed or changed */
@@ -16,7 +16,7 @@ class MarkupEvent {
 
   constructor(
     readonly event: Event,
-    /** the item of the list in which the control stands, else the view model */
+    /** item of the list that contains the control; outside of lists the view model */
     readonly data: unknown,
   ) {
     this.target = event.target;
@@ -29,19 +29,19 @@ class MarkupEvent {
   }
 }
 
-/** Names that markup takes from the page while it is drawn: the compiler's helpers, classes such as `Math`, and what the
- *  application publishes. */
+/** Names that markup takes from the page while it is rendered: the compiler's helpers, classes such as `Math`, and what
+ *  the application publishes. */
 const OF_THE_PAGE = /^([_$A-Z]|vemo|parse(Int|Float)$|isNaN$)/;
 let isDrawing = false;
 
-/** Where markup finds its names: in the item of a list first, then in what lies around it. Handlers find every function
- *  of the page too. */
+/** Looks up names for markup: first in the item of a list, then in the scopes around it. Event handlers can also use
+ *  all functions of the page. */
 export class Scope {
-  /** for `with (names)` */
+  /** object for the `with (names)` of compiled markup */
   readonly names: object = new Proxy(
     {},
     {
-      // What a record lacks is empty, even if the window has a "status" or a "location".
+      // During rendering, a name that the record lacks is undefined, and not the window's own `status` or `location`.
       has: (_, name: string) =>
         name === '$scope' || Boolean(this.ownerOf(name)) || (isDrawing && !OF_THE_PAGE.test(name)),
       get: (_, name) => {
@@ -62,7 +62,7 @@ export class Scope {
   constructor(
     private readonly model: unknown,
     private readonly around?: Scope,
-    /** what loops around this place call their items */
+    /** names that the `v-for` loops around this place give to their items */
     private readonly loop: Members = {},
   ) {}
 
@@ -75,23 +75,23 @@ export class Scope {
     }
   }
 
-  /** The same with the names of a loop. */
+  /** Returns the same scope with the names of a loop added. */
   with(names: Members): Scope {
     return new Scope(this.model, this.around, names);
   }
 
-  /** A scope for each item of a list. */
+  /** Returns a key and a scope for each item of a list. */
   each(items?: ListSource<unknown>): { key: string | number; scope: Scope }[] {
     const view = toDataSource(items ?? []).view();
     return view.map((item, index) => ({ key: uidOf(item) ?? index, scope: new Scope(item, this) }));
   }
 
-  /** Widgets hand the item to their content when they draw one for each. */
+  /** Returns the scope for the content of a widget. If the widget renders it for each item, that is the item's own. */
   within(slot: { item?: unknown } = {}): Scope {
     return 'item' in slot ? new Scope(slot.item, this) : this;
   }
 
-  /** Widgets have events of their own. */
+  /** Wraps a browser event for a handler. Events of widgets are passed on as they are. */
   event(event: unknown): unknown {
     return event instanceof Event ? new MarkupEvent(event, this.model) : event;
   }

@@ -10,17 +10,17 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** `template`: id of a template that stands in place of the element's own content. */
+/** `template`: id of a template that replaces the element's own content. */
 export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
 interface Around {
-  /** Answers markup that draws an element's content with the names in that attribute. */
+  /** returns markup that renders an element's content; `names` is the attribute with its scope */
   drawContent: DrawContent;
-  /** expression for the names that the element can use */
+  /** expression for the scope, which holds the names that the element can use */
   scope: string;
 }
 
-/** Says in Vue's words what "data-role" and "data-bind" ask for. */
+/** Translates the attributes "data-role" and "data-bind" of an element into Vue's template syntax. */
 export function translateElement(element: ElementNode, around: Around): void {
   const attributes = attributesOf(element);
   const dataset = Object.fromEntries(
@@ -28,7 +28,7 @@ export function translateElement(element: ElementNode, around: Around): void {
       name.startsWith('data-') ? [[camelize(name.slice('data-'.length)), value]] : [],
     ),
   );
-  // Controls that have no style of their own look like all others.
+  // Controls without a style of their own look like those of the application.
   const isPlain = !attributes.class && !dataset.role;
   const { role = element.tag === 'button' && isPlain ? 'button' : '', bind = '', template } = dataset;
 
@@ -55,7 +55,8 @@ export function translateElement(element: ElementNode, around: Around): void {
   for (const prop of element.props) if (prop.type === NodeTypes.DIRECTIVE) guard(prop);
 }
 
-/** In a loop each widget has options of its own: ":data-component-id" is the prop as well. */
+/** Returns bound data attributes as props, so that each widget in a loop can have its own: ":data-component-id" sets
+ *  `componentId`. */
 const boundOptions = ({ props }: ElementNode, { options }: Pick<Role, 'options'>): DirectiveNode[] =>
   props.flatMap((prop) => {
     if (prop.type !== NodeTypes.DIRECTIVE || prop.name !== 'bind' || prop.arg?.type !== NodeTypes.SIMPLE_EXPRESSION)
@@ -67,7 +68,7 @@ const boundOptions = ({ props }: ElementNode, { options }: Pick<Role, 'options'>
 const slot = (name: string, element: ElementNode, { drawContent, scope }: Around, template?: string) =>
   `<template #${name}="slot">${drawContent(element, `:names="${scope}.within(slot)"`, template)}</template>`;
 
-/** Takes out of the widget what has a place of its own. */
+/** Returns the named slots of a widget, and removes their content from its default slot. */
 function slotsOf(widget: ElementNode, role: string, around: Around): string[] {
   const { parts = [] } = roles[role]!;
   return parts.flatMap((name) => {
@@ -81,7 +82,7 @@ function slotsOf(widget: ElementNode, role: string, around: Around): string[] {
   });
 }
 
-/** Nothing of the element is seen, and what counts its neighbours finds it. */
+/** Empties and hides an element. It isn't removed, because code and styles may count its neighbours. */
 export function leaveOut(element: ElementNode): void {
   element.props = (parse('<i hidden></i>').children[0] as ElementNode).props;
   element.children = [];
@@ -97,13 +98,14 @@ function rewrite(element: ElementNode, translations: Translation[]): void {
   if (widget) Object.assign(element, { tag: `role-${widget}`, tagType: ElementTypes.COMPONENT });
 }
 
-/** What the values of some attributes pass through. */
+/** helpers through which the values of some attributes pass */
 const GUARDS = new Map([
   ['href', 'openable'],
   ['style', 'ownStyle'],
 ]);
 
-/** Handlers get one kind of event, what comes as markup is cleaned, no address is a script, and no style asks elsewhere. */
+/** Makes a directive safe: handlers get a `MarkupEvent`, HTML is sanitised, links can't run scripts, and styles can't
+ *  load from foreign hosts. */
 function guard({ name, arg, exp }: DirectiveNode): void {
   if (exp?.type !== NodeTypes.SIMPLE_EXPRESSION) return;
   const { content } = exp;

@@ -1,5 +1,5 @@
-/** Booking appointments, beside the texts that conversations and doctors have of them. */
+/** Texts for booking appointments. Further ones are among those of conversations and doctors. */
 export default {
-  /** of a narrow tab */
+  /** label of a narrow tab */
   bookingTab: 'Book',
 };

@@ -4,13 +4,13 @@ import { readDay } from './read-day';
 
 type LoginFormAnswer = AnsweredForm['answers'][number];
 
-/** answers by the id of their block */
+/** answers by the id of their question */
 export type Answers = Record<string, { value: string | number | ChoiceValue[] }>;
 
 const labelOf = ({ choices }: BlockAttributes, value: ChoiceValue): string =>
   choices?.find((choice) => choice.value === value)?.label || String(value);
 
-/** An answer as doctors read it, and as data. Nothing for a block without one. */
+/** Returns an answer both as text for doctors and as data. Returns undefined for a block without an answer. */
 export function buildAnswer({ id, name, attributes }: FormBlock, answers: Answers): LoginFormAnswer | undefined {
   const answer = answers[id];
   if (!answer) return undefined;

@@ -4,7 +4,7 @@ import type { LoginFormBlock, LoginFormChoice, LoginFormOptions } from '../login
 import type { BlockAttributes, BlockChoice, BlockName, FormBlock } from './form-block';
 import { parseFormBlock } from './localize';
 
-/** when a block shows, by its id */
+/** conditions for showing a block, by the block's id */
 export type Conditions = Record<string, FormCondition>;
 
 type Conversion = (
@@ -21,7 +21,7 @@ const chooseFrom =
     classnames: `${classnames ?? ''} multiplechoice__options__${kind}`.trim(),
   });
 
-/** by the type that the service gives a block */
+/** conversion for each type of block that the service sends */
 const conversions = new Map<string, Conversion>([
   ['form_bot_message', () => ({ name: 'welcome-screen' })],
   [
@@ -62,7 +62,7 @@ const conversions = new Map<string, Conversion>([
   ],
 ]);
 
-/** Nothing for a type that isn't known here. Enters the block's condition into `conditions`. */
+/** Converts a block from the service, and adds its condition to `conditions`. Returns undefined for an unknown type. */
 function convertBlock(
   source: LoginFormBlock,
   conditions: Conditions,

@@ -1,9 +1,9 @@
-/** What a form is drawn from: one component for each name. */
+/** Block of a form. `name` decides which component renders it. */
 export interface FormBlock {
   name: BlockName;
   id: string;
   attributes: BlockAttributes;
-  /** of a group */
+  /** blocks inside a group */
   innerBlocks?: FormBlock[];
 }
 
@@ -33,13 +33,13 @@ export interface BlockAttributes {
   description: string;
   required: boolean;
   classnames: string;
-  /** Of the last block the button below the form takes its text. */
+  /** label for the button below the form, which it takes from the last block */
   nextBtnLabel: string | false;
   placeholder: string | false;
 
   setMaxCharacters?: boolean;
   maxCharacters?: number;
-  /** order of day, month and year: "DDMMYYYY" */
+  /** order of day, month and year, such as "DDMMYYYY" */
   format?: string;
   separator?: string;
   choices?: BlockChoice[];
@@ -55,12 +55,12 @@ export interface BlockAttributes {
   iconClass?: string;
 }
 
-/** What a block holds while somebody fills it in: typed text, or the chosen values. */
+/** Content of a field while the form is being filled in: typed text, or the chosen values. */
 export type Entry = string | ChoiceValue[];
 
-/** by the id of the block */
+/** entries by the id of their block */
 export type Entries = Record<string, Entry>;
 
-/** A block, then those inside it. */
+/** Returns all blocks in one list, each followed by the blocks inside it. */
 export const withInner = (blocks: FormBlock[]): FormBlock[] =>
   blocks.flatMap((block) => [block, ...withInner(block.innerBlocks ?? [])]);

@@ -12,7 +12,7 @@ const TEXTS = [
   'extraParagraph',
 ] as const;
 
-/** The text in the language of the page, else the first that there is. */
+/** Returns the text in the page's language, or else in the first language that it has. */
 function localize(text: LocalizedText | null | undefined): string {
   if (typeof text !== 'object') return text ?? '';
   return text?.[texts._language || 'en'] || Object.values(text ?? {})[0] || '';
@@ -22,17 +22,17 @@ function localizeChoice(choice: LoginFormChoice): LoginFormChoice<string> {
   if (typeof choice !== 'object') return choice;
   const { id, text, url } = choice as Exclude<LoginFormChoice, LocalizedText | number>;
   if (text) return { id, url, text: localize(text) };
-  // A picture may do without words.
+  // A choice with a picture may have no text.
   return url ? { id, url } : localize(choice as LocalizedText);
 }
 
-/** The block as the page's language has it. */
+/** Returns the block with its texts in the page's language. */
 export function parseFormBlock(block: LoginFormBlock): LoginFormBlock<string> {
   const own = TEXTS.filter((name) => name in block).map((name) => [name, localize(block[name])]);
   const choices = block.choices?.map(localizeChoice);
   return { ...block, ...Object.fromEntries(own), choices };
 }
 
-/** The form's own words in the page's language. */
+/** Returns the form's own messages in the page's language. */
 export const parseFormOptions = ({ messages }: LoginFormOptions): Record<string, string> =>
   Object.fromEntries(Object.entries(messages ?? {}).map(([key, text]) => [key, localize(text)]));

@@ -6,11 +6,11 @@ type DayFormat = Pick<BlockAttributes, 'format' | 'separator'>;
 const WIDTHS = { D: 2, M: 2, Y: 4 };
 type Part = keyof typeof WIDTHS;
 
-/** "DDMMYYYY" puts the day first. */
+/** Returns the order of day, month and year: "DDMMYYYY" puts the day first. */
 const orderOf = ({ format = '' }: DayFormat): Part[] =>
   [...new Set(format.toUpperCase().replace(/[^DMY]/g, ''))] as Part[];
 
-/** "01.05.1984", "1.5.1984", "1 5 1984" or "01051984" */
+/** Splits a typed date into its parts: "01.05.1984", "1.5.1984", "1 5 1984" or "01051984". */
 function split(typed: string, order: Part[]): string[] {
   if (!/^\d{8}$/.test(typed)) return typed.split(/[^\p{L}\d]+/u);
   let start = 0;
@@ -21,19 +21,19 @@ function split(typed: string, order: Part[]): string[] {
   });
 }
 
-/** Reads a day in the order of the block, as midnight on the clock of the device. */
+/** Parses a date in the order that the block asks for. Returns midnight in the device's time zone. */
 export function readDay(text: string, attributes: DayFormat): Date | undefined {
   const order = orderOf(attributes);
   const parts = split(latinDigits(text).trim(), order);
   if (parts.length !== order.length || !parts.every((part) => /^\d+$/.test(part))) return undefined;
   const { Y = 0, M = 0, D = 0 } = Object.fromEntries(order.map((part, index) => [part, Number(parts[index])]));
   const date = new Date(Y, M - 1, D);
-  // The 31st of February would be a day in March, and the year 84 that of 1984.
+  // `Date` changes impossible dates: 31 February becomes a day in March, and the year 84 becomes 1984.
   const isReal = date.getFullYear() === Y && date.getMonth() === M - 1 && date.getDate() === D;
   return isReal ? date : undefined;
 }
 
-/** The day as the block writes it. */
+/** Formats a date as the block asks for it. */
 export function writeDay(date: Date, attributes: DayFormat): string {
   const parts = { D: date.getDate(), M: date.getMonth() + 1, Y: date.getFullYear() };
   return orderOf(attributes)
@@ -41,7 +41,7 @@ export function writeDay(date: Date, attributes: DayFormat): string {
     .join(attributes.separator);
 }
 
-/** Tells people how to write it: "DD/MM/YYYY", in German "TT.MM.JJJJ". */
+/** Returns the pattern that tells people how to write a date: "DD/MM/YYYY", in German "TT.MM.JJJJ". */
 export function dayPattern(attributes: DayFormat): string {
   const names = { D: texts.clientDateFormatDay, M: texts.clientDateFormatMonth, Y: texts.clientDateFormatYear };
   return orderOf(attributes)

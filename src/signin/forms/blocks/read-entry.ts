@@ -4,14 +4,14 @@ import type { Answers } from './build-answer';
 import type { BlockAttributes, BlockName, ChoiceValue, Entries, Entry, FormBlock } from './form-block';
 import { dayPattern, readDay, writeDay } from './read-day';
 
-/** What a form may say in its own words. */
+/** Messages that a form can replace by its own. */
 type Word =
   'next' | 'answerQuestion' | 'enterNumber' | 'numberTooSmall' | 'numberTooLarge' | 'enterDateAs' | 'textTooLong';
 export type Words = Record<string, string>;
 
 export const say = (words: Words, word: Word): string => words[word] || texts[word];
 
-/** The answer in an entry, or what is wrong with it. */
+/** Result of reading an entry: the answer, or the problem with it. */
 interface Reading {
   value?: string | number | ChoiceValue[];
   problem?: string;
@@ -47,25 +47,25 @@ const typedIn: Partial<Record<BlockName, Read>> = {
   number: readAmount,
 };
 
-/** Whether the block asks something; the others are only read. */
+/** Returns whether the block asks a question. All others are texts to read. */
 export const isQuestion = ({ name, attributes }: FormBlock): boolean =>
   name in typedIn || attributes.choices !== undefined;
 
-/** Reads what somebody typed or chose. Nothing: there is no answer yet. */
+/** Reads what somebody typed or chose. The result is empty as long as there is no answer. */
 export function readEntry({ name, attributes }: FormBlock, entry: Entry | undefined, words: Words = {}): Reading {
   if (typeof entry !== 'string') return entry?.length ? { value: name === 'dropdown' ? entry[0] : entry } : {};
   const typed = entry.trim();
   return typed ? typedIn[name]!(typed, attributes, words) : {};
 }
 
-/** Why a form can't be sent with this entry. */
+/** Returns the problem because of which a form can't be sent with this entry, or undefined. */
 export function problemOf(block: FormBlock, entry: Entry | undefined, words: Words): string | undefined {
   const { problem, value } = readEntry(block, entry, words);
   const isMissing = block.attributes.required && value === undefined;
   return problem ?? (isMissing ? say(words, 'answerQuestion') : undefined);
 }
 
-/** by the id of the question; those without one are missing */
+/** Returns the answers by the id of their question. Questions without an answer are left out. */
 export const readAnswers = (questions: FormBlock[], entries: Entries): Answers =>
   Object.fromEntries(
     questions.flatMap((block) => {

@@ -4,7 +4,7 @@ import type { Entries, FormBlock } from './form-block';
 import { readDay } from './read-day';
 import { readEntry } from './read-entry';
 
-/** The part of a form that these entries lead to. Only what stands above a block decides about it. */
+/** Returns the blocks to show after these entries. The condition of a block only considers questions above it. */
 export function visibleBlocks(blocks: FormBlock[], conditions: Conditions, entries: Entries): FormBlock[] {
   const answered: AnsweredQuestion[] = [];
   let isOver = false;
@@ -12,14 +12,14 @@ export function visibleBlocks(blocks: FormBlock[], conditions: Conditions, entri
     const condition = conditions[block.id];
     if (isOver || (condition && !isConditionMet(condition, answered))) return [];
     answered.push(describeAnswer(block, entries));
-    // It sends people elsewhere: nothing follows.
+    // A redirect sends people elsewhere, so no blocks follow it.
     isOver = block.name === 'redirect';
     return [block.innerBlocks ? { ...block, innerBlocks: block.innerBlocks.flatMap(show) } : block];
   };
   return blocks.flatMap(show);
 }
 
-/** The answer as conditions read it. */
+/** Returns an answer in the format that conditions need. */
 function describeAnswer(block: FormBlock, entries: Entries): AnsweredQuestion {
   const { id, name, attributes } = block;
   const { value } = readEntry(block, entries[id]);

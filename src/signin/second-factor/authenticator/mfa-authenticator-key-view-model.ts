@@ -2,13 +2,13 @@ import { pageValues } from '../../page-values';
 import type { SignInServices } from '../../services';
 import { StepViewModel } from '../step-view-model';
 
-/** How long the button says that the key was copied. */
+/** Milliseconds for which the button says that the key was copied. */
 const COPIED = 1500;
 
-/** Gives the key of the account to an authenticator app. */
+/** Shows the secret key that an authenticator app needs, as text, as a link and as a QR code. */
 export class MfaAuthenticatorKeyViewModel extends StepViewModel {
   copied = false;
-  /** The app is on this device: there is nothing to photograph. */
+  /** The app is on this device, so its camera can't scan a QR code here. */
   readonly isMobileApp: boolean;
   readonly authLink: string;
 
@@ -23,7 +23,7 @@ export class MfaAuthenticatorKeyViewModel extends StepViewModel {
   }
 
   async onCopyInvitation(): Promise<void> {
-    // Without the permission nothing happens: the key can still be read.
+    // Without permission for the clipboard nothing happens: the key can still be read and typed.
     const isCopied = await this.services.nativeShell.copyText(this.secretCode).then(
       () => true,
       () => false,
@@ -42,7 +42,7 @@ export class MfaAuthenticatorKeyViewModel extends StepViewModel {
   }
 
   openAuthenticator(): void {
-    // A window of its own would stay behind, empty.
+    // A new window would stay behind, empty.
     this.services.links.openLink(this.authLink, '_self');
   }
 
@@ -51,10 +51,11 @@ export class MfaAuthenticatorKeyViewModel extends StepViewModel {
   }
 }
 
-/** What authenticator apps understand. */
+/** Returns the link that authenticator apps understand. */
 export function authenticatorLink(productName: string, email: string, secret: string): string {
   const product = encodeURIComponent(productName);
-  // Only what would end the name or begin a parameter: apps show the address as it stands here.
+  // Escapes only the characters that would end the name or begin a parameter, because apps show the address as it is
+  // written here.
   const account = email.replace(/[?#&%]/g, encodeURIComponent);
   return `otpauth://totp/${product}:${account}?secret=${secret}&issuer=${product}`;
 }

@@ -3,28 +3,28 @@ import type { Refusals } from '../../parts/account-form';
 import type { SignInServices } from '../../services';
 import { MfaCodeViewModel } from './mfa-code-view-model';
 
-/** A text message needs a moment, and each one costs. */
+/** Milliseconds before another text message can be sent: it needs a moment to arrive, and each one costs money. */
 const REST = 10_000;
 
-/** Asks for the code of a text message. */
+/** Asks for the code in a text message. */
 export class MfaSmsCodeViewModel extends MfaCodeViewModel {
   lastSmsTime = Date.now();
   protected override readonly refusals: Refusals = {
     vemora_login_error: { field: 'code' },
     ExpiredCodeException: { field: 'code', text: () => texts.resetCodeExpired },
-    // The user pool has waited for it long enough.
+    // The user pool no longer waits for this code.
     NotAuthorizedException: { field: 'code', text: () => texts.resetCodeExpired },
   };
 
   constructor(
     services: SignInServices,
-    /** where the code went; the identity service masks it already */
+    /** number to which the code was sent; at a sign-in, the identity service has already masked it */
     readonly phoneNumber: string,
   ) {
     super(services);
   }
 
-  /** Only its end can be read: others may look at the screen. */
+  /** Only the last three digits are readable, because others may see the screen. */
   get censoredPhoneNumber(): string {
     return this.phoneNumber.replace(/.(?=.{3})/g, '*');
   }
@@ -37,7 +37,7 @@ export class MfaSmsCodeViewModel extends MfaCodeViewModel {
     } else this.services.messages.showMessage(texts.clientMfaQuickSmsResend, texts.mfaSmsConfirmTitle);
   }
 
-  /** Nothing was sent, so nothing has to be waited for. */
+  /** Called if no message could be sent. The user may try again at once. */
   #askAgain(error: unknown): void {
     this.lastSmsTime = 0;
     this.services.messages.showError(error);

@@ -4,9 +4,9 @@ import { StepViewModel } from '../step-view-model';
 export class MfaDoneViewModel extends StepViewModel {
   constructor(
     services: SignInServices,
-    /** where the codes will go; without it an authenticator app shows them */
+    /** number to which codes will be sent; empty if an authenticator app shows them */
     readonly phoneNumber = '',
-    /** The codes are for other devices. */
+    /** This device is remembered, so only other devices need a code. */
     readonly isDeviceTrusted = false,
   ) {
     super(services);

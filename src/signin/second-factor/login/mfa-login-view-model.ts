@@ -4,7 +4,7 @@ import type { SignInServices } from '../../services';
 import { LoginViews } from '../../views/login-views';
 import type { MfaSetupRequest } from '../setup-request';
 
-/** Asks for the password again before a second factor changes. */
+/** Asks for the password again before a second factor is changed. */
 export class MfaLoginViewModel extends SignInForm<{ next: { email: string; password: string } }> {
   password = '';
   readonly email: string;
@@ -38,7 +38,7 @@ export class MfaLoginViewModel extends SignInForm<{ next: { email: string; passw
     this.openPasswordReset(this.email);
   }
 
-  /** Nothing changes. The home page needs a sign-in anyway. */
+  /** Cancels the change and opens the sign-in, which the home page needs anyway. */
   cancel(): void {
     this.abandon();
     void this.services.navigation.open(LoginViews.amazon);

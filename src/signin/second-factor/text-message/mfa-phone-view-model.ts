@@ -7,22 +7,23 @@ import type { Refusals } from '../../parts/account-form';
 import type { SignInServices } from '../../services';
 import { StepViewModel } from '../step-view-model';
 
-/** No country has shorter ones for telephones that take text messages; with its code a number has 15 digits at most. */
+/** Limits for the number of digits. Mobile numbers have at least 4 in every country, and at most 15 with the country
+ *  code. */
 const SHORTEST = 4;
 const LONGEST = 15;
 
 export interface ChosenPhone {
   phoneNumber: string;
   phoneNumberVerified: boolean;
-  /** The account has this number already. */
+  /** The account already has this number. */
   phoneNumberExisting: boolean;
 }
 
-/** Asks where login codes are to be sent. */
+/** Asks for the telephone number to which login codes will be sent. */
 export class MfaPhoneViewModel extends StepViewModel<ChosenPhone> {
-  /** entry of the country list such as "Bulgaria +359", or only "+359" */
+  /** entry of the country list such as "Bulgaria +359", or a code alone such as "+359" */
   selectedCodeOption = stored.countryCode.read() ?? '';
-  /** the part behind the country's code */
+  /** digits after the country code */
   phoneNumber = '';
   protected override readonly refusals: Refusals = {
     InvalidParameterException: { field: 'phoneNumber', text: () => texts.clientMfaInvalidPhoneNumber },
@@ -44,7 +45,7 @@ export class MfaPhoneViewModel extends StepViewModel<ChosenPhone> {
     this.phoneNumber = number.slice(code.length);
   }
 
-  /** People write numbers in groups, and copy them with the code of their country. */
+  /** Removes spaces and other signs from the typed number. A country code in it becomes the chosen one. */
   tidy(): void {
     const { code, number } = readTelephoneNumber(this.phoneNumber, codeOf(this.selectedCodeOption));
     this.phoneNumber = number;

@@ -17,7 +17,7 @@ interface FactorChange {
   shouldRememberDevice?: boolean;
 }
 
-/** Codes that come as text messages. */
+/** Turns codes by text message on or off. */
 export class SmsMfaSetupController implements MfaSetupController {
   constructor(
     private readonly services: SignInServices,
@@ -29,7 +29,7 @@ export class SmsMfaSetupController implements MfaSetupController {
     return () => this.gotoPhoneEnterView(phone, countries);
   }
 
-  /** The account keeps its telephone number. */
+  /** Turns codes off. The account keeps its telephone number. */
   async disableMfa(): Promise<Step> {
     await this.mfaHelper.setSmsMfa(false);
     await this.updateProfile({ isChecked: false, phoneNumber: '' });
@@ -79,7 +79,7 @@ export class SmsMfaSetupController implements MfaSetupController {
     navigation.navigate({ view: smsDoneView, viewModel });
   }
 
-  /** A number that the account has proved needs no code. */
+  /** Prepares the chosen number. One that was verified before needs no code. */
   async #prepare({ phoneNumber, phoneNumberVerified, phoneNumberExisting }: ChosenPhone): Promise<Step> {
     const { mfaHelper } = this;
     if (phoneNumberVerified) {
