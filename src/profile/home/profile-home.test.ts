@@ -42,6 +42,9 @@ function open(activeId: string, kept = new Map<string, string>()) {
     get problem() {
       return state.problem;
     },
+    get unread() {
+      return state.activeId === 'sofie' ? state.problem : undefined;
+    },
     bind: () => () => {},
     profile: read,
     /** `ProfileService` tells all screens. */
@@ -177,6 +180,13 @@ test.each([offlineError(), RequestError.of({ status: 401 })])(
     expect(showMessage).toHaveBeenCalledWith(problem);
   },
 );
+
+test('while a child can’t be read, their documents don’t pass for the user’s own', async () => {
+  const { home, state } = open('sofie');
+  state.problem = offlineError();
+  await home.load();
+  expect([home.problem, chosen(home)]).toEqual([state.problem.message, undefined]);
+});
 
 test('"Apps" waits for its part, and says when that can’t be had', async () => {
   const { home, services, showMessage } = open('martha');

@@ -41,7 +41,8 @@ export class InstalledApps implements ThreadPart {
     private readonly services: Needs,
   ) {}
 
-  /** Dates the change of the profile's list, which may have been read before: nothing else tells an open page of it. */
+  /** Dates the change of the profile's list, which may have been read before: nothing else tells an open page of it. After
+   *  `outdate` it would be read anew at each opening of the conversation. */
   onCard({ customD, originalDate }: PreparedMessage): void {
     const { user } = this.services;
     if (customD?.protocols && originalDate > copyDate('installedProtocols', this.services))
