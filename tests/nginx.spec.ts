@@ -32,7 +32,7 @@ test.use({
 const rash = readFileSync(new URL('../service/demo/files/rash.jpg', import.meta.url));
 const photo = { name: 'arm.jpg', mimeType: 'image/jpeg', buffer: Buffer.concat([rash, Buffer.alloc(5e6)]) };
 
-test('behind nginx as the README sets it up, a patient signs in, sends a large photo, is called, and signs in again when the session has ended', async ({
+test('behind nginx as docs/server.md sets it up, a patient signs in, sends a large photo, is called, and signs in again when the session has ended', async ({
   control,
   nginx,
   page,

@@ -64,7 +64,7 @@ test('a card comes beside the words that the rest of the messages get', () => {
 
 test('each word of the README brings a card, in every language', () => {
   const readme = readFileSync(new URL('../../README.md', import.meta.url), 'utf8');
-  const [, list = ''] = /a doctor sends what it names: (.*?)\. The/.exec(readme)!;
+  const [, list = ''] = /the doctor sends what it names:\n\n> (.*)/.exec(readme)!;
   const names = list.replace(/ \(also a (.*?) one\)/, '').split(', ');
   const kinds = ['short', 'long', 'full', 'paged'].map((kind) => `${kind} questionnaire`);
   const called = Object.values<Card>(cards).filter(({ words }) => words);

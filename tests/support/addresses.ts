@@ -9,7 +9,7 @@ export const phones = {
   android: `http://127.0.0.1:${port + 5000}/`,
 };
 
-/** the web server in front of the application, as the README sets it up */
+/** the web server in front of the application, as docs/server.md sets it up */
 export const webServer = { port: port + 6000, url: `https://127.0.0.1:${port + 6000}/` };
 
 /** the pages that only tests open, such as the workbench */

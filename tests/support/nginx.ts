@@ -8,7 +8,7 @@ import { application, webServer } from './addresses';
 
 const root = (path: string) => fileURLToPath(new URL(`../../${path}`, import.meta.url));
 
-/** What an operator changes in the README's example. */
+/** What an operator changes in the example of docs/server.md. */
 const ownValues = (folder: string) => ({
   'listen 443 ': `listen 127.0.0.1:${webServer.port} `,
   '/etc/ssl/patients.example.pem': join(folder, 'certificate.pem'),
@@ -19,9 +19,9 @@ const ownValues = (folder: string) => ({
 });
 
 function readExample(folder: string): string {
-  const [, example] = /```nginx\n([\s\S]*?\n\})\n```/.exec(readFileSync(root('README.md'), 'utf8'))!;
+  const [, example] = /```nginx\n([\s\S]*?\n\})\n```/.exec(readFileSync(root('docs/server.md'), 'utf8'))!;
   return Object.entries(ownValues(folder)).reduce((text, [value, own]) => {
-    if (!text.includes(value)) throw new Error(`The README's example for nginx has no "${value}" any more.`);
+    if (!text.includes(value)) throw new Error(`The example for nginx in docs/server.md has no "${value}" any more.`);
     return text.replace(value, own);
   }, example!);
 }
@@ -50,7 +50,7 @@ export interface Nginx {
   stop(): Promise<void>;
 }
 
-/** nginx in front of the built pages and the service, as the README sets it up. */
+/** nginx in front of the built pages and the service, as docs/server.md sets it up. */
 export function startNginx(): Nginx {
   const folder = mkdtempSync(join(tmpdir(), 'nginx-'));
   const inFolder = (name: string) => join(folder, name);

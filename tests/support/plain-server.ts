@@ -6,7 +6,7 @@ import { typeOf } from '../../service/http/content-types';
 
 const dist = new URL('../../dist/', import.meta.url);
 
-/** The addresses that the README names, each with its file. */
+/** The addresses that docs/server.md names, each with its file. */
 const files: [RegExp, string][] = [
   [/^\/m\/$/, 'home.en.html'],
   [/^\/m-login\/$/, 'login.en.html'],
