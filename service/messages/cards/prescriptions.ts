@@ -52,7 +52,7 @@ export const prescription: Card = {
   },
 };
 
-/** Another medicine, without a conclusion. */
+/** Prescription without a conclusion, such as for another medicine. */
 export const changedPrescription: Card = {
   write: (scene) => ({
     customMessageData: {
