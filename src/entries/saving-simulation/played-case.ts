@@ -4,7 +4,8 @@ import type { Kind } from './played-page';
 
 const VISIBILITY = [DataVisibility.All, DataVisibility.Period, DataVisibility.None];
 
-/** By when it is answered, and what the doctors see, is always what was pressed last: that is paid and relied on. */
+/** Simulates new cases. The urgency and what the doctors can see must always be those of the last press, because the
+ *  patient pays for the one and relies on the other. */
 export const playedCase: Kind = {
   name: 'case',
   stored: ({ messages, shares }) =>
