@@ -46,7 +46,7 @@ function checkScript(path: string, before = ''): string {
   const script = readFileSync(path, 'utf8');
   try {
     new Script(before + script, { filename: path, lineOffset: 1 - before.split('\n').length });
-    // The first semicolon ends the effect of "use strict", which applies only to its own script.
+    // Without the first semicolon, "use strict" in this script would apply to the next one as well.
     return `;${script}\n;`;
   } catch (error) {
     // The error's stack begins with the file and the line.

@@ -4,8 +4,8 @@ import type { Plugin } from 'vite';
  *  it. */
 const LARGEST = 1_000_000;
 
-/** Tells browsers to compile whole files in the background while they arrive. Otherwise they would stop at the first
- *  call of each function, at every visit: a sixth of the wait for the first conversation. */
+/** Tells browsers to compile whole files in the background while they arrive. Otherwise they stop at the first call of
+ *  each function, at every visit. That took a sixth of the wait for the first conversation. */
 export const compileAhead = (): Plugin => ({
   name: 'compile-ahead',
   apply: 'build',

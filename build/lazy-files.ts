@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
 
-/** Module of the build tool with the function that it puts around every `import()`. */
+/** Vite's module with the function that the build puts around every `import()`. */
 const HELPER = '\0vite/preload-helper.js';
 
 /** Lazy loading: makes every `import()` of the built pages fetch its files before the browser links them, and again

@@ -10,7 +10,8 @@ const TALKERS = ['@breezystack/lamejs'];
 
 const read = (file: string | URL) => readFileSync(file, 'utf8').trim();
 
-/** Returns the licence files of a package, and those beside the file itself, because fonts have their own. */
+/** Returns the licence files beside a file and in the folders above it, up to its package. Fonts, for example, have
+ *  licences of their own. */
 function licencesOf(file: string, root: string): string[] {
   const folder = dirname(file);
   const own = readdirSync(folder)

@@ -33,7 +33,7 @@ type Language = keyof typeof languages;
 /** Escapes a text for a quoted attribute. */
 const attribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;');
 
-// Script that comes before those of editions.
+// Script with functions for editions. Their own scripts come after it.
 const CLIENT = '<script vite-ignore src="/js/client-app.js"></script>';
 
 /** Returns the pages of the application. With `isForPhone`, they are for the phone's application, which adds the script

@@ -67,7 +67,7 @@ const conversations: ConversationFacts[] = [
 
 /** Further conversations, for visitors of the demo and for tests that ask for a long history. */
 const furtherConversations: ConversationFacts[] = [
-  // So old that the doctor's assistant speaks up.
+  // The last message is so old that the doctor's assistant offers a test.
   { code: 'D1000', doctor: { doctorHasAssistant: true }, story: checkUp },
   { code: 'KOLEVA', doctor: { status: TAKEN }, more: caseFor('dermatology', 2), unread: 2, story: takenCase },
   {

@@ -107,7 +107,7 @@ const sizes = await Promise.all(
   ),
 );
 
-/** Returns a copy of the patient's document that contains a file of this name. Messages can contain it. */
+/** Returns a copy of the patient's document that contains a file of this name, for use in a message. */
 export const documentWith = (patient: Person, fileName: string): ImageRecord | undefined => {
   const records = patient.records('image') as (Entity & ImageRecord)[];
   return structuredClone(records.find(({ images }) => images.some(({ name }) => name === fileName)));

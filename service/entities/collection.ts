@@ -3,7 +3,7 @@ import type { Fields } from './fields';
 import type { Kind } from './kind';
 import { problemOf } from './known-fields';
 
-/** Record that contains other records, and the first part of the path of those. */
+/** Record that contains other records, and the name of those in the path of a request, such as "symptom". */
 export interface Parent {
   record: Entity;
   service: string;

@@ -10,7 +10,7 @@ const associatedDoctor = parts({
   ...named('doctorPrepaymentType doctorHasAssistant doctorProtocols doctorFieldsWhite ordavioProfileFields'),
   ...named('isHospital parentHospitalId parentHospitalName isVemoraSupport status dateCreated dateStatusUpdated'),
   ...named('name message lastMessageDate lastMessageText unreadMessages'),
-  // A new connection has these two fields under other names.
+  // For a new connection, the application sends two of the fields under these names.
   ...named('fieldsWhite doctorOrdavioProfileFields'),
   doctorPrices: price,
   doctorDepositPrice: price,

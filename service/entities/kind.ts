@@ -5,7 +5,7 @@ import type { KeepOldValues } from './history';
 
 /** Record that was added or changed. */
 export interface Change {
-  /** first part of the record's path */
+  /** name of the record in the path of a request, such as "symptom" */
   service: string;
   /** record that contains it, or the record itself */
   owner: Entity;
@@ -16,30 +16,30 @@ export interface Change {
 
 /** Kind of record that the application reads and writes through the same general requests. */
 export interface Kind {
-  /** first part of the path */
+  /** name in the path of a request, such as "condition" */
   name: string;
-  /** lists that contain records inside this one, by the first part of the path of those records */
+  /** names of the lists that contain records inside this one, by the name of those records in request paths */
   children?: Record<string, string>;
   /** The account has one list of these records, whichever family member is shown. */
   isOfAccount?: boolean;
   /** Requests must contain the user's private key. */
   isSecured?: boolean;
-  /** all fields that the records can have, by the first part of their path; other fields are refused */
+  /** all fields that the records can have, by the record's name in request paths; other fields are refused */
   fields: Record<string, Shapes>;
-  /** fields that a new record must have, by the first part of its path */
+  /** fields that a new record must have, by the record's name in request paths */
   needed?: Record<string, string[]>;
   /** Returns records that aren't stored, but computed from others for each request. */
   derive?(person: Person): Fields[];
-  /** default values of a new record, by the first part of its path */
+  /** default values of a new record, by the record's name in request paths */
   defaults?: Record<string, Fields>;
-  /** functions that convert changes into the form in which they are stored, by the first part of the path */
+  /** functions that convert changes into the form in which they are stored, by the record's name in request paths */
   accept?: Record<string, (fields: Fields) => Fields>;
   keepOldValues?: KeepOldValues;
   /** Returns the keys of `dates` that a change of this record updates. */
   dates(record: Entity, isRemoved: boolean): string[];
   /** Makes further changes that belong to a change of this record, with the same time. */
   changed?(person: Person, record: Entity, time: string): void;
-  /** functions that write changes into the person's history, by the first part of the path */
+  /** functions that write changes into the person's history, by the record's name in request paths */
   tell?: Record<string, (person: Person, change: Change) => void>;
   removed?(person: Person, record: Entity): void;
   /** Makes the changes that a search causes, such as marking messages as read. */

@@ -13,8 +13,8 @@ interface Known {
 const changes: Verb[] = ['updateOne', 'deleteOne'];
 const child: Known = { verbs: ['add', ...changes] };
 
-/** Operations that the real service is known to support, by the first part of the path. Records inside a record can't
- *  be read separately. */
+/** Operations that the real service is known to support, by the record's name in request paths. Records inside a record
+ *  can't be read separately. */
 const operations: Record<string, Known> = {
   condition: { verbs: ['getAll', 'getOne', ...changes], searched: ['isActive', 'name', 'symptoms.name'] },
   symptom: child,

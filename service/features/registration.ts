@@ -91,7 +91,7 @@ export const registration: Feature = (app, world) => {
       found: Boolean(account && (isByPassword || isActivating) && !account.isWaiting),
       ...(account && !isByPassword && { foundExistingAccount: { email: account.email, provider: account.provider } }),
       tempAccount: account?.isWaiting ?? false,
-      // No verification after the link that activates a profile, because the link came by mail.
+      // Whoever activates a profile needs no code from a mail, because the link came by mail already.
       requiresEmailVerification: !account && !isActivating,
     };
   });

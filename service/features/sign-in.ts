@@ -42,7 +42,7 @@ export const signInRoutes: Feature = (app, world) => {
       signIn(reply, world, patient);
       joinFamily(world, body.familyInvitationCode ?? '', patient);
       const data = userData(patient, Boolean(taken));
-      // The reply says this only once: the device then moves its keys to the account.
+      // Only one reply says that an anonymous patient has an account now. The device then moves its keys to it.
       patient.wasAnonymous = false;
       return data;
     });

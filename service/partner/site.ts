@@ -108,8 +108,8 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     partner.signOut(request.cookies[sessionCookie(request)]);
     return reply.clearCookie(sessionCookie(request), { path: '/' }).redirect('/search/doctors', 303);
   });
-  // This picture never arrives. If the reader stops a page from loading, the request ends, and the menu notices it by
-  // that.
+  // This picture never arrives. The menu uses it to notice that the reader has stopped a page from loading, because
+  // that ends this request as well.
   app.get('/endlessLoading.png', (_request, reply) => reply.hijack());
   return app;
 }

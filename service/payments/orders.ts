@@ -16,7 +16,7 @@ export interface PlacedOrder {
   order: PaymentOrder;
   /** address of the application, to which the provider leads back */
   site: string;
-  /** whether the payment was still due when the order was placed; false for what an edition sells repeatedly */
+  /** whether the payment was due when the order was placed; false if the patient buys the same thing again */
   wasOwed: boolean;
   /** answer of the provider; missing while its page waits for the patient */
   answer?: PaymentAnswer;

@@ -56,7 +56,7 @@ await startPage(services, element);
 startOverlay.appLoaded();
 if (!isStorageKept) services.messages.showMessage(texts.keyNotKeptMessage);
 
-// Loaded last, because no first screen needs these lists. Scripts may read them, though.
+// Published last: no first screen needs these lists, but scripts may read them.
 void untilStartIsOver().then(() => {
   publishSignInLists();
   // Errors are ignored, because whatever is missing is loaded again when it is needed.

@@ -48,8 +48,8 @@ export class RecordSide extends DoctorSide {
     this.#isOffering = false;
     const { pc } = this;
     pc.onnegotiationneeded = async () => {
-      // After an answer to the patient's offer, no further offer is needed. Connections outside a browser ask for one
-      // anyway.
+      // Outside a browser, this event also comes after the patient's offer was answered. No further offer is needed
+      // then.
       if (pc.remoteDescription) return;
       this.#isOffering = true;
       await pc.setLocalDescription();

@@ -78,7 +78,7 @@ export const depositPaid: Card = {
   }),
 };
 
-/** Shows something that was paid elsewhere. */
+/** Card about something that was paid elsewhere. */
 export const cardPaid: Card = {
   write({ share }) {
     const { price, sign: currency } = priceOf(share);

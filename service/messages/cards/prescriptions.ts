@@ -52,7 +52,7 @@ export const prescription: Card = {
   },
 };
 
-/** Prescription without a conclusion, such as for another medicine. */
+/** Prescription of another medicine during a treatment. It is a card of its own, without a conclusion. */
 export const changedPrescription: Card = {
   write: (scene) => ({
     customMessageData: {

@@ -59,7 +59,7 @@ type Page = ReturnType<typeof openPage>;
 
 interface Kind {
   name: string;
-  /** `other` is a second window, if the browser has locks between windows */
+  /** `other` is a second window if the browser has locks between windows, or else the same one */
   begin(page: Page, other: Page): (choice: number) => Promise<unknown>;
   stored(service: ChangedService): unknown;
   /** returns what the service must have in the end; by default the last choice */

@@ -76,7 +76,7 @@ export class OpenForm {
       if (!this.entered) await this.#type();
       await this.#press('stored');
     }
-    // A form that was opened again and changes nothing doesn't wait for earlier saves.
+    // If the form was opened again and has changed nothing, it doesn't wait for earlier saves. These may still arrive.
     if (this.#isAnew && this.entered === this.#first) return;
     const saved = JSON.stringify(this.#record);
     await vi.advanceTimersByTimeAsync(30_000);

@@ -181,7 +181,7 @@ interface Case<Form> {
   both: Stored;
   /** change of the other device to the same field, and the words with which the form asks about it */
   typed?: [there: Stored, words: string];
-  /** question before something is replaced, if it doesn't name the text */
+  /** words in the form's question before it replaces something; by default, it contains the replaced text */
   question?: string;
 }
 

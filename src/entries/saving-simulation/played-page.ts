@@ -103,7 +103,7 @@ async function believed(sending: Promise<unknown>, meant: Stored): Promise<Store
   }
 }
 
-/** Returns a different day for each text that a patient may enter, because these texts differ in length. */
+/** Returns a day that depends on the text's length, so each text that a patient may enter gets a day of its own. */
 const dayOf = (text: string) => new Date(2026, 2, text.length + 1, 12).toISOString();
 
 const textOfIllness = ({ name, severity, startDate }: Stored) => [name, severity, startDate].join();
@@ -118,7 +118,7 @@ export interface Kind {
   /** returns the texts of all records of this kind on the service */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
-  /** texts of the records, if they can't be corrected later */
+  /** texts to enter in these records, if they can't be corrected later */
   texts?: string[];
 }
 
