@@ -1,26 +1,29 @@
 import { spawnSync } from 'node:child_process';
 import { createRequire } from 'node:module';
 
-/** @param {string[]} names of commands, the best one first */
+/** Returns the path of the first command that exists, or an empty text.
+ *  @param {string[]} names */
 export const findCommand = (...names) =>
   spawnSync(names.map((name) => `command -v ${name}`).join(' || '), { shell: true })
     .stdout.toString()
     .trim();
 
-/** Whether a browser starts. In Ubuntu's containers `chromium` is a text that says where else to get one. */
+/** Returns whether a browser starts. In Ubuntu's containers, `chromium` is only a text that says where to get the
+ *  browser. */
 const starts = (path) => spawnSync(path, ['--version'], { stdio: 'ignore' }).status === 0;
 
-/** Where Playwright puts a browser that it has fetched; empty before the packages are installed. */
+/** Returns the path of the browser that Playwright has downloaded. It is empty before the packages are installed. */
 function fetchedByPlaywright() {
   try {
     return createRequire(import.meta.url)('@playwright/test').chromium.executablePath();
   } catch {
-    // There are no packages yet, or Playwright has no browser for this system.
+    // The packages aren't installed yet, or Playwright has no browser for this system.
     return '';
   }
 }
 
-/** The first of these commands, else the browser of Playwright or of a Mac; empty without any that starts. */
+/** Returns the path of a browser that starts: one of these commands, else Playwright's own or Chrome on a Mac. It is
+ *  empty if there is none. `CHROMIUM` takes precedence. */
 const findBrowser = (...commands) =>
   process.env.CHROMIUM ??
   [
@@ -32,14 +35,13 @@ const findBrowser = (...commands) =>
 
 const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome'];
 
-/** Path of a Chromium or Chrome, empty without one. */
+/** Returns the path of Chromium or Chrome, or an empty text. */
 export const findChromium = () => findBrowser(...COMMANDS);
 
-/** The same browser without its window, if the system has it: it shows no notifications, and a test needs half the
- *  processor. */
+/** Prefers Chromium without a window, in which tests need half the processor time. It can't show notifications. */
 export const findQuickChromium = () => findBrowser('chromium-headless-shell', ...COMMANDS);
 
-/** What the tests in other engines need: commands, and the packages of Debian that have them. */
+/** Commands that the tests in other browser engines need, and the Debian packages that contain them. */
 export const engines = {
   firefox: { name: 'Firefox', commands: ['firefox-esr'], packages: 'firefox-esr' },
   webkit: { name: 'WebKit', commands: ['WebKitWebDriver', 'Xvfb'], packages: 'webkit2gtk-driver xvfb' },
@@ -48,5 +50,6 @@ export const engines = {
 /** @param {keyof typeof engines} engine */
 export const isInstalled = (engine) => engines[engine].commands.every((command) => findCommand(command));
 
-/** Path of the web server in the README's example. Debian hides it from all but the system's owner. */
+/** Returns the path of nginx, which `docs/server.md` uses as an example. Debian installs it in a folder that only root
+ *  searches. */
 export const findNginx = () => findCommand('nginx', '/usr/sbin/nginx');

@@ -5,7 +5,7 @@ import { build } from 'vite';
 import { expect, test, vi } from 'vitest';
 import { clinicFiles } from './clinic-files';
 
-/** A small application, built as ours is. */
+/** Creates a small application that is built like ours. */
 function application(files: Record<string, string>) {
   const root = mkdtempSync(join(tmpdir(), 'clinic-'));
   const write = (name: string, text: string) => {
@@ -19,7 +19,8 @@ function application(files: Record<string, string>) {
       root,
       configFile: false,
       logLevel: 'silent',
-      // Vite would look for settings of its own, and still be at it when the thread of this test ends.
+      // Empty, so that Vite doesn't search for a file with settings. The search would still run when this test's thread
+      // ends.
       css: { postcss: {} },
       plugins: [clinicFiles(isForPhone)],
       build: { outDir: isForPhone ? 'dist-phone' : 'dist' },
@@ -63,7 +64,7 @@ test('settings and scripts that a clinic has put into an earlier build are kept 
   await run(true);
   expect(read('clinic/phone/config.js')).toBeUndefined();
 
-  // From now on the folder counts.
+  // From now on, the clinic's folder counts, and no longer the last build.
   expect(warn).toHaveBeenCalledTimes(2);
   write('clinic/config.js', 'newer');
   await run();
@@ -76,7 +77,7 @@ test.each([
   ['config.js', { 'config.js': mistyped }],
   ['clinic.js', { 'clinic.js': mistyped }],
   ['phone/config.js', { 'phone/config.js': mistyped }],
-  // Both scripts share their names.
+  // Both scripts declare the same global name.
   ['clinic.js', { 'config.js': '// Settings\nconst site = 1;', 'clinic.js': '// Functions\nconst site = 2;' }],
 ])('a typing error in %s ends the build, and the last one stays: %#', async (name, scripts) => {
   const { read, run, write } = application({});

@@ -3,12 +3,13 @@ import { basename, dirname, join, resolve } from 'node:path';
 import { Script } from 'node:vm';
 import type { Plugin } from 'vite';
 
-/** A clinic's own files. Each takes the place of the application's file of that name; README tells of them. */
+/** Folder with a clinic's own files. Each one replaces the application's file of the same name, as `docs/clinic.md`
+ *  explains. */
 export const CLINIC = 'clinic';
-/** In it: what the phone's application has in place of the site's. */
+/** Folder inside it, with files for the phone's application only. */
 export const PHONE = 'phone';
 
-/** The folder may be a checkout of its own. */
+/** Leaves out hidden files, because the folder may be a checkout with a `.git` of its own. */
 const isShown = (path: string) => !basename(path).startsWith('.');
 
 export function clinicFiles(isForPhone: boolean): Plugin {
@@ -38,28 +39,29 @@ export function clinicFiles(isForPhone: boolean): Plugin {
   };
 }
 
-/** Browsers leave out a whole script with a typing error, or with a name that the one before it has declared for good:
- *  patients would see the application without the clinic's name. Answers what the next script is read behind. */
+/** Throws if a script has a syntax error, or declares a name that `before` has already declared: browsers would ignore
+ *  the whole script. Returns the code that the next script must be checked with. */
 function checkScript(path: string, before = ''): string {
   if (!existsSync(path)) return '';
   const script = readFileSync(path, 'utf8');
   try {
     new Script(before + script, { filename: path, lineOffset: 1 - before.split('\n').length });
-    // Whether it is strict counts for itself alone.
+    // Without the first semicolon, "use strict" in this script would apply to the next one as well.
     return `;${script}\n;`;
   } catch (error) {
-    // Its stack begins with the file and the line.
+    // The error's stack begins with the file and the line.
     throw new Error(`A typing error in ${(error as Error).stack?.split('\n    at ')[0]}`);
   }
 }
 
 const COMMENTS = /^\s*\/\/.*$/gm;
 
-/** Clinics that are older than their folder have their settings and scripts in the last build, which is emptied next. */
+/** Saves the settings and scripts of older clinics, which have them only in the last build. The new build deletes
+ *  that. */
 function saveOldFiles(output: string, folder: string, shipped: string): void {
   const scripts = join(output, 'white');
   const names = existsSync(scripts) ? readdirSync(scripts, { recursive: true }) : [];
-  /** The build's own settings file says nothing. */
+  /** Returns whether a file is the clinic's own. The `config.js` of the build contains only comments. */
   const isOwn = (name: string) =>
     name === 'config.js'
       ? readFileSync(join(output, name), 'utf8').replace(COMMENTS, '').trim()

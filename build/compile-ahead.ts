@@ -1,16 +1,16 @@
 import type { Plugin } from 'vite';
 
-/** Only the library for medical pictures is larger, and what one picture needs of it is little. */
+/** Size above which a file is left out. Only the library for medical pictures is larger, and a picture needs little of
+ *  it. */
 const LARGEST = 1_000_000;
 
-/** Tells browsers to compile whole files in the background while they arrive. They would otherwise stop at each function that
- *  is called for the first time, at every visit: what runs later than the file itself isn't kept. Of the wait for the first
- *  conversation that was a sixth. */
+/** Tells browsers to compile whole files in the background while they arrive. Otherwise they stop at the first call of
+ *  each function, at every visit. That took a sixth of the wait for the first conversation. */
 export const compileAhead = (): Plugin => ({
   name: 'compile-ahead',
   apply: 'build',
   generateBundle: {
-    // The hint counts only at the very beginning.
+    // Runs last, because the hint only works at the very beginning of a file.
     order: 'post',
     handler(_options, bundle) {
       for (const file of Object.values(bundle))

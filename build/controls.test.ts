@@ -9,7 +9,7 @@ function read(name: string) {
   return [code, transform(code, file.pathname)] as const;
 }
 
-// Without a line that would fail while the control is drawn, and nobody would catch it.
+// Without a connection, a later import would fail while the control is drawn, and nothing would catch the error.
 test.each(['item-sliding', 'refresher', 'segment', 'toggle'])('a control brings its gestures along: %s', (name) => {
   expect(read(`ion-${name}`).map((text) => /\bimport\(/.test(text))).toEqual([true, false]);
 });
@@ -25,7 +25,7 @@ test('the frame around all controls brings along what each start needs, and fetc
   ]);
 });
 
-// The rule that does would have a whole screen looked through at each change in it.
+// Because of that rule, the browser would search a whole screen at each change.
 test('a bar looks for no large title by its styles', () => {
   const [, file] = /from"\.\/(p-[^"]+)\.js"/.exec(read('ion-header')[0])!;
   expect(read(file!).map((text) => text.includes(':has('))).toEqual([true, false]);

@@ -4,21 +4,24 @@ import { type Plugin, parseAst } from 'vite';
 
 const PACKAGE = '@ionic/vue';
 const source = fileURLToPath(import.meta.resolve(PACKAGE));
-/** everything of the package but its controls */
+/** module with everything in the package except the controls */
 const BASE = `${source}?base`;
 const moduleOf = (control: string) => `${source}?control=${control}`;
 
 const IMPORT = /import \{([^}]+)\} from '@ionic\/vue';/g;
 
-/** A control fetches its gestures when it is first drawn. Without a line that fails, and nobody catches it. */
+/** Finds imports with which a control loads its gestures when it is first drawn. Without a connection they would fail,
+ *  and nothing would catch the error. */
 const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
-/** The frame around all controls fetches these at each start, and the first screen waits for them on a slow line. */
+/** Finds imports that the frame around all controls makes at each start. On a slow connection, the first screen would
+ *  wait for them. */
 const OF_START = /import\(("\.\/[\w-]+\.js")\)\.then\(\(?\w+=>[^)]*\.start(?:TapClick|KeyboardAssist|FocusVisible)\(/g;
-/** Hides the bar above a large title, and looks for that in a whole screen at each change of one. `SectionScreen` knows. */
+/** Style rule that hides the bar above a large title. It is removed, because it makes the browser search a whole screen
+ *  at each change. `SectionScreen` has a cheaper rule. */
 const SEARCH = /ion-header\.header-ios:not\(\.header-collapse-main\):has\([^{}]+\{opacity:0\}/;
 
-/** The package keeps all its controls in one module, so a page that draws a button would also load the date picker of
- *  some later screen. This gives each control a module of its own. */
+/** Gives each control of the package a module of its own. The package has one module for all, so a page with a button
+ *  would also load the date picker of a later screen. */
 export function separateControls(): Plugin {
   const text = readFileSync(source, 'utf8');
   const declarations = new Map<string, string>();
@@ -57,7 +60,8 @@ export function separateControls(): Plugin {
     ].join('\n');
   }
 
-  /** Through the module that has all of them each file would seem to need all. */
+  /** Replaces an import of the package by imports of single controls. Otherwise each file would seem to need all of
+   *  them. */
   const importOf = (_whole: string, names: string) =>
     names
       .split(',')

@@ -1,4 +1,4 @@
-// Before a command that builds or checks: a fresh checkout has no packages yet.
+// Installs missing packages before a command that builds or checks something.
 import { installPackages } from './setup.mjs';
 
 installPackages();

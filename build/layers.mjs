@@ -14,7 +14,7 @@ const features = [
   'documents',
 ];
 
-// A folder may import those above it. `config` is open to everybody.
+// A folder may import those before it in this list. All folders may import `config`.
 const layers = ['toolkit', 'platform', 'localization', 'shell', 'widgets', 'menu'];
 
 const advice = {
@@ -27,7 +27,7 @@ const advice = {
   config: 'The configuration imports nothing.',
 };
 
-// `../**/name` stands for every depth. A folder that bears the name of another one is taken for it.
+// `../**/name` covers every depth. It also covers other folders with the same name.
 const deny = (folders, message) => ({
   group: folders.flatMap((name) => [`../**/${name}`, `../**/${name}/**`]),
   message,
@@ -35,7 +35,7 @@ const deny = (folders, message) => ({
 
 const onlyAtStart = { group: ['../**/register'], message: 'Only entries/features.ts starts a feature.' };
 
-/** What the files of a folder may not import. */
+/** Imports that are forbidden, by folder. */
 const rules = {
   config: [deny([...layers, ...features, 'entries'], advice.config)],
   ...Object.fromEntries(
@@ -59,7 +59,7 @@ const rules = {
   entries: [onlyAtStart],
 };
 
-/** It shows controls of all folders. */
+/** Folders without rules. The workbench shows controls of all folders. */
 const open = ['workbench'];
 
 const unknown = readdirSync('src', { withFileTypes: true })
@@ -71,7 +71,7 @@ if (unknown.length) {
 }
 
 const overrides = Object.entries(rules).map(([folder, patterns]) => ({
-  // The workbench shows a control with texts and records from anywhere.
+  // To show a control, a bench file may import texts and records from any folder.
   includes: [`src/${folder}/**`, '!**/*.bench.vue', '!src/entries/features.ts'],
   linter: { rules: { style: { noRestrictedImports: { level: 'error', options: { patterns } } } } },
 }));

@@ -1,11 +1,11 @@
 import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
 
-/** The build puts it around every `import()`. */
+/** Vite's module with the function that the build puts around every `import()`. */
 const HELPER = '\0vite/preload-helper.js';
 
-/** Lets every `import()` of the built pages fetch its files before the browser links them, and again when that failed:
- *  see `lazy-files/load.ts`. */
+/** Lazy loading: makes every `import()` of the built pages fetch its files before the browser links them, and again
+ *  after a failure. `lazy-files/load.ts` does the work. */
 export function lazyFiles(): Plugin {
   const load = fileURLToPath(new URL('./lazy-files/load.ts', import.meta.url));
   return {
@@ -15,7 +15,8 @@ export function lazyFiles(): Plugin {
     config: () => ({
       build: {
         modulePreload: {
-          // A file that needs no other has an empty list otherwise.
+          // Adds the file itself to the list of files to fetch. The list would otherwise be empty for a file that needs
+          // no others.
           resolveDependencies: (file, needed, { hostType }) =>
             hostType === 'js' && !needed.includes(file) ? [file, ...needed] : needed,
         },

@@ -5,12 +5,13 @@ import type { Plugin } from 'vite';
 const PACKAGE = /^.*\/node_modules\/(@[^/]+\/)?[^/]+/;
 const LICENCE = /^(licen[sc]e|copying|notice)/i;
 
-/** They have a text that only speaks of their licence. */
+/** Packages that have a text about their licence, but not the licence itself. */
 const TALKERS = ['@breezystack/lamejs'];
 
 const read = (file: string | URL) => readFileSync(file, 'utf8').trim();
 
-/** Texts beside a file count as well: fonts have their own. */
+/** Returns the licence files beside a file and in the folders above it, up to its package. Fonts, for example, have
+ *  licences of their own. */
 function licencesOf(file: string, root: string): string[] {
   const folder = dirname(file);
   const own = readdirSync(folder)
@@ -19,9 +20,8 @@ function licencesOf(file: string, root: string): string[] {
   return folder === root ? own : [...licencesOf(folder, root), ...own];
 }
 
-/** Puts the licences of all that the build has taken from packages into `licences/`: a text for each version of a package.
- *  Workers are bundles of their own, which are finished before the pages: `notePackages` belongs to both, and
- *  `writeLicences` to the pages alone. */
+/** Writes the licences of all packages in the build into `licences/`. Workers are separate bundles that are finished
+ *  before the pages, so `notePackages` runs for both, and `writeLicences` only for the pages. */
 export function licences(): { notePackages: Plugin; writeLicences: Plugin } {
   const texts = new Map<string, Set<string>>();
   return {
@@ -52,7 +52,7 @@ export function licences(): { notePackages: Plugin; writeLicences: Plugin } {
           const { author, license, name, version } = JSON.parse(read(join(root, 'package.json')));
           const by = typeof author === 'object' ? author.name : author;
           const own = [...found].map(read);
-          // Others only name it. A build fails at one without a text here.
+          // Other packages only name their licence. The build fails if its text isn't in `licence-texts`.
           if (!own.length || TALKERS.includes(name))
             own.push(read(new URL(`licence-texts/${license}.txt`, import.meta.url)));
           this.emitFile({

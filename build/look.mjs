@@ -1,4 +1,4 @@
-// Shows how an engine draws a page: npm run look webkit http://localhost:8080/demo picture.png 390x844
+// Takes a picture of a page in a browser engine: npm run look webkit http://localhost:8080/demo picture.png 390x844
 import { writeFileSync } from 'node:fs';
 import { setTimeout as pause } from 'node:timers/promises';
 import { chromium, devices } from '@playwright/test';
@@ -26,7 +26,7 @@ const { openTab } = await import('../tests/support/engines/open-tab.ts');
 const { tab, end } = await (name === 'chromium' ? openChromium() : openTab(name, { width, height }));
 try {
   await tab.goto(address);
-  // Until it stands still. What moves for ever is taken as it is.
+  // Repeats the picture until nothing moves any more, but not for ever, because some animations never end.
   let picture;
   for (let tries = 0; tries < 20; tries++) {
     const before = picture;

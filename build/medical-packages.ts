@@ -1,11 +1,11 @@
 import type { Plugin } from 'vite';
 
-/** What the imaging library names and never runs in a browser: files of Node for its decoders, a writer of XML for its
- *  meshes. */
+/** Packages that the library for medical pictures imports, but never uses in a browser: Node's functions for files, and
+ *  a library that writes XML. */
 const NAMES = ['fs', 'path', 'xmlbuilder2'];
 const EMPTY = '\0unused-package';
 
-/** Leaves them out, without a warning for each. */
+/** Replaces these packages by an empty module, which also avoids a warning for each of them. */
 export const unusedPackages = (): Plugin => ({
   name: 'unused-packages',
   enforce: 'pre',
@@ -15,8 +15,8 @@ export const unusedPackages = (): Plugin => ({
 
 const named = (names: string[]) => names.map((name) => `@cornerstonejs/${name}`);
 
-/** For the development server. The loader finds its worker beside its own file, so it stays where it is; what it imports
- *  is written for Node and has to be converted. */
+/** Settings for the development server. The image loader isn't bundled, because it looks for its worker beside its own
+ *  file. The packages that it imports are written for Node and must be converted. */
 export const medicalPackages = {
   rolldownOptions: { plugins: [unusedPackages()] },
   exclude: named(['dicom-image-loader']),

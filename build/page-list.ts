@@ -16,10 +16,10 @@ import { fillIn, type Page } from './pages.ts';
 
 const inLanding = (file: string) => fileURLToPath(new URL(`../src/doctors/search/landing/${file}`, import.meta.url));
 
-/** the screen that a visit begins with */
+/** Screen that a visit begins with. */
 export const FIRST_SCREEN = inLanding('SearchSectionScreen.vue');
 
-/** What the home page imports as soon as it runs. The specialties are what a visit waits for. */
+/** Modules that the home page imports as soon as it runs. They include the specialties, for which a visitor waits. */
 export const FIRST_MODULES = [FIRST_SCREEN, inLanding('parts/CountryOffer.vue')];
 
 const languages = {
@@ -30,22 +30,24 @@ const languages = {
 
 type Language = keyof typeof languages;
 
-/** A text inside a quoted attribute. */
+/** Escapes a text for a quoted attribute. */
 const attribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;');
 
-// Scripts of editions stand after it.
+// Script with functions for editions. Their own scripts come after it.
 const CLIENT = '<script vite-ignore src="/js/client-app.js"></script>';
 
-/** The pages of the application. `isForPhone`: they will lie in the phone's application, which adds the bridge. */
+/** Returns the pages of the application. With `isForPhone`, they are for the phone's application, which adds the script
+ *  of its native shell. */
 export function pageList(root: string, isForPhone: boolean): Page[] {
   const read = (path: string) => readFileSync(`${root}/${path}`, 'utf8');
   const sign = () => {
     const own = `${CLINIC}/icons/icon.svg`;
     const picture = read(existsSync(`${root}/${own}`) ? own : 'public/icons/icon.svg');
-    // Drawing programs write more before it.
+    // Removes what drawing programs write before the picture.
     return picture.slice(picture.indexOf('<svg'));
   };
-  // A doctor's own script comes from the service, and the phone's pages lie elsewhere.
+  // The phone's pages allow scripts of the service, which has another host, because doctors can have their own scripts
+  // there.
   const scriptHosts = isForPhone ? [`https://${ownClientConfiguration.domainName}`] : [];
   const page = (file: string, template: string, values: Record<string, string> = {}): Page => ({
     file,
@@ -73,7 +75,8 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       OLD: attribute(texts.browserTooOldMessage),
     };
   };
-  // Pages that only lead on show the overlay as long as they are there, without the script that waits for an application.
+  // Values for pages that only redirect. They show the overlay all the time, without its script, which waits for the
+  // application.
   const passing = (language: Language) => ({
     ...valuesIn(language),
     OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,
@@ -87,7 +90,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       PROVIDER: provider,
       HANDOVER: handOver,
     });
-  /** What stands between the application and a payment provider. */
+  /** Returns the pages that are shown between the application and a payment provider. */
   const paymentPages = (language: Language) => {
     const texts = languages[language];
     const words = {
@@ -111,7 +114,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
     page('index.html', 'launcher.html', passing('en')),
     response('Apple', '/apple-handover'),
     response('Facebook'),
-    // It takes its words from the page around it.
+    // A single page for all languages, because it takes its texts from the page around it.
     page('openPdf.html', 'pdf-frame.html'),
     ...(Object.keys(languages) as Language[]).flatMap((language) => {
       const values = valuesIn(language);
@@ -121,7 +124,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
             ...values,
             TEXTS: language,
             ENTRY: 'home',
-            // The phone's launcher has asked already.
+            // On a phone, the launcher has already sent these requests.
             CLIENT: isForPhone ? CLIENT : read('pages/first-questions.html') + CLIENT,
             VERSION: shippedConfiguration.vemoraBuildVersion,
           }),
@@ -135,7 +138,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
           ENTRY: 'login',
           CLIENT: '',
         }),
-        // The phone's application pays in the phone's browser.
+        // The phone's application has no pages for payments, because it opens them in the phone's browser.
         ...(isForPhone ? [] : paymentPages(language)),
       ];
     }),

@@ -1,8 +1,7 @@
 import type { Plugin } from 'vite';
 
-/** Scripts with an address that never changes, for pages and workers outside the application: each is one file that
- *  needs no module support and leaks no names. Takes the file in the output and its source. Those of the local service
- *  get a folder of their own: they don't belong into a deployment. */
+/** Builds scripts with a fixed address, for pages and workers outside the application. Each becomes a single file that
+ *  is no module. Scripts of the local service get a folder of their own, because they aren't deployed. */
 export function plainScripts(deployed: Record<string, string>, ofService: Record<string, string> = {}): Plugin {
   const scripts = { ...deployed, ...ofService };
   const environments = Object.entries(scripts).map(([file, input]) => ({

@@ -1,15 +1,15 @@
-// Gets a fresh checkout ready. Runs before any package is there, so it needs nothing but Node.
+// Prepares a fresh checkout. This runs before any package is installed, so it may only use Node itself.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { engines, findChromium, findCommand, findNginx, isInstalled } from './browsers.mjs';
 
-/** Runs a command with its output; answers whether it went well. */
+/** Runs a command and shows its output. Returns whether it succeeded. */
 export function run(command, options = {}) {
   const { status } = spawnSync(command, { shell: true, stdio: 'inherit', ...options });
   return status === 0;
 }
 
-/** The same beside others: resolves with its output in one piece. */
+/** Runs a command in parallel with others. Resolves with its whole output once it has ended. */
 export const runBeside = (command, options = {}) =>
   new Promise((resolve) => {
     const child = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'], ...options });
@@ -18,28 +18,30 @@ export const runBeside = (command, options = {}) =>
     child.on('close', (status) => resolve({ isGood: status === 0, output: Buffer.concat(parts) }));
   });
 
-/** Ends with one line that says what to do. */
+/** Prints what the user has to do, and ends the process. */
 export function give(up) {
   console.error(up);
   process.exit(1);
 }
 
 export const build = (start = run) => start('npx vite build --logLevel warn');
-/** The pages that the phone's application carries. Scripts of doctors come from the service, which is on this machine. */
+/** Builds the pages for the phone's application. They may run scripts of any host, because the local service has no
+ *  fixed address. */
 export const buildForPhone = (start = run) =>
   start('npx vite build --mode phone --logLevel warn', { env: { SCRIPT_HOSTS: 'http://*:*', ...process.env } });
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 
-/** Whether an optional package is the compiled part of another one for this machine. npm leaves it out when the Node that
- *  installs is too old for it. */
+/** Returns whether an optional package is the compiled part of another one for this machine. Such a package is needed,
+ *  but npm leaves it out if it runs with an old version of Node. */
 function isForThisMachine({ os, cpu, libc }) {
   process.report.excludeNetwork = true;
   const ownLibc = () => (process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl');
   return os?.includes(process.platform) && cpu?.includes(process.arch) && (!libc || libc.includes(ownLibc()));
 }
 
-/** The files' dates tell nothing: each checkout writes the list anew, and several can share their packages. */
+/** Returns whether all packages have the versions of package-lock.json. The dates of the files can't tell, because each
+ *  checkout writes that file again, and several checkouts can share their packages. */
 function hasPackages() {
   const installed = packagesIn('node_modules/.package-lock.json');
   return Object.entries(packagesIn('package-lock.json')).every(
@@ -48,7 +50,7 @@ function hasPackages() {
   );
 }
 
-/** What the build tool runs on, as package.json says. */
+/** Returns whether Node has a version that the build tool supports. package.json has the same versions. */
 function isNodeNewEnough() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   return major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19);
@@ -62,10 +64,11 @@ export function installPackages() {
     give('The packages could not be installed. Is there a connection?');
 }
 
-/** before a command that only the system's owner may run */
+/** prefix for commands that only root may run */
 const root = process.getuid?.() === 0 ? '' : 'sudo -n ';
 
-/** Installs packages of the system, where it is Debian and lets us: the first choice that it has. */
+/** Installs system packages with apt-get, if the system has it and allows it. Each choice is a list of packages, and
+ *  the first one that works is used. */
 function installFromSystem(...choices) {
   if (!findCommand('apt-get')) return;
   console.log(`Installing with apt-get: ${choices[0]} …`);
@@ -74,11 +77,11 @@ function installFromSystem(...choices) {
   run(`${root}apt-get update -qq && (${installs.join(' || ')})`, { stdio: 'ignore', env });
 }
 
-/** Answers whether there is a browser for the tests: the one that is here, the system's own, or Playwright's. */
+/** Installs a browser for the tests if there is none, with apt-get or Playwright. Returns whether there is one now. */
 export function installChromium() {
   if (!findChromium()) installFromSystem('chromium chromium-headless-shell', 'chromium');
   if (!findChromium()) {
-    // On Debian and Ubuntu the browser's libraries may be missing as well, and only the system's owner may install them.
+    // On Debian and Ubuntu, libraries of the browser may be missing as well. Only root may install them.
     const options = findCommand('apt-get') && run(`${root}true`, { stdio: 'ignore' }) ? ' --with-deps' : '';
     console.log(`Installing with Playwright: chromium${options && ', and the libraries that it needs'} …`);
     run(`npx playwright install${options} chromium`);
@@ -86,18 +89,18 @@ export function installChromium() {
   return Boolean(findChromium());
 }
 
-/** Answers the names of the other engines that can't be had here. */
+/** Installs the other browser engines. Returns the names of those that can't be installed here. */
 export function installEngines() {
   const missing = () => Object.keys(engines).filter((engine) => !isInstalled(engine));
   for (const engine of missing()) installFromSystem(engines[engine].packages);
   return missing().map((engine) => engines[engine].name);
 }
 
-/** Answers whether the README's example for nginx can be tried. */
+/** Installs nginx, to test the example in `docs/server.md`. Returns whether there is one now. */
 export function installNginx() {
   if (findNginx()) return true;
   installFromSystem('nginx openssl');
-  // Nobody has asked for a web server that runs from now on.
+  // Turns off the web server that the installation starts, because nobody has asked for it.
   if (findNginx()) run(`${root}systemctl disable --now nginx`, { stdio: 'ignore' });
   return Boolean(findNginx());
 }

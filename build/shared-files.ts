@@ -9,16 +9,17 @@ interface Modules {
 type Name = (id: string, modules: Modules) => string | null;
 type Place = [name: string, modules: Set<string>];
 
-/** Packages are drawn from piece by piece: whoever imports one may need hardly any of it. */
+/** Returns whether a module is our own. Packages aren't grouped as a whole, because a module often needs only a small
+ *  part of one. */
 const isOurs = (id: string) => !id.includes('/node_modules/');
 
-/** Whoever opens a conversation waits for its screen, and for all that features bring to it. */
+/** Modules that must be there when a conversation opens: its screen, and everything that features add to it. */
 const CONVERSATION = /\/(ThreadScreen\.vue|patient-thread-view-model\.ts|([a-z]+-)?extensions?\.ts)$/;
 
-/** Sections that share parts with conversations, and don't wait for them. */
+/** Screens that share parts with conversations, but mustn't wait for them. */
 const SECTIONS = /\/(MessagesScreen|ProfileHomeScreen)\.vue$/;
 
-/** Where whoever isn't signed in begins: it doesn't wait for the home page's features. */
+/** First screen of visitors who aren't signed in. It mustn't wait for the features of the home page. */
 const SIGN_IN = /\/LoginMainScreen\.vue$/;
 
 const helperOfControls: Name = (id, modules) =>
@@ -55,8 +56,8 @@ function findPlaces(pages: Record<string, string>, firstScreen: string, modules:
   };
 }
 
-/** Which modules that several places need share a file. Each file costs a slow phone some milliseconds, and a slow line a
- *  way there and back; but whoever needs one module of a file waits for all of them.
+/** Returns the rules that say which modules share a file if several pages need them. Each file costs a slow phone some
+ *  milliseconds, and a slow connection a round trip. But a page that needs one module must load its whole file.
  *  - `pages` are the kinds of pages, each by its module. The first is the home page.
  *  - `firstScreen` is a module that the home page shows as soon as it runs. */
 export function sharedFiles(pages: Record<string, string>, firstScreen: string) {
@@ -67,15 +68,17 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
   };
   const namesOf = (id: string, places: Place[]) => places.filter(([, needed]) => needed.has(id)).map(([name]) => name);
 
-  /** One for all modules that the same pages need at their start. */
+  /** One file for all modules that the same pages need at their start. */
   const atStart: Name = (id, modules) => {
     const { atHome, everSeenAtHome, starts } = placesIn(modules);
-    // The home page doesn't fetch another page whole for the little that it needs of it.
+    // The home page needs these modules only later. In a file of their own, they don't make it load another page's
+    // whole file.
     const isForLater = !atHome.has(id) && isOurs(id) && everSeenAtHome.has(id);
     return ['shared', ...namesOf(id, starts), ...(isForLater ? ['later'] : [])].join('~');
   };
 
-  /** The first screen has its own. The home page fetches the services of all features soon after. */
+  /** Files for the first screen and for the services of each feature. The home page loads these services soon after its
+   *  start. */
   const soonAfter: Name = (id, modules) => {
     const { atSignIn, features, onFirstScreen } = placesIn(modules);
     if (!isOurs(id) || id === firstScreen) return null;
@@ -87,7 +90,7 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
 
   const frameOfScreens: Name = (id, modules) => (placesIn(modules).onFirstScreen.has(id) ? 'frame' : null);
 
-  /** One for what only conversations need, another for what other screens need as well. */
+  /** One file for modules that only conversations need, and one for those that other screens need as well. */
   const withConversation: Name = (id, modules) => {
     const { atHome, elsewhere, inConversation, inSections } = placesIn(modules);
     if (!isOurs(id) || atHome.has(id) || inSections.has(id) || !inConversation.has(id)) return null;
@@ -96,15 +99,15 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
 
   const byHand = { includeDependenciesRecursively: false, priority: 1 };
   return [
-    // Other pages sign, too, and the first screens of none do.
+    // Several pages have a field for a signature, but none on its first screen.
     { ...byHand, name: (id: string) => (/\/inputs\/signature/i.test(id) ? 'signature' : null) },
     { ...byHand, name: atStart, tags: ['$initial' as const], minShareCount: 2 },
     { ...byHand, name: soonAfter },
-    // The controls fetch small helpers when the page is idle. Large files of theirs must not come along.
+    // Small helpers that the controls load when the page is idle. They must not share a file with large modules.
     { ...byHand, name: helperOfControls },
-    // the frame that nearly every screen has, and the first one already
+    // the frame of nearly all screens, including the first one
     { ...byHand, name: frameOfScreens, minShareCount: 120 },
-    // what many screens are made of
+    // parts that many screens contain
     {
       ...byHand,
       name: (id: string) => (id.includes('/src/signin/') ? 'sign-in-parts' : 'parts'),
@@ -112,7 +115,7 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
       maxModuleSize: 40_000,
     },
     { ...byHand, name: withConversation },
-    // Small files join their neighbours.
+    // Small files are merged with similar ones.
     { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 2000 },
   ];
 }

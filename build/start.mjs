@@ -1,12 +1,13 @@
-// npm start: builds the application and runs it with the local service. With --live the pages follow their sources, with
-// --phone there are an iPhone and an Android phone as well.
+// npm start: builds the application and runs it with the local service. With --live, the pages come from their sources
+// and reload after each change. With --phone, a simulated iPhone and a simulated Android phone are added.
 import { build, buildForPhone, give, installPackages } from './setup.mjs';
 
 installPackages();
 const { register } = await import('tsx/esm/api');
 register();
 if (!process.argv.includes('--live')) {
-  // Before the build: it takes a while, and a service that runs here already would lose its files meanwhile.
+  // Checked before the build, which takes a while. If a service already runs on this port, the build would delete its
+  // files.
   const { chosenPlace, tryPlace } = await import('../service/place.ts');
   await tryPlace(chosenPlace).catch(({ message }) => give(message));
   console.log('Building …');

@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import vue from '@vitejs/plugin-vue';
 
-/** Compiles the templates of all pages and tests. */
+/** Compiles the Vue templates of all pages and tests. */
 export const templates = () =>
   vue({
     features: { optionsAPI: false },

@@ -1,4 +1,4 @@
-// npm test: everything that must hold. Ends with how many tests passed, failed, and needed another try.
+// npm test: runs all checks and tests. At the end, it prints how many tests passed, failed and needed another try.
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -23,12 +23,13 @@ function read(file) {
   try {
     return JSON.parse(readFileSync(file, 'utf8'));
   } catch {
-    // The run ended before it could write anything; its step counts as failed.
+    // The run ended before it could write its results. It counts as failed anyway.
     return {};
   }
 }
 
-/** A step that fails without a failed test, such as the build, counts as one failure. */
+/** Adds the results of a step to the total. A step that fails without a failed test, such as the build, counts as one
+ *  failure. */
 function count(isGood, { passed = 0, failed = 0, triedAgain = 0 } = {}) {
   total.passed += passed;
   total.failed += isGood ? failed : Math.max(failed, 1);
@@ -36,7 +37,7 @@ function count(isGood, { passed = 0, failed = 0, triedAgain = 0 } = {}) {
   return isGood;
 }
 
-/** Runs a command beside others, and answers whether it went well. */
+/** Returns a function that runs a command in parallel with others, and resolves with whether it succeeded. */
 const step = (title, tests) => async (command, options) => {
   const { isGood, output } = await runBeside(command, options);
   console.log(`\n— ${title}: ${isGood ? 'good' : 'failed'}`);
@@ -53,7 +54,7 @@ function browserTests() {
   console.log('\n— Browser tests');
   const env = { ...process.env, PLAYWRIGHT_JSON_OUTPUT_FILE: browserResults };
   const reporters = `${process.env.CI ? 'line' : 'list'},json`;
-  // A test that needed another try is named at the end of the run.
+  // Tests that needed another try are listed at the end of the run.
   const isGood = run(`npx playwright test --retries=2 --reporter=${reporters}`, { env });
   const { expected = 0, flaky = 0, unexpected = 0 } = read(browserResults).stats ?? {};
   count(isGood, { passed: expected + flaky, failed: unexpected, triedAgain: flaky });
@@ -61,11 +62,11 @@ function browserTests() {
 
 installPackages();
 const hasChromium = installChromium();
-/** engines in which nothing is tried, and a web server */
+/** browser engines and other programs whose tests are skipped */
 const leftOut = installEngines();
 if (!installNginx()) leftOut.push('nginx');
 
-// Most of these need one processor, however many there are.
+// These steps run in parallel, because most of them can use only one processor.
 const [isBuilt, isBuiltForPhone] = await Promise.all([
   build(step('Build')),
   buildForPhone(step('Build for phones')),

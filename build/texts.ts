@@ -4,7 +4,7 @@ type Tables = typeof import('../src/localization/texts/tables');
 type Table = Record<string, unknown>;
 
 const PREFIX = '\0virtual:texts/';
-/** Stands where the build writes the texts of the start. */
+/** Placeholder for the texts that the start needs. The build replaces it. */
 const PLACE = '"texts of the start"';
 const SIGN_IN = 'signin-';
 const IMAGE = 'image-';
@@ -15,17 +15,17 @@ function findTable(tables: Tables, name: string): object {
   return name.startsWith(SIGN_IN) ? tables.signInTable(name.slice(SIGN_IN.length)) : tables.homeTable(name);
 }
 
-// Parsing a text is quicker than evaluating an object of this size.
+// Parsing JSON is faster than evaluating an object of this size.
 const moduleOf = (table: object) => `export default JSON.parse(${JSON.stringify(JSON.stringify(table))});`;
 
-/** `virtual:texts/de` is the whole German table of the application and `virtual:texts/signin-de` that of the sign-in
- *  page, so that a page loads one text and merges nothing. A language is there as soon as it has files.
- *  `virtual:texts/announcements` is what notifications say, in all languages.
+/** Provides all texts of a page as one virtual module, so that the page has nothing to merge. `virtual:texts/de` has
+ *  the German texts of the application, `virtual:texts/signin-de` those of the sign-in page, and
+ *  `virtual:texts/announcements` the texts of notifications in all languages.
  *
- *  The built home page starts with the texts that its start reads, and `address` names the file of the whole table. `first`
- *  are modules that it imports as soon as it runs. */
+ *  In the build, the home page contains only the texts that its start needs, and `address` is the file with all of
+ *  them. `first` are modules that the home page imports as soon as it runs. */
 export function texts(first: string[] = []): Plugin {
-  /** tables of the home page, by module */
+  /** all texts of the home page, by the id of their module */
   const whole = new Map<string, Table>();
   let isBuild = false;
   return {
@@ -55,7 +55,7 @@ export function texts(first: string[] = []): Plugin {
       const sources = [...start]
         .flatMap(({ modules }) => Object.keys(modules))
         .map((name) => this.getModuleInfo(name)?.code);
-      // Some are read by the key that a list names.
+      // Every word in the code counts as a possible key, because some keys are only in lists.
       const words = new Set(sources.flatMap((source) => source?.match(/\w+/g) ?? []));
       const table = Object.fromEntries(Object.entries(whole.get(id)!).filter(([key]) => words.has(key)));
       return code.replace(PLACE, () => JSON.stringify(JSON.stringify(table)));

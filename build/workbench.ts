@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
 
-/** `/workbench.html` of the development server; the build doesn't know it. */
+/** Serves `/workbench.html` during development. The build doesn't contain this page. */
 export function workbench(file: string): Plugin {
   return {
     name: 'workbench',

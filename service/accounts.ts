@@ -2,7 +2,7 @@ import { systemPropertyTags } from './demo/property-tags';
 import { collection } from './entities/kinds';
 import type { Patient, Provider, World } from './world';
 
-/** The service's settings for a new user. */
+/** Returns the service's settings for a new user. */
 export const newSettings = () => ({
   isReadOnly: false,
   mfaEnabled: true,
@@ -10,41 +10,42 @@ export const newSettings = () => ({
   sendToPharmacyEnabled: true,
   protocolsEnabled: true,
   consultationEndTime: 3 * 86_400_000,
-  // The booking platform is offered on the first page of the search.
+  // Offers the booking partner on the first page of the search for doctors.
   calendarVisible: true,
   calendarCountry: 'bg',
   systemPropertyTags,
 });
 
-/** Who stands behind the token of a sign-in. */
+/** Person whom the token of a sign-in identifies. */
 export interface Identified {
   provider: Provider;
-  /** lower case; some providers keep it to themselves */
+  /** in lower case; empty if the provider doesn't reveal it */
   email: string;
-  /** how the provider knows the person */
+  /** id by which the provider knows the person */
   subject: string;
 }
 
-/** Tokens of other providers are texts; Facebook's come inside a record. */
+/** Token of another provider: a text, or for Facebook an object. */
 export type ProviderToken = string | { accessToken: string };
 
 function claimsOf(token: string): { sub?: string; email?: string } {
   try {
     return JSON.parse(Buffer.from(token.split('.')[1] ?? '', 'base64url').toString());
   } catch {
-    // Not all tokens say whose they are.
+    // Some tokens contain no data about the person.
     return {};
   }
 }
 
-/** Other providers' tokens are taken at their word: their signatures can't be checked without a connection. */
+/** Returns the person whom a provider's token identifies. The signature isn't checked, because that would need a
+ *  connection to the provider. */
 export function identifiedBy(provider: Provider, token: ProviderToken): Identified {
   const text = typeof token === 'string' ? token : token.accessToken;
   const { sub = text, email = '' } = claimsOf(text);
   return { provider, subject: sub, email: email.toLowerCase() };
 }
 
-/** What a person fills in about themselves: the fields of the profile, and some that aren't. */
+/** Data that people enter about themselves when they register. Not all of it belongs to the profile. */
 export interface Essentials {
   firstName?: string;
   lastName?: string;
@@ -59,10 +60,10 @@ export interface Essentials {
 
 const FIELDS = ['firstName', 'lastName', 'fullName', 'birthDate', 'personalEmail', 'sex'] as const;
 
-/** Mails for unread messages begin as soon as there is an address. */
+/** Turns on mails for unread messages, as soon as there is an address. */
 const mailsTo = (email: string) => ({ notifyByEmail: email !== '', notificationEmail: email });
 
-/** What a record of the profile has before anybody has filled it in. */
+/** Returns the profile of somebody who hasn't entered anything yet. */
 export const emptyProfile = ({ id, email, language }: Patient) => ({
   userId: id,
   language,
@@ -89,21 +90,22 @@ export const emptyProfile = ({ id, email, language }: Patient) => ({
 });
 
 export function saveEssentials(patient: Patient, essentials: Essentials): void {
-  // Whoever activates a profile with a password sees no form, and is asked later.
+  // Missing if a profile is activated with a password: there is no form then, and the patient is asked later.
   if (essentials.acceptedTermsList) patient.termsAccepted = true;
   const fields: Record<string, unknown> = {};
   for (const name of FIELDS) if (essentials[name] !== undefined) fields[name] = essentials[name];
   if (essentials.birthDate) fields.birthYear = essentials.birthDate.year;
-  // Profiles keep the calling code without its "+".
+  // Profiles contain the calling code without its "+".
   const { patientPhone } = essentials;
   if (patientPhone) fields.patientPhone = { ...patientPhone, code: patientPhone.code.replace('+', '') };
 
   const profiles = collection(patient, 'profile');
   const [known] = profiles.records;
-  // Forms send only what they show: an address or insurances that a clinic has entered stay.
+  // Merged with the stored data, because a form sends only the fields that it shows. Addresses and insurances that a
+  // clinic has entered must stay.
   const { coreSharedProfile } = essentials;
   if (coreSharedProfile) fields.coreSharedProfile = { ...(known?.coreSharedProfile as object), ...coreSharedProfile };
-  // Whoever began without an account had no address yet.
+  // Before the patient had an account, there was no address for mails.
   if (patient.wasAnonymous && !known?.notificationEmail) Object.assign(fields, mailsTo(patient.email));
   const { firstName = '', lastName = '' } = known
     ? profiles.update(known, fields)
@@ -117,7 +119,8 @@ export const accountOf = (world: World, { provider, email, subject }: Identified
       patient.provider === provider && (patient.subject === subject || (email !== '' && patient.email === email)),
   );
 
-/** What a sign-in may take over: a profile that waits for its owner, or what the device collected without an account. */
+/** Existing data that a sign-in can take over: a profile that waits for its owner, or the records of a device without
+ *  an account. */
 export interface TakeOver {
   resetAccountId?: string;
   anonymousUser?: string;
@@ -131,11 +134,11 @@ export function patientToTakeOver(world: World, { resetAccountId = '', anonymous
   if (anonymous?.anonymousPass && anonymous.anonymousPass === pass) return anonymous;
 }
 
-/** The link has made an account already. */
+/** Returns whether the profile of an activation link already has an account. */
 export const isActivated = (world: World, { resetAccountId = '' }: TakeOver): boolean =>
   world.patients.get(resetAccountId)?.isWaiting === false;
 
-/** The patient signs in with this account from now on. */
+/** Links an account to the patient, who signs in with it from now on. */
 export function giveAccount(patient: Patient, { provider, email, subject }: Identified): void {
   const wasAnonymous = patient.anonymousPass !== undefined;
   Object.assign(patient, { provider, email, subject, isWaiting: false, anonymousPass: undefined, wasAnonymous });

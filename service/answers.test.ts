@@ -43,7 +43,8 @@ const subscription = only(
   ),
 );
 
-/** The application is built on these names: whatever else this service answered would be missing at the real one. */
+/** The application uses only these names. Anything else in a reply of this service would be missing from the real
+ *  one. */
 test.each<[string, Shape, object?]>([
   ['searchDoctors', only('hasMore', { items: only('', { doctorData: doctor }) }), { location: 'bg' }],
   ['vemoraDoctorsData', only('count', { doctors: doctor })],

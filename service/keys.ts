@@ -2,7 +2,7 @@ import { createECDH } from 'node:crypto';
 
 const CURVE = 'prime256v1';
 
-/** What unlocks a patient's secured records. The private half never stays on the server. */
+/** Key pair that protects a patient's secured records. The server doesn't store the private key. */
 export interface KeyPair {
   privateKey: string;
   publicKey: string;
@@ -11,7 +11,7 @@ export interface KeyPair {
 export function newKeyPair(): KeyPair {
   const pair = createECDH(CURVE);
   const publicKey = pair.generateKeys('hex');
-  // The number has no leading zeros, the text must.
+  // The private key is exported without leading zeros, but the text must always have 64 digits.
   return { privateKey: pair.getPrivateKey('hex').padStart(64, '0'), publicKey };
 }
 
@@ -21,7 +21,7 @@ export function areKeysOfOnePair(privateKey: string, publicKey: string): boolean
     pair.setPrivateKey(privateKey, 'hex');
     return pair.getPublicKey('hex') === publicKey;
   } catch {
-    // Not a key at all.
+    // `privateKey` is no valid key.
     return false;
   }
 }

@@ -12,7 +12,7 @@ const dist = process.argv.includes('--live') ? undefined : fileURLToPath(new URL
 const world = new World();
 const { patient, password } = addDemoPatient(world, 'en', 'martha@example.com');
 showMore(patient);
-// The consultation that was paid last month is over: the next one begins with its price.
+// Paid consultations end after five days, so the one from last month is over and the patient is asked to pay again.
 patient.customData.consultationEndTime = 5 * 86_400_000;
 
 let phones: Phones | undefined;
@@ -25,7 +25,7 @@ try {
   process.exit(1);
 }
 
-// The usual ones mean this machine, or all of its addresses.
+// Addresses such as 127.0.0.1 and 0.0.0.0 include this machine, so the links can use "localhost".
 const name = /^(127|0|::|localhost)/.test(host) ? 'localhost' : host;
 const site = `http://${name}:${port}`;
 console.log(`

@@ -5,16 +5,17 @@ import type { World } from './world';
 
 type MenuConfig = PageConfiguration['featuresConfig']['menuConfig'];
 
-/** What a page isn't told is as it was shipped. */
+/** Settings of a page. Those that are missing keep the application's default. */
 type PageSettings = Omit<Partial<PageConfiguration>, 'featuresConfig'> & {
   featuresConfig: { menuConfig: Partial<MenuConfig> };
 };
 
-/** What this deployment sets on the application's pages, and a clinic may change. */
+/** Settings of the application's pages that a clinic can change. */
 export const usualSettings: PageSettings = {
   ordavioInApp: true,
   casesCountries: ['bg', 'gb'],
-  // Patients rate a consultation once, by its diagnosis, and not again below each plan and prescription.
+  // Patients rate a consultation only once, below its diagnosis, and not also below each treatment plan and
+  // prescription.
   reverseConclusions: ['cannotHelp', 'visitDoctor', 'patientPrescription', 'treatmentPlanConclusion'],
   featuresConfig: { menuConfig: { favoriteDoctorsVisible: true } },
   featureFlags: {
@@ -25,13 +26,13 @@ export const usualSettings: PageSettings = {
   },
 };
 
-/** Where its pages find what is outside: everything is a stand-in on the same machine. */
+/** Returns the addresses of outside systems. Stand-ins on this machine replace all of them. */
 export const placeSettings = (site: string, bookingPort: number): Partial<PageConfiguration> => ({
   vemoraEnvironment: 'localhost',
   vemoraUrl: new URL(site).host,
   vemoraDomainUrl: site,
   ordavioOrigin: `http://${new URL(site).hostname}:${bookingPort}`,
-  // Answers what an illness is, by its code.
+  // Service that describes an illness by its code.
   medicalInfoAddress: '/medical-info',
   amazonCognitoConfig: localIdentity,
   signalingConfig: {
@@ -49,7 +50,7 @@ export const signInSettings = (site: string) => ({
   ipLookup: { url: '/ip-lookup', apiKey: '' },
 });
 
-/** Pages that lie on a phone know the service only by whole addresses. */
+/** Returns the settings for pages on a phone, which need the full address of the service. */
 export const phonePlaces = (site: string, bookingPort: number) => ({
   ...placeSettings(site, bookingPort),
   ...signInSettings(site),
@@ -57,7 +58,8 @@ export const phonePlaces = (site: string, bookingPort: number) => ({
   ipLookup: { url: `${site}/ip-lookup`, apiKey: '' },
 });
 
-/** A page that was opened by the link of a share shows that share and needs no account. */
+/** Returns the values for a page that was opened by the link of a share. The page shows only this share and needs no
+ *  account. */
 export function shareValues(world: World, shareId: string) {
   const share = world.shared(shareId)?.share;
   if (!share) return {};

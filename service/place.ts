@@ -1,10 +1,10 @@
 import { once } from 'node:events';
 import { createServer } from 'node:net';
 
-/** What keeps the service from starting and whoever starts it can mend: one line says how. */
+/** Problem that prevents the start and that the user can solve. Its message says how. */
 export class StartProblem extends Error {}
 
-/** Where the service listens. */
+/** Port and host on which the service listens. */
 export interface Place {
   port: number;
   host: string;
@@ -15,14 +15,14 @@ export const chosenPlace: Place = {
   host: process.env.HOST || '127.0.0.1',
 };
 
-/** Puts the reason why nothing can listen there into words. */
+/** Returns a message for the user that says why the service can't listen on this port. */
 export function problemOf(error: NodeJS.ErrnoException, { port }: Place): StartProblem {
   if (error.code === 'EADDRINUSE')
     return new StartProblem(`Port ${port} is in use. Choose another one with PORT=${port + 1}`);
   return new StartProblem(`The service can't start with this PORT or HOST: ${error.message}`);
 }
 
-/** Rejects with a `StartProblem` when nothing can listen there. */
+/** Rejects with a `StartProblem` if the service can't listen on this port. */
 export async function tryPlace(place: Place): Promise<void> {
   const probe = createServer();
   try {

@@ -28,7 +28,8 @@ import type { TestPatient } from './control/contract';
 import { createService, noPages } from './server';
 import { type Patient, World } from './world';
 
-// What the texts promise, on every line: what the service, the device and the doctor have afterwards.
+// Tests what the application's texts promise, with good and bad connections. The service, the device and the doctor
+// must all have the promised state afterwards.
 
 const world = new World();
 let service: FastifyInstance;
@@ -37,7 +38,7 @@ beforeAll(async () => {
 });
 afterAll(() => service.close());
 
-/** What becomes of the answer to a change that the service has made. */
+/** What happens to the service's reply after it has made a change. */
 const answers: Record<string, () => Promise<void>> = {
   'at once': async () => {},
   late: () => new Promise((resolve) => setTimeout(resolve, 30)),
@@ -110,7 +111,7 @@ const connection = (wanted: (share: StoredShare) => unknown) =>
   (patient.records('share') as unknown as StoredShare[]).find(wanted)!;
 const isOpenToDoctor = ({ _id }: StoredShare) => Boolean(world.shared(_id));
 
-/** What was pressed answers what to look at afterwards. */
+/** Does what the promise is about. Resolves with a function that returns the state afterwards. */
 type Press = () => Promise<() => { service: unknown; device: unknown; doctor?: unknown }>;
 
 const promises: [string, Press, ReturnType<Awaited<ReturnType<Press>>>][] = [
@@ -235,7 +236,7 @@ test.each(
 )('%s; the answer comes %s', async (_promise, answer, press, kept) => {
   await open(answers[answer]!);
   const look = await press();
-  // Nobody reads of a failure.
+  // The patient must not see an error.
   expect(showMessage.mock.calls).toEqual([]);
   expect(look()).toEqual(kept);
 });

@@ -17,7 +17,7 @@ beforeEach(async () => {
   patient = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
 });
 
-/** A request of the patient, with the private key. */
+/** Sends a request of the patient, with the private key. */
 const ask = (method: InjectOptions['method'], url: string, payload?: object, headers: Record<string, string> = {}) =>
   service.inject({
     method,
@@ -34,7 +34,7 @@ test('a clinic sees each change of its files at the next reload, and its setting
   const read = async (url: string) => (await service.inject({ url })).body;
   const settings = async () => {
     const page: Record<string, unknown> = {};
-    // They arrive in a browser that refuses its storage, too.
+    // The settings must also work in a browser that refuses its storage.
     const refuse = () => {
       throw new DOMException('Access is denied', 'SecurityError');
     };

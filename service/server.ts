@@ -9,17 +9,17 @@ import type { Site } from './http/site';
 import { recognizeVisitors } from './http/visitor';
 import { World } from './world';
 
-/** For tests of what the service answers. */
+/** Site without pages, for tests of the service's replies. */
 export const noPages = (): Site => ({ send: async () => false });
 
-/** The whole service, not listening yet. */
+/** Creates the whole service. It doesn't listen on a port yet. */
 export async function createService(
   siteOf: (app: FastifyInstance) => Site | Promise<Site> = noPages,
   world = new World(),
 ) {
   const app = fastify({
     forceCloseConnections: true,
-    // Filters and private keys travel in the path.
+    // High limit, because filters and private keys are part of the path.
     routerOptions: { maxParamLength: 100_000, ignoreTrailingSlash: true },
   });
   readBodies(app);

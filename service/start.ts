@@ -12,7 +12,7 @@ import { createService } from './server';
 import { World } from './world';
 
 interface StartOptions extends Place {
-  /** folder of the built pages; without it they come from their sources */
+  /** folder of the built pages; if missing, the pages come from their sources */
   dist?: string;
   world?: World;
 }
@@ -31,7 +31,7 @@ export async function start({ port, host, dist, world = new World() }: StartOpti
   return service;
 }
 
-/** Any free port will do where the usual one is taken. Answers which one it is. */
+/** Starts a site on the wanted port, or on any free one if that is taken. Resolves with the port. */
 export async function listenNear(create: () => FastifyInstance, { host, port }: Place): Promise<number> {
   const attempt = async (wanted: number) => {
     const site = create();
@@ -41,7 +41,8 @@ export async function listenNear(create: () => FastifyInstance, { host, port }: 
   return attempt(port).catch(() => attempt(0));
 }
 
-/** Outside systems are sites of their own. The application learns their addresses from its settings and from replies. */
+/** Starts the stand-ins for outside systems as separate sites. The application learns their addresses from its settings
+ *  and from replies. */
 async function startOthers(world: World, { host, port }: Place): Promise<void> {
   ordersOf(world).port = await listenNear(() => createProviderSite(world), { host, port: port + 2000 });
   partnerOf(world).port = await listenNear(() => createPartnerSite(world, port), { host, port: port + 3000 });

@@ -1,7 +1,7 @@
 import type { UserData } from '../src/shell/user/user-data';
 import type { Patient } from './world';
 
-/** How the application is told of a sign-in. */
+/** Data that the application receives after a sign-in. */
 export interface SignInData extends UserData {
   userPublicKey?: string;
   termsAccepted: boolean;
@@ -9,7 +9,7 @@ export interface SignInData extends UserData {
   loginInfo: { provider: string; email: string; realEmail: string; anonymousUpdated: boolean; profileData: object };
 }
 
-/** What the form of a new patient is filled with. */
+/** Returns the data with which the form for new patients is filled in. */
 function profileData(patient: Patient) {
   const [profile] = patient.records('profile');
   if (!profile) return {};
@@ -17,7 +17,7 @@ function profileData(patient: Patient) {
   return { firstName, lastName, fullName, birthDate, personalEmail, patientPhone, sex, coreSharedProfile };
 }
 
-/** What pages learn of the signed-in user when they start. */
+/** Returns the data of the signed-in user that pages load at their start. */
 export function userData(patient: Patient, isNewUser = false): SignInData {
   const { id, dates, customData, sendNotifications, language, email, provider, publicKey, termsAccepted } = patient;
   return {

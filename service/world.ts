@@ -4,7 +4,7 @@ import type { PushPayload } from '../src/shell/notifications/payloads';
 import { Traffic } from './control/traffic';
 import { IdentityStore } from './identity/identity-store';
 
-/** A record of any collection. */
+/** Record of any collection. */
 export interface Entity {
   _id: string;
   dateCreated: string;
@@ -12,7 +12,7 @@ export interface Entity {
   [field: string]: unknown;
 }
 
-/** 24 hexadecimal digits that grow with time. */
+/** Returns a new id of 24 hexadecimal digits. It begins with the time, so newer ids are greater. */
 export const newId = (): string =>
   Math.floor(Date.now() / 1000)
     .toString(16)
@@ -20,13 +20,13 @@ export const newId = (): string =>
 
 let lastChange = 0;
 
-/** The time of a change: now, but later than that of every change before. */
+/** Returns the time for a change: now, but always later than for the change before. */
 export function changeTime(): string {
   lastChange = Math.max(Date.now(), lastChange + 1);
   return new Date(lastChange).toISOString();
 }
 
-/** Collections whose last change the application is told. One without a date would never stay in its cache. */
+/** Collections whose last change the application can look up. It caches only collections that have such a date. */
 const DATED = [
   'activeConditions',
   'activeTreatments',
@@ -43,13 +43,13 @@ const DATED = [
   'vemoraDoctorsData',
 ];
 
-/** Somebody whose health is recorded: a patient, or a member of the family. */
+/** Person with health records: a patient or a family member. */
 export class Person {
   /** time of the last change of each collection */
   readonly dates: Record<string, string>;
-  /** contents of documents, by the id of the file; some are drawn when they are first read */
+  /** contents of documents by the file's id; functions draw a file when it is first read */
   readonly files = new Map<string, Buffer | (() => Promise<Buffer>)>();
-  /** what a member of the family is to whom the account belongs to */
+  /** relationship of a family member to the account holder */
   relationship?: FamilyMember['relationship'];
   private readonly collections: Record<string, Entity[]> = {};
   private readonly older = new Map<string, () => Entity[]>();
@@ -59,14 +59,14 @@ export class Person {
     this.dates = Object.fromEntries(DATED.map((key) => [key, now]));
   }
 
-  /** The records themselves, not a copy. */
+  /** Returns the stored records themselves, not a copy. */
   records(collection: string): Entity[] {
     this.collections[collection] ??= [];
     const records = this.collections[collection];
     const makeOlder = this.older.get(collection);
     if (makeOlder) {
       this.older.delete(collection);
-      // Ten years of doses are more than a call takes arguments.
+      // A loop, because ten years of doses are too many arguments for a single `push`.
       const all = [...makeOlder(), ...records];
       records.length = 0;
       for (const record of all) records.push(record);
@@ -82,12 +82,12 @@ export class Person {
     return drawn;
   }
 
-  /** Records from before all others, made only when somebody reads the collection. */
+  /** Adds records that are older than all others. They are created only when somebody reads the collection. */
   addOlder(collection: string, make: () => Entity[]): void {
     this.older.set(collection, make);
   }
 
-  /** Dates only grow: a late change doesn't hide one that came before it. */
+  /** Updates the time of a collection's last change, but never to an earlier time: that would hide a later change. */
   moveDate(key: string, time: string): void {
     const known = this.dates[key];
     if (!known || known < time) this.dates[key] = time;
@@ -98,47 +98,47 @@ export type Listener = (payload: PushPayload) => void;
 
 export type Provider = 'amazon' | 'google' | 'facebook' | 'apple' | 'nobrix' | 'anonymous';
 
-/** Somebody who signs in, with everything that the service knows of them. */
+/** Patient with their account, and everything else that the service knows of them. */
 export class Patient extends Person {
   language = 'en';
   provider: Provider = 'amazon';
-  /** how the provider knows them */
+  /** id by which the provider knows them */
   subject = '';
-  /** The profile was made for somebody who hasn't signed in yet. */
+  /** The profile was created for somebody who hasn't signed in yet. */
   isWaiting = false;
-  /** They have had an account only since the last sign-in. */
+  /** The patient had no account before the last sign-in. */
   wasAnonymous = false;
-  /** Its private half stays with the patient. */
+  /** public key; the private one stays with the patient */
   publicKey?: string;
   /** password of a patient without an account */
   anonymousPass?: string;
   termsAccepted = true;
   sendNotifications = true;
   hasApplePass = false;
-  /** time (ms) of the last export of all records */
+  /** time of the last export of all records, in milliseconds */
   lastExport = 0;
   customData: Record<string, unknown> = {};
-  /** where their browser is; before it has told that, this machine's counts */
+  /** time zone of their browser; as long as it is unknown, that of this machine is used */
   timeZone?: string;
-  /** people inside the account, by their id */
+  /** family members inside the account, by their id */
   readonly family = new Map<string, Person>();
-  /** relatives with an account of their own, or an invitation to one */
+  /** relatives with an account of their own, or with an invitation to create one */
   relatives: RelatedProfile[] = [];
-  /** phones and browsers that take notifications, by their token or address */
+  /** phones and browsers that accept push notifications, by their token or address */
   readonly devices = new Map<string, object>();
-  /** pages that listen to the patient's events */
+  /** functions that send events to the patient's open pages and phones */
   readonly listeners = new Set<Listener>();
   readonly traffic = new Traffic();
-  /** calls to which the doctor comes as soon as the patient does */
+  /** ids of the calls that a doctor joins as soon as the patient does */
   readonly awaitedCalls = new Set<string>();
-  /** milliseconds until doctors answer; 0: they don't */
+  /** milliseconds until doctors reply; with 0, they never do */
   answerTime = 2500;
 
   constructor(public email = '') {
     super();
   }
 
-  /** What comes for the patient also reaches this phone, which is on. */
+  /** Sends the patient's events to a phone as well, if it is on and registered for the patient. */
   connect(token: string, phone?: Listener): void {
     if (phone && this.devices.has(token)) this.listeners.add(phone);
   }
@@ -148,7 +148,7 @@ export class Patient extends Person {
   }
 }
 
-/** A code that proves an e-mail address. */
+/** Code that verifies an e-mail address. */
 interface EmailCode {
   email: string;
   code: string;
@@ -156,22 +156,22 @@ interface EmailCode {
   otherCodeData: { isActivation?: boolean };
 }
 
-/** All that the service remembers: it lives in memory and is new at each start. */
+/** Everything that the service stores. It is kept in memory and lost at each restart. */
 export class World {
-  /** Sessions begin with it. */
+  /** id of this start of the service, with which all session tokens begin */
   readonly id = newId();
   readonly patients = new Map<string, Patient>();
-  /** patients by the token of an open session */
+  /** signed-in patients, by session token */
   readonly sessions = new Map<string, Patient>();
-  /** by address, in lower case */
+  /** codes by e-mail address, in lower case */
   readonly emailCodes = new Map<string, EmailCode>();
-  /** invitations to a family, by the code in the link of the mail */
+  /** invitations to a family, by the code in the mail's link */
   readonly invitations = new Map<string, { patient: Patient; email: string }>();
-  /** who signs in with the token of a partner's link */
+  /** patients whom the token of a partner's link signs in */
   readonly partnerLinks = new Map<string, { patient: Patient; securityKey: object }>();
   /** phones that are on, by their push token */
   readonly phones = new Map<string, Listener>();
-  /** accounts that sign in by e-mail and password */
+  /** accounts that sign in with e-mail address and password */
   readonly identity = new IdentityStore();
 
   add(patient: Patient): Patient {
@@ -190,7 +190,7 @@ export class World {
     return [...this.patients.values()].find((patient) => patient.email !== '' && patient.email === address);
   }
 
-  /** What the page behind the link of a mail needs. */
+  /** Returns the data for the page that opens from a verification mail. */
   emailOfCode(code: string) {
     const sent = [...this.emailCodes.values()].find((entry) => entry.code === code);
     if (!sent) return;
@@ -198,7 +198,7 @@ export class World {
     return { email, code, isActivation: otherCodeData.isActivation ?? false, otherCodeData };
   }
 
-  /** The records that the link of a share opens. */
+  /** Returns a share by its id, and the person whose records it opens. */
   shared(shareId: string): { share: Entity; person: Person } | undefined {
     for (const patient of this.patients.values()) {
       const share = patient.records('share').find(({ _id, visible }) => _id === shareId && visible);
@@ -206,7 +206,7 @@ export class World {
     }
   }
 
-  /** Answers the token of a new session. */
+  /** Opens a session and returns its token. */
   signIn(patient: Patient): string {
     const token = this.id + randomBytes(24).toString('hex');
     this.sessions.set(token, patient);

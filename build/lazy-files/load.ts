@@ -2,7 +2,7 @@ import { lateTexts } from '../../src/localization/late-texts';
 import { noteArrival } from '../../src/shell/helpers/later';
 import { MissingFileError, missingFile } from '../../src/shell/helpers/missing-file';
 
-/** Files that are there, or on their way. */
+/** Files that have arrived or are on their way, by address. */
 const files = new Map<string, Promise<unknown>>();
 
 async function fetchFile(address: string): Promise<Response> {
@@ -10,7 +10,7 @@ async function fetchFile(address: string): Promise<Response> {
   const reply = await fetch(address, { credentials: 'same-origin' }).catch((error) => {
     throw new MissingFileError(`${address}: ${error}`);
   });
-  // Some servers have a page for every address.
+  // Some servers reply to every address with a page.
   if (!reply.ok || reply.headers.get('Content-Type')?.includes('html')) {
     const isExplained = await missingFile.explain?.(askedAt);
     throw new MissingFileError(`${address}: ${reply.status}`, isExplained);
@@ -18,7 +18,7 @@ async function fetchFile(address: string): Promise<Response> {
   return reply;
 }
 
-/** From here the browser's cache has it. */
+/** Fetches a script only to put it into the browser's cache. */
 const fetchScript = async (address: string) => void (await (await fetchFile(address)).arrayBuffer());
 
 const fetchTexts = async (address: string) => lateTexts.install?.(await (await fetchFile(address)).json());
@@ -32,7 +32,7 @@ function addStyles(address: string): Promise<unknown> {
     link.onload = resolve;
     link.onerror = () => {
       link.remove();
-      // Only an answer of its own says why.
+      // Fetches the file again, because only a response says why it failed.
       fetchFile(address).then(() => reject(new MissingFileError(`${address} didn't arrive.`)), reject);
     };
     document.head.append(link);
@@ -50,7 +50,7 @@ function get(address: string): Promise<unknown> {
   return arrival;
 }
 
-/** What the page itself names is there: this code runs. */
+/** Stands for files that the page itself names. They have arrived, because this code runs. */
 const here = Promise.resolve();
 
 function noteFilesOfPage(): void {
@@ -58,9 +58,8 @@ function noteFilesOfPage(): void {
   for (const script of document.scripts) files.set(script.src, here);
 }
 
-/** Stands around every `import()` of the built pages, and runs it once all its files are there. A browser keeps a module
- *  that didn't arrive, and with it all that need it, as failed until the page is loaded again, under the same address. A
- *  file that was only fetched can be fetched again. */
+/** Replaces the build tool's function around every `import()`. It fetches all files first: after a failed `import()`,
+ *  browsers don't load the module again until the page is reloaded, but a failed fetch can be repeated. */
 export async function __vitePreload<Module>(
   load: () => Promise<Module>,
   needed: string[] = [],
@@ -68,13 +67,13 @@ export async function __vitePreload<Module>(
 ): Promise<Module> {
   if (files.size === 0) noteFilesOfPage();
   const addresses = needed.map((file) => new URL(file, importer).href);
-  // What comes later may say anything.
+  // Later code may need any text, so all texts are fetched with it.
   if (lateTexts.address && addresses.some((address) => files.get(address) !== here)) addresses.push(lateTexts.address);
   await Promise.all(addresses.map(get));
   return load();
 }
 
-/** The same for an `import()` of a module that another file carries: that file answers a function which returns it. */
+/** Does the same for a module inside another file. That file provides a function that returns the module. */
 export const __vitePreloadThunk = async <Module>(
   load: () => Promise<(() => Module) | undefined>,
   needed?: string[],

@@ -1,7 +1,7 @@
 // Writes the time zones and telephone codes of src/localization/lists in every language that has a page:
 //   cd build/locale-data && npm install --no-package-lock && npm run generate
-// A package of its own, because its 150 MB of locale data are needed for nothing else. The release is fixed: the names
-// of zones change with each one, and the lists would no longer agree with those of the service and its mails.
+// This is a separate package, because nothing else needs its 150 MB of locale data. The release is fixed: each one
+// changes names of time zones, and the lists must have the same names as the service and its mails.
 import { readFileSync, writeFileSync } from 'node:fs';
 
 const LANGUAGES = ['bg', 'de', 'en'];
@@ -18,7 +18,7 @@ function write(name, language, rows) {
 
 const { metazoneInfo } = JSON.parse(text('node_modules/cldr-core/supplemental/metaZones.json')).supplemental.metaZones;
 
-// The locale data file these under older names.
+// Older names, under which the locale data contains these time zones.
 const FILED_AS = {
   'America/Indiana/Indianapolis': 'America/Indianapolis',
   'America/Kentucky/Louisville': 'America/Louisville',
@@ -64,7 +64,7 @@ function timeZoneRows(language) {
   });
 }
 
-// The service knows this territory by its full name.
+// Names that the service uses instead of those in the locale data.
 const OWN_NAMES = { de: { BQ: 'Bonaire, Sint Eustatius und Saba' } };
 
 function telephoneCodeRows(language) {

@@ -2,7 +2,7 @@ import { callEnd } from '../messages/cards/calls';
 import { Conversation } from '../messages/conversation';
 import type { World } from '../world';
 
-/** The doctor ends a call, and its conversation says so. */
+/** Ends a call for the doctor, with a message in its conversation. */
 export function endCall(world: World, callId: string): void {
   for (const patient of world.patients.values()) {
     const start = patient.records('message').find((message) => message.callId === callId);

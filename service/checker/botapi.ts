@@ -52,7 +52,7 @@ const next = record(
 export type FirstRequest = { data: BotStart };
 export type NextRequest = { request: Interview; options: { summaryQuestions: true } | null };
 
-/** One step of an interview. */
+/** Handles one step of an interview and returns what follows. */
 export function answerTo(body: FirstRequest | NextRequest): BotResponse {
   if ('data' in body) {
     demand(first, body, 'botapi');

@@ -1,17 +1,18 @@
 import type { DetailQuestion, DetailType } from '../../src/assistant';
 import { type Text, text } from '../demo/texts';
 
-/** Something that a patient notices, and what the interview asks about it. */
+/** Symptom that a patient notices, with the questions that the interview asks about it. */
 export interface Finding {
   name: Text;
-  /** It can be strong or weak. */
+  /** The interview also asks how strong the symptom is. */
   hasSeverity?: boolean;
   details?: DetailQuestion[];
 }
 
 type Words = Parameters<typeof text>;
 
-/** `facts` by the id that illnesses know them by */
+/** Creates a question about a symptom. `facts` are the answers to choose from, by the id that illnesses use for
+ *  them. */
 const detail = (
   type: DetailType,
   question: Words,
@@ -146,7 +147,7 @@ const spellings = Object.entries(findings).flatMap(([id, { name }]) =>
   Object.values(name).map((spelling) => [spelling.toLowerCase(), id as FindingId] as const),
 );
 
-/** What somebody means by their own words, in any language: "a dry cough" is a cough. */
+/** Returns the symptoms that somebody describes in their own words, in any language: "a dry cough" is a cough. */
 export function findingsIn(words: string): FindingId[] {
   const typed = words.trim().toLowerCase();
   const exact = spellings.filter(([spelling]) => spelling === typed);

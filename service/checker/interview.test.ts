@@ -15,7 +15,7 @@ const start = (fields: Partial<BotStart>): BotStart => ({
   ...fields,
 });
 
-/** Somebody who has exactly these signs is asked to the end. */
+/** Runs an interview to its end, with a patient who has exactly these signs. */
 function ask(fields: Partial<BotStart>, signs: string[]) {
   const interview: Interview = begin(start(fields));
   const named = interview.initialSymptoms.flatMap(({ symptoms }) => symptoms);

@@ -11,7 +11,7 @@ import { inLanguage, type Text, text } from '../demo/texts';
 import { type FindingId, findingOf, findingsIn } from './findings';
 import { type Picture, pictures } from './pictures';
 
-/** What a request brings back: the service itself remembers nothing. */
+/** State of an interview. Each request contains it, because the service doesn't store it. */
 export interface Interview {
   start: BotStart;
   initialSymptoms: BotResponse['request']['initialSymptoms'];
@@ -21,16 +21,16 @@ export interface Interview {
 const ROUNDS = 3;
 const MOST_SUGGESTIONS = 5;
 const MOST_CONDITIONS = 3;
-/** points that an illness has to be ahead, so that nothing more is asked */
+/** Lead in points with which the first illness is clear enough, so that no more questions follow. */
 const CLEAR_LEAD = 5;
 const CHILDHOOD = 16;
-/** High blood pressure, heart attack and type 2 diabetes. */
+/** Illnesses that children don't get here: high blood pressure, heart attack and type 2 diabetes. */
 const OF_ADULTS = ['I10', 'I21.9', 'E11.9'];
 
 export function begin(start: BotStart): Interview {
   const initialSymptoms = start.symptoms.map((name) => {
     const known = findingsIn(name);
-    // What stands in no list is asked about all the same: the doctor reads it in the patient's words.
+    // Unknown symptoms are asked about as well, because the doctor reads them in the patient's own words.
     const ids = known.length ? known : [name];
     return { name, symptoms: ids.map((cui) => ({ cui, negStatus: 0, ...questionsOf(cui) })) };
   });
@@ -42,7 +42,7 @@ function questionsOf(id: string): Pick<BotSuggestion, 'askSeverity' | 'details'>
   return { askSeverity: hasSeverity, details };
 }
 
-/** What tells the illnesses apart that fit so far, and how many rounds follow. */
+/** Returns the questions that help to distinguish the likely illnesses, and the number of rounds that follow. */
 export function nextQuery(interview: Interview): { suggestions: BotSuggestion[]; nextStep: number } {
   const { answered, ranked } = judge(interview);
   const [first, second] = ranked;
@@ -56,7 +56,7 @@ export function nextQuery(interview: Interview): { suggestions: BotSuggestion[];
   return { suggestions, nextStep: isClear || !suggestions.length ? 0 : Math.max(0, ROUNDS - interview.steps.length) };
 }
 
-/** Signs that nobody has asked about yet, in turn from each illness, its most typical ones first. */
+/** Returns the symptoms that haven't been asked about yet, in turn from each illness, its most typical ones first. */
 function open(likely: Picture[], answered: Set<string>): FindingId[] {
   const lists = likely.map(({ signs }) =>
     (Object.entries(signs) as [FindingId, number][])

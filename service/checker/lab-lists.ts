@@ -2,17 +2,18 @@ import type { CommonLabTest, CommonLabTests } from '../../src/assistant';
 import { text } from '../demo/texts';
 import { type LabPanel, type LabTest, labPanels, labTests, testOf } from '../labs/catalogue';
 
-/** What a person can say of a test without knowing its number. */
+/** Answers for patients who know the result of a lab test, but not its value. */
 const options: CommonLabTests['options'] = [
   { optionId: 0, name: { ...text('In range', 'Im Normbereich', 'В норма') } },
   { optionId: -1, name: { ...text('Low', 'Zu niedrig', 'Под нормата') } },
   { optionId: 1, name: { ...text('High', 'Zu hoch', 'Над нормата') } },
 ];
 
-/** What most people have had measured. */
+/** LOINC codes of the tests that most people have had. */
 const COMMON = ['718-7', '2276-4', '15074-8', '2093-3', '1988-5', '3016-3', '1989-3'];
 
-/** A test whose values have only one end is never too low, or never too high. */
+/** Returns the possible answers for a test. A test without a lower limit is never too low, one without an upper limit
+ *  never too high. */
 const optionsOf = ({ range: [from, to] = [undefined, 0] }: LabTest): number[] => [
   0,
   ...(from === undefined ? [] : [-1]),

@@ -1,15 +1,15 @@
 import type { SPECIALTIES } from '../demo/property-tags';
 import type { FindingId } from './findings';
 
-/** How an illness usually shows itself: findings and details of them, the typical ones with 3. */
+/** Typical signs of an illness. Each sign has a weight, which is 3 for the most typical ones. */
 export interface Picture {
-  /** ICD-10-CM */
+  /** ICD-10-CM code */
   code: string;
   specialty: keyof typeof SPECIALTIES;
   signs: Partial<Record<FindingId, number>>;
-  /** answers to details that speak for it */
+  /** ids of answers that make the illness more likely */
   details?: string[];
-  /** laboratory tests that are low (-1) or high (1) with it */
+  /** laboratory tests that are too low (-1) or too high (1) with this illness, by LOINC code */
   labs?: Record<string, -1 | 1>;
 }
 

@@ -5,17 +5,17 @@ import { type CardName, cards } from '../messages/cards';
 import { Conversation, type MessageFields, type StoredMessage } from '../messages/conversation';
 import type { Patient } from '../world';
 
-/** What a doctor writes because a test asks for it. */
+/** Messages that a test wants a doctor to write. */
 export interface DoctorWrites {
-  /** the first conversation unless said otherwise */
+  /** id of the conversation; by default the first one */
   shareId?: string;
-  /** missing: a text */
+  /** kind of card; by default a text message */
   kind?: CardName;
-  /** put over those that the message has anyway */
+  /** fields that replace those of the message */
   fields?: MessageFields;
-  /** one unless said otherwise; texts are numbered then */
+  /** number of messages, by default one; several texts are numbered */
   count?: number;
-  /** The patient's open pages aren't told. */
+  /** The patient's open pages aren't notified. */
   isSilent?: boolean;
 }
 

@@ -4,24 +4,25 @@ import type { Disturbance } from './traffic';
 
 declare module 'fastify' {
   interface FastifyContextConfig {
-    /** Bodies of these requests are kept nowhere. */
+    /** Bodies of these requests aren't recorded. */
     isSecret?: boolean;
   }
 }
 
-/** What happens to an answer once the service has done its work. */
+/** Disturbances that change a reply after the service has handled the request. */
 const later = new WeakMap<FastifyRequest, Disturbance>();
 
 async function apply({ delay, status, body, drop }: Disturbance, request: FastifyRequest, reply: FastifyReply) {
   if (delay) await wait(delay);
   if (drop) {
     reply.hijack();
-    // Browsers repeat a request on their own when a kept connection just ends. What is no HTTP fails at once.
+    // If the connection just closed, browsers would repeat the request. After a reply that isn't HTTP, the request
+    // fails at once.
     request.raw.socket.end('-');
   } else if (status) await reply.code(status).send(body ?? '');
 }
 
-/** Notes what patients' pages send, and does to it what a test has asked for. */
+/** Records the requests of patients' pages, and disturbs them as a test has asked. */
 export function watchTraffic(app: FastifyInstance): void {
   app.addHook('preHandler', async (request, reply) => {
     const { visitor, method, url, headers, body } = request;

@@ -1,20 +1,21 @@
 import type { Course, Illness, ItemFacts } from '../demo/illnesses/illness';
 import { text } from '../demo/texts';
 
-/** Illnesses that a test asks for in place of the demo's. What isn't named isn't there. */
+/** Illnesses that a test wants instead of the demo's. Numbers that are missing count as 0, unless they have a
+ *  default. */
 export interface TestIllnesses {
-  /** past ones, each ended a day before the last */
+  /** number of past illnesses: the first ended yesterday, each further one a day earlier */
   past?: number;
   active?: number;
-  /** of each illness */
+  /** number of symptoms of each illness */
   symptoms?: number;
-  /** reminded ones, shared out among the active illnesses */
+  /** number of medicines with reminders, divided among the active illnesses */
   medicines?: number;
-  /** how often a day each of them is taken; once without it */
+  /** number of doses of each medicine a day, by default one */
   timesADay?: number;
-  /** days since the medicines were begun; all doses until yesterday were answered */
+  /** days since the start of the medicines; all doses until yesterday have been answered */
   days?: number;
-  /** the last days without any answer */
+  /** number of last days on which no dose was answered */
   forgotten?: number;
 }
 
@@ -22,10 +23,12 @@ const list = <Entry>(count: number, make: (number: number) => Entry): Entry[] =>
   Array.from({ length: count }, (_, index) => make(index + 1));
 
 const DAY = 24;
-/** A schedule ends after a year, so an older one was renewed since. */
+/** Highest number of days since a schedule was renewed. Schedules end after a year, so older ones must have been
+ *  renewed. */
 const LONGEST_SCHEDULE = 300;
 
-/** "Condition 1" and on, "Past condition 1" and on, with "Symptom 1", "Medicine 1" … */
+/** Creates illnesses with the names "Condition 1", "Past condition 1" and so on, which have "Symptom 1", "Medicine 1"
+ *  and so on. */
 export function testIllnesses(wishes: TestIllnesses): Illness[] {
   const { past = 0, active = 0, symptoms = 0, medicines = 0, timesADay = 1, days = 1, forgotten } = wishes;
   const illness = (name: string, began: number, ended?: number, items: ItemFacts[] = []): Illness => {

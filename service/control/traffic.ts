@@ -1,4 +1,4 @@
-/** A request as the service received it. */
+/** Request as the service received it. */
 export interface ReceivedRequest {
   method: string;
   /** path and query, as sent */
@@ -7,27 +7,27 @@ export interface ReceivedRequest {
   body: unknown;
 }
 
-/** What happens to the next requests whose address contains `path`. */
+/** Disturbance of the next requests whose address contains `path`. */
 export interface Disturbance {
   path: string;
-  /** any method unless said otherwise */
+  /** method of these requests, by default any */
   method?: string;
-  /** how many requests; one unless said otherwise */
+  /** number of these requests, by default one */
   times?: number;
-  /** waits so many milliseconds first */
+  /** delay in milliseconds */
   delay?: number;
-  /** answers this status and body in place of the service */
+  /** status and body of a reply that replaces the service's own */
   status?: number;
   body?: string;
-  /** ends the connection without an answer */
+  /** The connection closes without a reply. */
   drop?: boolean;
-  /** lets the service do its work first: only the answer comes too late, is another one or gets lost */
+  /** The service handles the request first. Only its reply is delayed, replaced or lost. */
   after?: boolean;
 }
 
 const LONGEST = 1000;
 
-/** What came from one patient's pages, and what shall go wrong there. */
+/** Requests that a patient's pages have sent, and disturbances that a test wants for the next ones. */
 export class Traffic {
   received: ReceivedRequest[] = [];
   disturbances: Disturbance[] = [];
@@ -37,7 +37,7 @@ export class Traffic {
     if (this.received.length > LONGEST) this.received.shift();
   }
 
-  /** The disturbance of this request; it counts as used. */
+  /** Returns the disturbance for a request, if there is one, and counts it as used. */
   take(method: string, url: string): Disturbance | undefined {
     const index = this.disturbances.findIndex(
       (entry) => url.includes(entry.path) && (entry.method ?? method) === method,

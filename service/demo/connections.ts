@@ -19,11 +19,11 @@ const REQUEST_SENT = 6;
 const TAKEN = 7;
 
 interface ConversationFacts {
-  /** of the doctor; missing: the service's own */
+  /** code of the doctor; missing if the conversation is with the service itself */
   code?: string;
   unread?: number;
   isOfChild?: boolean;
-  /** what else the connection has */
+  /** returns further fields of the connection */
   more?(patient: Patient): Partial<Share>;
   doctor?: Partial<AssociatedDoctor>;
   story: Day[];
@@ -65,9 +65,9 @@ const conversations: ConversationFacts[] = [
   { doctor: { status: REQUEST_SENT }, more: caseFor('neurology', 1), story: waitingCase },
 ];
 
-/** Only somebody who looks around has these. */
+/** Further conversations, for visitors of the demo and for tests that ask for a long history. */
 const furtherConversations: ConversationFacts[] = [
-  // Silent for so long that the doctor's assistant speaks.
+  // The last message is so old that the doctor's assistant offers a test.
   { code: 'D1000', doctor: { doctorHasAssistant: true }, story: checkUp },
   { code: 'KOLEVA', doctor: { status: TAKEN }, more: caseFor('dermatology', 2), unread: 2, story: takenCase },
   {
@@ -121,18 +121,18 @@ function goOn(patient: Patient, share: Entity & Share, story: Day[]): void {
   if (!last) return;
   share.dateUpdated = last.date;
   Object.assign(share.associatedDoctor!, overviewOf(messages, patient.language));
-  // The doctor has seen what was there when they wrote.
+  // The doctor has seen everything up to their last message.
   const answer = messages.findLast(({ isOutgoing }) => !isOutgoing);
   if (answer) Object.assign(share, { lastSeenMessageDate: answer.date, dateAnswered: answer.date });
 }
 
-/** The patient's doctors, with what was written so far. */
+/** Adds the patient's doctors, with their conversations so far. */
 export function addConnections(patient: Patient, member: Person): void {
   for (const conversation of conversations) addConversation(patient, member, conversation);
   noteNewest(patient);
 }
 
-/** More kinds of conversations, and years of messages with the family doctor. */
+/** Adds more kinds of conversations, and years of messages with the family doctor. */
 export function addFurtherConversations(patient: Patient): void {
   for (const conversation of furtherConversations) addConversation(patient, patient, conversation);
   const familyDoctorId = directory.get('PETROV')!.doctorId;
@@ -143,7 +143,7 @@ export function addFurtherConversations(patient: Patient): void {
   noteNewest(patient);
 }
 
-/** For tests of long lists. */
+/** Adds many conversations, for tests of long lists. */
 export function addConversations(patient: Patient, count: number): void {
   const codes = [...directory.keys()];
   for (let index = 0; index < count; index++)
@@ -151,7 +151,7 @@ export function addConversations(patient: Patient, count: number): void {
   noteNewest(patient);
 }
 
-/** The application compares this date with the newest connection that it knows. */
+/** Updates the date of the newest connection, by which the application notices that its list is old. */
 function noteNewest(patient: Patient): void {
   const dates = patient.records('share').map(({ dateUpdated }) => dateUpdated);
   patient.dates.sharesLastItem = dates.toSorted().at(-1)!;

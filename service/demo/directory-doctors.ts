@@ -5,13 +5,13 @@ import { SPECIALTIES, type Specialty, specialtyOf } from './property-tags';
 import { reviews } from './reviews';
 import { daysAgo, multilingual, type Text, text } from './texts';
 
-/** Values of property tags, by the name of their list: doctors may be licensed for some states of a country only. They are
- *  searched by them, and don't show them. */
+/** Property tags of doctors by their id, such as the states of a country for which they are licensed. Searches use
+ *  these tags, but patients don't see them. */
 export const tagsOfDoctors = new Map<string, Record<string, string[]>>();
 
 type Country = keyof typeof names;
 
-/** The booking partner's public address. The redirect page knows where that is on this machine. */
+/** Public address of the booking partner. The service redirects it to the partner's site on this machine. */
 export const BOOKING_SITE = 'https://booking.ordavio.example';
 
 export const bookingSiteOf = (doctorId: string): string => `${BOOKING_SITE}/doctor/${doctorId}`;
@@ -75,17 +75,17 @@ const about: Record<Specialty, Text> = {
   dentistry: text('Teeth and gums, without fear.', 'Zähne und Zahnfleisch, ohne Angst.', 'Зъби и венци, без страх.'),
 };
 
-/** What the people of a country have in common. */
+/** Currency, basic price and languages of the doctors in each country. */
 const habits: Record<Country, { currency: string; price: number; languages: string[][] }> = {
   bg: { currency: 'EUR', price: 20, languages: [['bg', 'en'], ['bg'], ['bg', 'de'], ['bg', 'en', 'ru']] },
   gb: { currency: 'GBP', price: 45, languages: [['en'], ['en', 'fr'], ['en', 'de'], ['en', 'es']] },
   us: { currency: 'USD', price: 60, languages: [['en'], ['en', 'es']] },
 };
 
-/** States of the cities, in their order; everybody is licensed for one more. */
+/** States of the US cities, in the same order, and two more. Each doctor is licensed in two states. */
 const STATES = ['WA', 'NY', 'TX', 'CA', 'FL', 'IL'];
 
-/** what doctors with a practice of their own do */
+/** Specialties of doctors who have their own practice. */
 const POPULAR = [
   'dermatology',
   'general',
@@ -97,7 +97,8 @@ const POPULAR = [
 ] as const;
 const practice = (city: Text) => text(`Practice in ${city.en}`, `Praxis in ${city.de}`, `Кабинет в ${city.bg}`);
 
-/** Numbers that share no factor with the lists' lengths make everybody different, and the same after each start. */
+/** Creates a doctor from their position in the list. The factors have no common divisor with the lengths of the lists,
+ *  so doctors differ from each other, but are the same after each start. */
 function listed({ name }: Name, index: number, country: Country, first: number): DirectoryDoctor {
   const place = index % cities[country].length;
   const city = cities[country][place]!;
@@ -132,7 +133,7 @@ function listed({ name }: Name, index: number, country: Country, first: number):
       ? { patientSetting: { hasVideoCalendar: true }, bookingSite: bookingSiteOf(doctorId) }
       : { patientSetting: {} }),
     awayMode: index % 17 === 5 ? { untilDate: daysAgo(-4 - (index % 9)) } : undefined,
-    // Some are new. All others have at least the reviews that their pages show.
+    // New doctors have no score. All others have at least as many reviews as their page shows.
     ratingScore:
       index % 11 === 7
         ? undefined

@@ -5,7 +5,7 @@ export interface Name {
   isWoman: boolean;
 }
 
-/** Names in Latin and in Cyrillic letters. */
+/** Reads names from lines that contain the Latin and the Cyrillic spelling. */
 const namesOf = (lines: string, isWoman: boolean): Name[] =>
   lines
     .trim()
@@ -15,13 +15,13 @@ const namesOf = (lines: string, isWoman: boolean): Name[] =>
       return { name: text(latin, latin, cyrillic), isWoman };
     });
 
-/** Women and men take turns. */
+/** Returns the names of women and men in turn. */
 const mixed = (women: string, men: string): Name[] => {
   const others = namesOf(men, false);
   return namesOf(women, true).flatMap((woman, index) => [woman, ...(others[index] ? [others[index]] : [])]);
 };
 
-/** Whom the directory lists in each country, beside those whom the demo patient knows. */
+/** Names of the doctors in the directory, by country. Doctors whom the demo patient knows are listed elsewhere. */
 export const names: Record<'bg' | 'gb' | 'us', Name[]> = {
   bg: mixed(
     `Elena Dimitrova / Елена Димитрова
@@ -117,12 +117,12 @@ export const names: Record<'bg' | 'gb' | 'us', Name[]> = {
   ),
 };
 
-/** Whom the demo patient knows, and whom the directory lists beside them. */
+/** Names of all male doctors, including those whom the demo patient knows. */
 const men = Object.values(names)
   .flat()
   .filter(({ isWoman }) => !isWoman)
   .map(({ name }) => name.en)
   .concat('Ivan Petrov', 'Paul Martin');
 
-/** Whose recordings speak for a doctor. */
+/** Returns whether a doctor speaks with the recordings of a man or of a woman. */
 export const voiceOfDoctor = (name = ''): 'man' | 'woman' => (men.includes(spoken(name, 'en')) ? 'man' : 'woman');

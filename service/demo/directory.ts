@@ -21,7 +21,7 @@ const plan = (consultations: number, months: number, price: number, description 
   consultationPrice: { price: price / consultations },
 });
 
-/** What makes doctors different from each other: how they are paid, who may write to them, where they work. */
+/** Differences between the doctors by their code, such as their prices, their clinic and who may write to them. */
 const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
   WEBER: {
     parentHospitalId: HEART_CENTRE,
@@ -105,7 +105,7 @@ const entryOf = (doctor: DoctorFacts): DirectoryDoctor => ({
   ...peculiarities[doctor.code],
 });
 
-/** Everybody whom the directory lists, by the code on their card. */
+/** Doctors and clinics of the directory, by the code on their card. */
 export const directory = new Map<string, DirectoryDoctor>([
   ...doctors.map((doctor) => [doctor.code, entryOf(doctor)] as const),
   [
@@ -128,7 +128,7 @@ export const directory = new Map<string, DirectoryDoctor>([
       approved: true,
     },
   ],
-  // A clinic that shows its patients only its own people.
+  // Belongs to a clinic that shows its patients only its own doctors.
   [
     'LINDEN',
     {
@@ -142,7 +142,7 @@ export const directory = new Map<string, DirectoryDoctor>([
       experience: 17,
       prices: [{ price: 60, sign: 'GBP' }],
       ratingScore: { avg: 4.8, count: 96 },
-      // Patients with a voucher are shown those who take it.
+      // Accepts the demo patient's voucher, because patients with a voucher see only such doctors.
       acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
       assets: {
         isIsolated: true,
@@ -151,21 +151,23 @@ export const directory = new Map<string, DirectoryDoctor>([
       },
     },
   ],
-  // Has only just registered.
+  // Has just registered, so all other data is missing.
   ['STONE', { doctorId: '5f00000000000000000000a3', name: 'Nadia Stone' }],
   ...[...clinics, ...listedDoctors].map((entry) => [`D${entry.doctorId.slice(-4)}`.toUpperCase(), entry] as const),
 ]);
 
-/** Stands below the name in each conversation, where patients of a clinic read its name. */
+/** Makes clear that a program plays the doctor. The application shows this text below the doctor's name, where it
+ *  otherwise shows the name of the clinic. */
 export const played: AssociatedDoctor = {
   parentHospitalId: undefined,
   parentHospitalName: words('Demo: a program', 'Demo: ein Programm', 'Демо: програма'),
 };
 
-/** Named alike in the directory and in connections. */
+/** Fields that have the same name in the directory and in connections. */
 const SHARED = ['doctorId', 'isHospital', 'parentHospitalId', 'parentHospitalName', 'ordavioProfileFields'];
 
-/** The same facts under the names that a connection has for them: "doctorName" for "name". */
+/** Converts a doctor from the directory into the form for connections, in which the field "name" is called
+ *  "doctorName". */
 export function associatedDoctor(doctor: DirectoryDoctor): AssociatedDoctor {
   const nameOf = (name: string) => (SHARED.includes(name) ? name : `doctor${name[0]!.toUpperCase()}${name.slice(1)}`);
   return { ...Object.fromEntries(Object.entries(doctor).map(([name, value]) => [nameOf(name), value])), ...played };

@@ -4,7 +4,7 @@ import { type Text, text } from './texts';
 
 export interface DoctorFacts {
   doctorId: string;
-  /** Their patients find them by it. */
+  /** code by which patients find the doctor */
   code: string;
   name: Text;
   institution: Text;
@@ -15,7 +15,7 @@ export interface DoctorFacts {
   location: string;
   city: Text;
   languages: string[];
-  /** how soon they answer: 1 an hour … 5 two days */
+  /** usual time until an answer, from 1 (an hour) to 5 (two days) */
   responseType: ResponseType;
   price: number;
   rating: { avg: number; count: number };

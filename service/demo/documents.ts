@@ -12,20 +12,20 @@ import { OnPaper } from './papers/on-paper';
 import { CARD, vaccinationCard } from './papers/vaccination-card';
 import { daysAgo, inLanguage, text } from './texts';
 
-/** Its bytes, or how it is drawn for whoever has it. */
+/** Name of a file, with its content or a function that draws it for a patient. */
 type NamedFile = [name: string, content: Buffer | ((facts: OnPaper) => Promise<Buffer>)];
 
 const read = (name: string): Buffer => readFileSync(new URL(`files/${name}`, import.meta.url));
 
 const knee = read('knee-x-ray.jpg');
 
-/** All videos play it. */
+/** Film that all videos show. */
 export const film = Buffer.concat(['start.mp4', 'part0.m4s', 'part1.m4s'].map((part) => read(`clip/${part}`)));
 
 interface DocumentFacts {
   files: NamedFile[];
   docType?: string;
-  /** of a picture that is drawn */
+  /** size of a picture that is drawn */
   size?: Size;
   description: ReturnType<typeof text>;
   days: number;
@@ -100,14 +100,14 @@ const documents: DocumentFacts[] = [
   },
 ];
 
-/** Pictures say how large their small one is, so that lists keep its place. */
+/** Sizes of the previews, so that lists can reserve the space for them. */
 const sizes = await Promise.all(
   documents.map(({ docType, size, files: [first] }) =>
     docType ? undefined : size ? fitSmall(size) : smallSize(first![1] as Buffer),
   ),
 );
 
-/** The patient's document with a file of this name, as messages carry it. */
+/** Returns a copy of the patient's document that contains a file of this name, for use in a message. */
 export const documentWith = (patient: Person, fileName: string): ImageRecord | undefined => {
   const records = patient.records('image') as (Entity & ImageRecord)[];
   return structuredClone(records.find(({ images }) => images.some(({ name }) => name === fileName)));
@@ -136,7 +136,7 @@ function addDocument(person: Person, index: number, language: string, days = doc
   });
 }
 
-/** What a doctor sends to somebody who doesn't have it yet. */
+/** Adds a document that a doctor sends to somebody who doesn't have it yet, and returns it. */
 export function giveDocument(person: Person, fileName: string, language: string): ImageRecord {
   const isIt = ({ files }: DocumentFacts) => files.some(([name]) => name === fileName);
   addDocument(person, documents.findIndex(isIt), language, 0);

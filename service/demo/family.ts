@@ -16,7 +16,7 @@ const childName = text('Sofie', 'Sofie', 'Софи');
 const motherName = text('Ingrid', 'Ingrid', 'Ингрид');
 const husbandName = text('Erik', 'Erik', 'Ерик');
 
-/** The patient's daughter and mother inside the account, and a husband with his own. Answers the daughter. */
+/** Adds a daughter and a mother inside the patient's account, and a husband with his own. Returns the daughter. */
 export function addFamily(patient: Patient): Person {
   const { language } = patient;
   const [own] = patient.records('profile');

@@ -14,7 +14,7 @@ function doctor(code: string): Participant {
   return { participantId: doctorId, isDoctor: true, participantData: { name, profileImageId, specialty, title } };
 }
 
-/** The patient with three doctors, one of whom looks after the group. */
+/** Returns a group chat of the patient with three doctors, one of whom organises it. */
 export function groupOf(patient: Patient): Partial<Share> {
   const [profile] = patient.records('profile') as { firstName?: string; lastName?: string }[];
   const me: Participant = {
@@ -32,7 +32,7 @@ export function groupOf(patient: Patient): Partial<Share> {
   };
 }
 
-/** Patients who talk with each other under other names; a doctor reads along. */
+/** Group in which patients talk under invented names while a doctor reads along. */
 const openGroup = {
   code: 'DIABETES',
   name: text('Living with diabetes', 'Leben mit Diabetes', 'Живот с диабет'),
@@ -44,7 +44,8 @@ const openGroup = {
   others: ['Robin', 'Kim', 'Sascha', 'Alex', 'Toni', 'Nikola'],
 };
 
-/** Nothing when no group has this code. Whoever is in it already stays there once. */
+/** Adds the patient to the group with this code. Returns the existing connection if they are already a member, and
+ *  `undefined` if there is no such group. */
 export function joinGroup(patient: Patient, typed: string): Connection | undefined {
   const code = typed.trim().toUpperCase();
   const known = connectionsOf(patient).find(({ groupChat }) => groupChat?.groupChatCode?.toUpperCase() === code);
@@ -55,7 +56,7 @@ export function joinGroup(patient: Patient, typed: string): Connection | undefin
     visible: false,
     profileVisible: false,
     dataVisibilityType: 3,
-    // A group isn't away when one of its doctors is.
+    // A group isn't away, even if its doctor is.
     associatedDoctor: {
       ...associatedDoctor(directory.get('PAPAS')!),
       doctorAwayMode: undefined,

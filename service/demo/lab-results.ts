@@ -4,11 +4,11 @@ import { labSheet } from '../labs/lab-sheet';
 import { newId } from '../world';
 import { daysAgo } from './texts';
 
-/** Former and present values of somebody's tests, the oldest first. They are spread over two years. */
+/** Former and present results by the test's id, the oldest first. */
 type Course = Record<number, (number | string)[]>;
 
 const everybody = {
-  /** Her cholesterol has come down, her blood sugar is at the limit. */
+  /** The cholesterol has fallen, and the blood sugar is at its limit. */
   martha: {
     101: [128, 131, 134],
     102: [39, 39.5, 40.2],
@@ -31,7 +31,7 @@ const everybody = {
     172: [18, 2],
     173: [38, 71],
   },
-  /** She had too little iron. */
+  /** The iron was too low. */
   daughter: {
     101: [108, 117, 126],
     102: [33, 35.4, 38],
@@ -43,7 +43,7 @@ const everybody = {
     152: [8, 24],
     173: [44],
   },
-  /** Her diabetes is treated, and her kidneys are watched. */
+  /** The diabetes is treated, and the kidneys are monitored. */
   grandmother: {
     101: [118, 116, 119],
     102: [35.5, 35, 36.2],
@@ -66,7 +66,7 @@ const everybody = {
   },
 } satisfies Record<string, Course>;
 
-/** Day of the latest result, and the days between one and the one before. */
+/** Age of the latest result in days, and the number of days between two results, by the id of a panel or test. */
 const schedule: Record<number, [latest: number, every: number]> = {
   1: [34, 290],
   2: [48, 215],
@@ -79,7 +79,7 @@ const schedule: Record<number, [latest: number, every: number]> = {
   173: [60, 330],
 };
 
-/** Everybody's results of two years, as the service stores them. */
+/** Returns the lab results of two years, in the form in which the service stores them. */
 export function demoLabResults(whose: keyof typeof everybody, language: string): LabResult[] {
   const course: Course = everybody[whose];
   const write = (value: number | string) =>
@@ -117,7 +117,7 @@ export function demoLabResults(whose: keyof typeof everybody, language: string):
   return results;
 }
 
-/** An old lab sheet that she has photographed. */
+/** Returns the results of an old lab sheet that Martha has photographed. */
 function scanned(language: string): LabResult {
   const { name, values } = labSheet(language);
   return {

@@ -9,14 +9,14 @@ import { type Text, text } from './texts';
 
 interface Opened {
   world: World;
-  /** made for this link alone */
+  /** patient who was created only for this link */
   patient: Patient;
   securityKey: SecurityRecord;
 }
 
 interface DemoLink {
   title: Text;
-  /** The patient has the application already: what the link asks for is shown there. */
+  /** The patient is already signed in when the link opens. */
   isForPatients?: boolean;
   open(opened: Opened): string;
 }
@@ -31,7 +31,8 @@ const partnerLink = ({ world, patient, securityKey }: Opened): string => {
 
 const newAddress = () => `nora.lind.${newId().slice(-6)}@example.com`;
 
-/** Links that would come from partners and in mails. Each is made when it is opened: most work only once. */
+/** Examples of links that come from partners and in mails. Each link is created when it is opened, because most work
+ *  only once. */
 export const demoLinks: Record<string, DemoLink> = {
   partner: {
     title: text('Sign in from a partner’s site', 'Anmelden von der Seite eines Partners', 'Вход от сайт на партньор'),

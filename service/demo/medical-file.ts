@@ -1,17 +1,17 @@
-/** One grey picture of a study. */
+/** A greyscale picture of a medical study. */
 export interface Frame {
   width: number;
   height: number;
-  /** one value for each point, from 0 to 65535 */
+  /** one value for each pixel, from 0 to 65535 */
   points: Uint16Array;
   modality: 'CT' | 'DX';
   description: string;
-  /** from 1 */
+  /** number of the picture in its series, from 1 */
   number: number;
-  /** millimetres between points, and between the pictures of a series */
+  /** millimetres between pixels, and between the pictures of a series */
   spacing: number;
   distance?: number;
-  /** what the values mean: their own unit is `value + intercept` */
+  /** difference between the measured values and the stored ones: a measured value is `value + intercept` */
   intercept?: number;
   window: { centre: number; width: number };
 }
@@ -22,11 +22,11 @@ const ROOT = '1.2.826.0.1.3680043.10.999';
 const STORAGE = { CT: '1.2.840.10008.5.1.4.1.1.2', DX: '1.2.840.10008.5.1.4.1.1.1.1' };
 export const PLAIN_LITTLE_ENDIAN = '1.2.840.10008.1.2.1';
 
-/** Packed pictures come in pieces, and end where the last one does. */
+/** First bytes of compressed pictures. These consist of several parts, so their total length isn't given. */
 const FIRST_PIECE = Buffer.from([0xfe, 0xff, 0x00, 0xe0]);
 const UNKNOWN = 0xffff_ffff;
 
-/** Values have even lengths. */
+/** Returns a value as bytes. Its length must be even. */
 function toBytes(type: string, value: string | number | Buffer): Buffer {
   if (typeof value === 'string')
     return Buffer.from(value.length % 2 ? value + (type === 'UI' ? '\0' : ' ') : value, 'latin1');
@@ -53,7 +53,7 @@ export function write(values: Values): Buffer {
   );
 }
 
-/** Head and content of a DICOM file. */
+/** Returns a DICOM file with this content. */
 export function dicomFile(storage: string, id: string, packing: string, content: Buffer): Buffer {
   const facts = write([
     [2, 0x01, 'OB', Buffer.from([0, 1])],
@@ -65,7 +65,7 @@ export function dicomFile(storage: string, id: string, packing: string, content:
   return Buffer.concat([Buffer.alloc(128), Buffer.from('DICM'), write([[2, 0, 'UL', facts.length]]), facts, content]);
 }
 
-/** A picture as scanners write it, not packed. `study` tells the demo's studies apart. */
+/** Returns an uncompressed DICOM picture, as scanners write it. `study` is the number of one of the demo's studies. */
 export function medicalFile(study: number, frame: Frame): Buffer {
   const { width, height, points, modality, description, number, spacing, distance = 0, intercept = 0, window } = frame;
   const id = `${ROOT}.${study}.${number}`;

@@ -3,10 +3,11 @@ import { medicalFile } from './medical-file';
 
 const SIZE = 160;
 const SLICES = 16;
-/** Scanners store air as 0. */
+/** Density of air, which scanners store as 0. */
 const AIR = -1024;
 
-/** One part of a head: an ellipsoid of one density, in parts of the picture. Later ones lie inside the earlier. */
+/** Parts of a head. Each is an ellipsoid with a density, and with position and size as fractions of the picture. Later
+ *  parts lie inside earlier ones. */
 const parts: [density: number, x: number, y: number, z: number, width: number, height: number, depth: number][] = [
   [20, 0.5, 0.5, 0.35, 0.4, 0.47, 0.75],
   [1100, 0.5, 0.5, 0.35, 0.375, 0.445, 0.72],
@@ -25,20 +26,20 @@ function density(x: number, y: number, z: number): number {
   return found;
 }
 
-/** The scanner sends what it measured twice: once to look at the brain, once at the bones. */
+/** Series of the scan. Both contain the same measurements, with a contrast for the brain and one for the bones. */
 const series = [
   { folder: 'CT head', number: 1, window: { centre: 40, width: 100 } },
   { folder: 'CT head, bones', number: 3, window: { centre: 400, width: 1800 } },
 ];
 
-/** A head in slices from below to above, by the names of their files. */
+/** Returns pictures of a head in slices, from bottom to top, with their file names. */
 export const headScan = (): [name: string, file: Buffer][] => series.flatMap(slicesOf);
 
 function slicesOf({ folder, number: ofSeries, window }: (typeof series)[number]): [name: string, file: Buffer][] {
   return Array.from({ length: SLICES }, (_, slice) => {
     const points = Uint16Array.from({ length: SIZE * SIZE }, (_, index) => {
       const [x, y] = [(index % SIZE) / SIZE, Math.floor(index / SIZE) / SIZE];
-      // The same grain every time, as it lies over every real picture.
+      // Adds noise, as in any real picture. It is computed, so that it's the same every time.
       const grain = ((index * 7919 + slice * 104_729) % 13) - 6;
       return Math.max(0, density(x, y, slice / SLICES) - AIR + grain);
     });
@@ -59,7 +60,7 @@ function slicesOf({ folder, number: ofSeries, window }: (typeof series)[number])
   });
 }
 
-/** A photographed X-ray as the machine itself would have sent it. */
+/** Converts a photographed X-ray into the file that the X-ray machine would have sent. */
 export async function xRay(photograph: Buffer): Promise<Buffer> {
   const { data, info } = await sharp(photograph).greyscale().raw().toBuffer({ resolveWithObject: true });
   const { width, height } = info;

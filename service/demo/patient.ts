@@ -11,7 +11,7 @@ import { addProfile } from './profile';
 import { addProtocols } from './protocols';
 import { ownVoucher } from './vouchers';
 
-/** The private-key record, as the patient's device keeps it. */
+/** Private key of a patient, in the form in which their device stores it. */
 export interface SecurityRecord {
   id: string;
   vemoraUserId: string;
@@ -28,7 +28,7 @@ interface DemoPatient {
 export const newcomer = { firstName: 'Nora', lastName: 'Lind' };
 const PASSWORD = 'Good-Health-1';
 
-/** Martha Jensen, 58, with her family, her doctors and the records of some years. */
+/** Adds the patient Martha Jensen, 58, with her family, her doctors and the records of some years. */
 export function addDemoPatient(world: World, language = 'en', email = newAddress('martha')): DemoPatient {
   const patient = new Patient(email);
   patient.language = language;
@@ -44,7 +44,7 @@ export function addDemoPatient(world: World, language = 'en', email = newAddress
   return giveWayIn(world, patient);
 }
 
-/** Nora Lind has made an account a minute ago: no settings, no records, no family. */
+/** Adds the patient Nora Lind, who has just created her account and has no records or family. */
 export function addNewcomer(world: World, language = 'en'): DemoPatient {
   const patient = new Patient(newAddress('nora'));
   patient.language = language;
@@ -65,7 +65,7 @@ function giveWayIn(world: World, patient: Patient): DemoPatient {
   return { patient, password: PASSWORD, securityKey: { id: identity.identityOf(patient.subject), ...keys } };
 }
 
-/** The profile was made for somebody who has no account yet. */
+/** Turns the patient's profile into one that waits for its owner, who has no account yet. */
 export function awaitOwner(world: World, patient: Patient): void {
   world.identity.removeUser(patient.email);
   Object.assign(patient, { isWaiting: true, publicKey: undefined, termsAccepted: false });

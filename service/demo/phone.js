@@ -1,4 +1,4 @@
-// The parts of a phone that open links, for trying them in a browser: the page takes itself for the phone's application.
+// Simulates the parts of a phone that open links, so that the page in a browser behaves like the phone's application.
 const query = new URLSearchParams(location.search);
 const path = query.get('link');
 query.delete('link');
@@ -8,7 +8,7 @@ window.universalLinks = {
   subscribe: (_event, open) => open({ path, params: Object.fromEntries(query) }),
 };
 
-// The phone is ready before any script asks.
+// Calls listeners of `deviceready` at once, because the simulated phone is always ready.
 const listen = document.addEventListener.bind(document);
 document.addEventListener = (name, handler, ...options) =>
   name === 'deviceready' ? setTimeout(handler) : listen(name, handler, ...options);

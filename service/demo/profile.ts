@@ -16,7 +16,7 @@ const homes = {
 const AGE = 58;
 export const yearOfBirth = (age: number) => new Date().getFullYear() - age;
 
-/** Puts somebody's own record into their collections. */
+/** Adds a person's own profile to their records. */
 export function addRecord(person: Person, patient: Patient, fields: object): Entity {
   const home = homes[patient.language as keyof typeof homes] ?? homes.en;
   const metric = 1;
@@ -56,7 +56,7 @@ export function addRecord(person: Person, patient: Patient, fields: object): Ent
   return entity;
 }
 
-/** The patient's own profile with two years of vital signs. */
+/** Adds the patient's own profile with two years of vital signs. */
 export function addProfile(patient: Patient): Entity {
   const { language, email } = patient;
   const home = homes[language as keyof typeof homes] ?? homes.en;

@@ -32,7 +32,7 @@ export type Specialty = keyof typeof SPECIALTIES;
 
 const specialtyKeys = Object.keys(SPECIALTIES) as Specialty[];
 
-/** Records hold the codes as numbers or as texts. */
+/** Returns the specialty for a code. Records contain codes as numbers or as texts. */
 export const specialtyOf = (code: unknown): Specialty | undefined =>
   specialtyKeys.find((key) => `${SPECIALTIES[key]}` === `${code}`);
 
@@ -57,7 +57,7 @@ export const specialtyNames: Record<Specialty, Text> = {
 
 const specialties = Object.entries(SPECIALTIES) as [Specialty, number][];
 
-/** Those that most patients look for, in the order in which they are offered. */
+/** Specialties that most patients look for, in the order in which they are offered. */
 const FEATURED: Specialty[] = [
   'general',
   'paediatrics',
@@ -80,7 +80,8 @@ export const titleNames: Record<string, Text> = {
   prof: text('Prof.', 'Prof.', 'Проф.'),
 };
 
-/** Code lists that the service gives its users. A list that is missing here would be empty in the application. */
+/** Lists of codes that the service sends with the user's settings. Without them, the application would have nothing to
+ *  choose from. */
 export const systemPropertyTags = {
   specialistTitle: Object.entries(titleNames).map(([key, name], index) => tag(key, name, index + 1)),
   specialistSpecialty: specialties.map(([key, value]) => tag(value, specialtyNames[key], value, settingsOf(key))),
@@ -98,7 +99,7 @@ export const systemPropertyTags = {
 const state = (code: string, name: string, german = name, bulgarian = name) =>
   tag(code, text(name, german, bulgarian), 0);
 
-/** Lists that an edition names in its settings, by their parent. */
+/** Further lists that an edition can name in its settings, by the name of their parent. */
 export const editionPropertyTags: Record<string, object[]> = {
   UsStateSystemTag: [
     state('WA', 'Washington', 'Washington', 'Вашингтон'),

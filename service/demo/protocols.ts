@@ -3,7 +3,7 @@ import { newId, type Patient } from '../world';
 import { daysAgo } from './texts';
 import { LATEST_PRESSURES } from './vitals';
 
-/** Two weeks after the doctor has recommended it, the diary shows that the treatment works. */
+/** Installs the blood pressure diary, whose entries show that the treatment works. */
 export function addProtocols(patient: Patient): void {
   const diary = installProtocol(patient, 'blood-pressure');
   diary.clientItems = LATEST_PRESSURES.map(([systolic, diastolic], index) => ({

@@ -1,9 +1,9 @@
 import { daysAgo, inLanguage, text } from './texts';
 
-/** Most leave only stars. */
+/** Returns a review without a text, because most patients only give stars. */
 const content = (days: number, age: number, sex: number) => ({ rating: 5, days, age, sex, text: text('', '', '') });
 
-// Together they are as good as the doctors' own scores.
+// The average of these ratings is about as high as the doctors' scores.
 export const reviews = [
   {
     rating: 5,
@@ -45,7 +45,7 @@ export const reviews = [
   },
 ];
 
-/** What patients wrote of a doctor, newest first. */
+/** Returns the reviews of a doctor in one language, the newest first. */
 export const reviewsIn = (language: string) =>
   reviews.map(({ rating, days, age, sex, text: words }) => ({
     rating,

@@ -1,6 +1,7 @@
 import { type Text, text } from './texts';
 
-/** What people look for by typing a few letters. Symptoms, illnesses and treatments have catalogues of their own. */
+/** Allergies that are suggested while a patient types. Symptoms, illnesses and treatments have catalogues of their
+ *  own. */
 export const allergyNames: Text[] = [
   text('Bee venom', 'Bienengift', 'Пчелна отрова'),
   text('Cow milk', 'Kuhmilch', 'Краве мляко'),

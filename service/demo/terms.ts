@@ -1,4 +1,4 @@
-/** The documents that a user accepts: title and paragraphs in each language of the pages. */
+/** Documents that a user must accept, with title and paragraphs in each language. */
 export const termsDocuments = [
   {
     name: 'terms',

@@ -1,4 +1,4 @@
-/** One text in the languages of the pages. */
+/** Text in each language of the pages. */
 export interface Text {
   en: string;
   de: string;
@@ -9,20 +9,21 @@ export const text = (en: string, de = en, bg = en): Text => ({ en, de, bg });
 
 export const inLanguage = (value: Text, language: string): string => value[language as keyof Text] ?? value.en;
 
-/** All languages in one value, as names and labels of the service come. */
+/** Returns all languages in a single text, as the service sends names and labels. */
 export const multilingual = (value: Text): string =>
   Object.entries(value)
     .map(([language, part]) => `${language}: ${part}`)
     .join('\n');
 
-/** One language of such a value. */
+/** Returns one language of a text that `multilingual` has made. */
 export function spoken(value = '', language: string): string {
   const lines = value.split('\n');
   const line = [language, 'en'].map((id) => lines.find((one) => one.startsWith(`${id}: `))).find(Boolean);
   return line?.slice(4) ?? value;
 }
 
-/** By the clock of the service’s machine. What lies ahead today was yesterday. */
+/** Returns a time so many days ago, in the time zone of this machine. If it would still be to come today, yesterday's
+ *  is returned. */
 export function daysAgo(days: number, hour = 9, minute = 0): string {
   const date = new Date();
   date.setHours(hour, minute, 0, 0);
@@ -31,8 +32,8 @@ export function daysAgo(days: number, hour = 9, minute = 0): string {
   return date.toISOString();
 }
 
-/** Where a long word may break. Nobody types it. */
+/** Character at which a long word may break. Searches ignore it, because people don't type it. */
 export const SOFT_HYPHEN = '\u00ad';
 
-/** A name as a search compares it. */
+/** Returns a name in the form in which searches compare it. */
 export const asTyped = (name: string): string => name.replaceAll(SOFT_HYPHEN, '').trim().toLowerCase();

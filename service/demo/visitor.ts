@@ -6,7 +6,7 @@ import { martha } from './illnesses/martha';
 import { giveIllnesses } from './illnesses/write';
 import { text } from './texts';
 
-/** Began yesterday, and nobody knows yet what it is. */
+/** Condition that began yesterday and has no name yet. */
 const unnamed: Illness = {
   name: text(''),
   course: [[1, 3]],
@@ -17,7 +17,7 @@ const unnamed: Illness = {
   items: [],
 };
 
-/** The case that a doctor has taken is about it. */
+/** Condition of the case that a doctor has taken. */
 const onForearm: Illness = {
   name: rash.name,
   course: [[36, 2]],
@@ -25,7 +25,7 @@ const onForearm: Illness = {
   items: [],
 };
 
-/** For somebody who looks around: more of everything that there is to see. */
+/** Adds conversations and illnesses for people who try the demo, so that they see every kind. */
 export function showMore(patient: Patient): void {
   addFurtherConversations(patient);
   giveIllnesses(patient, [...martha, onForearm, unnamed], patient.language);

@@ -2,7 +2,7 @@ import { LONGEST_HISTORY } from '../../src/profile/model/value-history';
 import { archived } from '../entities/vital-archive';
 import { daysAgo } from './texts';
 
-// Values as people type them in kilograms, degrees Celsius and mmol/L. The service keeps them in US units.
+// Values are given in kilograms, °C and mmol/L, as people enter them. The service stores US units.
 const toStored =
   (factor: number, offset = 0) =>
   (value: number) =>
@@ -13,17 +13,18 @@ const milligrams = toStored(18.018018);
 
 const tenths = (value: number) => Math.round(value * 10) / 10;
 
-/** Small ups and downs, the same for everybody. */
+/** Returns a small variation, which is the same after each start. */
 const wave = (step: number, size: number) => Math.sin(step * 1.7) * size;
 
-/** Former values, oldest first. */
+/** Returns a list of former values, the oldest first. */
 const readings = (count: number, everyDays: number, valueAt: (step: number) => object) =>
   Array.from({ length: count }, (_, step) => ({
     ...valueAt(step),
     dateChanged: daysAgo((count - step) * everyDays, 7, 30),
   }));
 
-/** At nine. Whoever looks earlier finds what was measured a moment ago: the chart of today is never empty. */
+/** Returns nine o'clock today. Earlier in the morning it returns a time some minutes ago, so that today's chart is
+ *  never empty. */
 function thisMorning(minutesBefore = 0): string {
   const time = Math.min(new Date().setHours(9, 0, 0, 0), Date.now() - 600_000);
   return new Date(time - minutesBefore * 60_000).toISOString();
@@ -38,7 +39,8 @@ const pressure = (systolic: number, diastolic: number) => ({
   oldDiastolic: Math.round(diastolic),
 });
 
-/** Martha's upper and lower value, one a day until yesterday: what her doctor's treatment does. Her diary has them, too. */
+/** Martha's blood pressure on the last ten days. It falls because of her treatment, and her diary contains the same
+ *  values. */
 export const LATEST_PRESSURES: [systolic: number, diastolic: number][] = [
   [141, 89],
   [139, 88],
@@ -54,7 +56,7 @@ export const LATEST_PRESSURES: [systolic: number, diastolic: number][] = [
 
 const beforeTreatment = (step: number) => pressure(150 - step * 0.06 + wave(step, 5), 94 - step * 0.03 + wave(step, 3));
 
-/** 58. Two years back; what the doctor asks for is measured more often. */
+/** Vital signs of Martha, 58, over two years. Those that her doctor asks for are measured more often. */
 export const marthasVitals = () => ({
   weight: pounds(69),
   oldWeights: readings(52, 14, (step) => weight(73.9 - step * 0.09 + wave(step, 0.3))),
@@ -73,15 +75,15 @@ export const marthasVitals = () => ({
   bloodPressure: { systolic: 128, diastolic: 81 },
   oldBloodPressures: [
     ...readings(150, 5, beforeTreatment).slice(0, -2),
-    // Each stands with the day on which the next one took its place.
+    // Each former value has the date on which the next value replaced it.
     ...readings(10, 1, (step) => (step ? pressure(...LATEST_PRESSURES[step - 1]!) : beforeTreatment(149))),
-    // Today she has measured twice.
+    // Martha has measured twice today.
     { ...pressure(...LATEST_PRESSURES.at(-1)!), dateChanged: thisMorning(120) },
     { ...pressure(131, 83), dateChanged: thisMorning() },
   ],
 });
 
-/** 16, and grows. */
+/** Vital signs of Sofie, who is 16 and still growing. */
 export const sofiesVitals = () => ({
   weight: pounds(54),
   oldWeights: readings(24, 30, (step) => weight(45.8 + step * 0.34 + wave(step, 0.2))),
@@ -94,7 +96,8 @@ export const sofiesVitals = () => ({
   oldBloodPressures: readings(4, 180, (step) => pressure(108 + step, 68 + (step % 2))),
 });
 
-/** With her diabetes she measures before each meal and at night: more than a record holds. */
+/** Hours at which Ingrid measures her blood sugar. Because of her diabetes, there are more values than a record can
+ *  hold. */
 const HOURS = [7, 12, 18, 22];
 const DIARY_DAYS = 730;
 let diary: { oldValue: number; dateChanged: string }[] | undefined;
@@ -115,7 +118,7 @@ function glucoseDiary() {
   return diary;
 }
 
-/** 84, with high blood pressure and diabetes. */
+/** Vital signs of Ingrid, 84, who has high blood pressure and diabetes. */
 export const ingridsVitals = () => ({
   weight: pounds(62.5),
   oldWeights: readings(24, 30, (step) => weight(65.8 - step * 0.14 + wave(step, 0.4))),

@@ -12,7 +12,7 @@ const voucher = (voucherCode: string, fields: Partial<Voucher> = {}): Voucher =>
   ...fields,
 });
 
-/** Codes that partners have handed out. */
+/** Vouchers that partners have given to patients. */
 export const vouchers = [
   voucher('HEALTH-5'),
   voucher('HEALTH-USED', { remainingCount: 0 }),
@@ -27,8 +27,8 @@ export const vouchers = [
   }),
 ];
 
-/** The one that the demo patient has begun to use. */
+/** Returns the demo patient's voucher, which is partly used. */
 export const ownVoucher = () => voucher('MARTHA-5', { remainingCount: 3 });
 
-/** Whole percent, by code. */
+/** Discounts in percent, by promo code. */
 export const promoCodes: Record<string, number> = { SPRING10: 10, HALF: 50, FRIEND: 100 };

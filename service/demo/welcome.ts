@@ -18,7 +18,7 @@ const greeting: Card = {
   },
 };
 
-/** Whoever looks around reads first who writes here. */
+/** Sends a first message to people who try the demo. It says that a program plays the doctors. */
 export function welcome(patient: Patient): void {
   const support = connectionsOf(patient).find(({ associatedDoctor }) => associatedDoctor?.isVemoraSupport);
   sendOnArrival(Conversation.find(patient, support?._id), greeting);

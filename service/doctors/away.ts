@@ -1,5 +1,5 @@
 import type { AwayMode } from '../../src/doctors';
 
-/** Whether a doctor is away at this moment, which is now unless said otherwise. */
+/** Returns whether a doctor is away at a time, by default now. */
 export const isAway = (mode: AwayMode | undefined, time = Date.now()): boolean =>
   Boolean(mode?.untilDate && Date.parse(mode.untilDate) > time);

@@ -14,8 +14,8 @@ export type Connection = Entity & Share;
 
 export const connectionsOf = (patient: Patient) => patient.records('share') as Connection[];
 
-/** The connection of one person of the family with a doctor. The account holder's has no `childId`. A case that the doctor has
- *  taken isn't one: the patient may have to pay before they can write there. */
+/** Returns the connection of a family member with a doctor; without `childId`, that of the account holder. Cases don't
+ *  count, because the patient may have to pay before they can write to that doctor. */
 export const connectionWith = (patient: Patient, doctorId: unknown, childId?: string): Connection | undefined =>
   connectionsOf(patient).find(
     (share) =>
@@ -25,14 +25,14 @@ export const connectionWith = (patient: Patient, doctorId: unknown, childId?: st
       (share.childId ?? '') === (childId ?? ''),
   );
 
-/** What the application sends of a doctor may be old: the directory knows better. */
+/** Replaces the sent data of a doctor by those in the directory, because the application's data may be old. */
 function doctorOf(sent: AssociatedDoctor = {}): AssociatedDoctor {
   const known = [...directory.values()].find(({ doctorId }) => doctorId === sent.doctorId);
   return { ...sent, ...(known && associatedDoctor(known)) };
 }
 
-/** Adds a connection for the account holder, whose own id counts as none, or for the member of the family that `childId`
- *  names. */
+/** Adds a connection for the family member `childId`. Without it, or with the patient's own id, the connection is the
+ *  account holder's. */
 export function addConnection(patient: Patient, { childId, ...fields }: Partial<Share>): Connection {
   const member = childId && childId !== patient.id ? memberOf(patient, childId) : undefined;
   const [profile] = (member ?? patient).records('profile');
@@ -52,18 +52,18 @@ export function addConnection(patient: Patient, { childId, ...fields }: Partial<
   }) as Connection;
 }
 
-/** What a doctor may see. */
+/** Fields that define what a doctor can see. */
 const CHOICES = ['visible', 'profileVisible', 'dataVisibilityType', 'startDate', 'endDate'];
 
-/** Connects somebody of the family with a doctor, or changes the connection that there is. A delayed one begins with the
- *  first message or payment. */
+/** Connects a person of the family with a doctor, or updates their existing connection. With `delayedConnect`, the
+ *  connection stays hidden until the first message or payment. */
 export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fields): Connection {
   const { childId, associatedDoctor: sent } = fields as Partial<Share>;
   const known =
     connectionsOf(patient).find((share) => share._id === _id) ?? connectionWith(patient, sent?.doctorId, childId);
   const time = changeTime();
   const doctor = doctorOf(sent);
-  // A doctor who is paid first has agreed to be asked.
+  // Doctors who were paid in advance needn't approve the connection.
   const mustAgree = doctor.doctorConnectApproval && !fields.doctorPrepayment;
   const before = known?.associatedDoctor;
   const status = mustAgree ? WAITING : ACCEPTED;
@@ -78,7 +78,7 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
   const change: Fields = { ...fields, associatedDoctor: connected };
   if (known) {
     if (!delayedConnect) begin(known);
-    // Another device may have restricted them since this one has read them.
+    // Keeps what the doctor can see: another device may have restricted it since this one read the connection.
     for (const choice of isPrepared(known) ? [] : CHOICES) delete change[choice];
     return shares.update(known, change) as Connection;
   }
@@ -88,7 +88,7 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
   return added;
 }
 
-/** The doctors of a clinic: those whom the person knows as connections. */
+/** Returns the doctors of a clinic. Those to whom the person is connected are returned as connections. */
 export const doctorsOf = (patient: Patient, hospitalId: string, protocol: string, childId?: string) =>
   [...directory.values()]
     .filter(({ parentHospitalId, protocols }) => {

@@ -33,7 +33,7 @@ test('a doctor found by code is connected once for each person of the family', a
   const own = await ask<StoredShare>('POST', 'connectDoctorForShare', sent);
   expect(own.associatedDoctor).toMatchObject({ status: 2, doctorName: doctor.name });
   const again = await ask<StoredShare>('POST', 'connectDoctorForShare', { ...own, delayedConnect: true });
-  // The doctor's page names the day on which they were added.
+  // The date must stay the same, because the doctor's page shows when they were added.
   expect(again.associatedDoctor!.dateStatusUpdated).toBe(own.associatedDoctor!.dateStatusUpdated);
   const { subAccounts } = await ask<{ subAccounts: FamilyMember[] }>('GET', 'getFamilyMembers');
   await ask('POST', 'connectDoctorForShare', { ...sent, childId: subAccounts[0]!._id });
@@ -103,7 +103,7 @@ test('a voucher pays what a doctor has asked for, until nothing is left', async 
   await ask('POST', 'usePatientVoucher', { shareId: share!._id }, 400);
   expect(await ask('POST', 'claimPatientVoucher', { code: 'health-used' })).toMatchObject({ remainingCount: 0 });
   expect(await ask('POST', 'claimPatientVoucher', { code: 'health-5' })).toMatchObject({ remainingCount: 5 });
-  // A good one isn't given away for it.
+  // A voucher that is still valid isn't replaced by a used one.
   await ask('POST', 'claimPatientVoucher', { code: 'health-used' }, 400);
   expect(await ask('GET', 'getPatientVoucher')).toMatchObject({ voucher: { voucherCode: 'HEALTH-5' } });
 });

@@ -7,14 +7,15 @@ const kept = new WeakMap<Person, Map<string, Subscription>>();
 
 const partiesOf = ({ associatedDoctor, childId = '' }: Partial<Share>) => `${associatedDoctor?.doctorId} ${childId}`;
 
-/** Who deletes a conversation has still paid for the consultations to come. */
+/** Keeps the subscription of a deleted conversation, because the patient has paid for consultations that are still to
+ *  come. */
 export function keepSubscription(patient: Person, share: Partial<Share>): void {
   if (!share.currentSubscription) return;
   const ofPatient = kept.get(patient) ?? new Map<string, Subscription>();
   kept.set(patient, ofPatient.set(partiesOf(share), share.currentSubscription));
 }
 
-/** for the next connection of the same two */
+/** Returns the kept subscription for a new connection with the same doctor, and forgets it. */
 export function takeSubscription(patient: Person, share: Partial<Share>): Subscription {
   const subscription = kept.get(patient)?.get(partiesOf(share));
   kept.get(patient)?.delete(partiesOf(share));

@@ -5,25 +5,25 @@ import { multilingual, text } from '../demo/texts';
 
 const PAGE = 20;
 
-/** What a patient's profile narrows every search to. */
+/** Limits for every search, from the patient's profile. */
 interface ProviderFilter {
   specialties?: unknown[];
-  /** values of property tags by the name of their list */
+  /** accepted values of property tags, by the name of their list */
   tags?: Record<string, unknown[]>;
 }
 
-/** Records hold codes as numbers or as texts. */
+/** Compares codes as texts, because records contain them as numbers or as texts. */
 const has = (codes: unknown[] = [], code: unknown) => codes.some((entry) => String(entry) === String(code));
 
-/** Places are known by their English names. */
+/** Returns the English name of a doctor's city in lower case, which serves as the city's code. */
 const cityOf = ({ cityName = '' }: DirectoryDoctor) => /en: (.*)/.exec(cityName)?.[1]?.toLowerCase();
 
 const plain = (name: string) => name.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
-/** Whether a doctor fits one field of a query that has a value. */
+/** Tests for the fields of a query. Each returns whether a doctor matches the field's value. */
 const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => boolean>> = {
   location: ({ location }, value: string) => location === value,
-  // "petr iv" finds Ivan Petrov, in each of the languages.
+  // Each typed part must begin a word of the name: "petr iv" finds Ivan Petrov, in any language.
   name: ({ name }, value: string) =>
     name.split('\n').some((line) => {
       const words = plain(line.replace(/^\w\w: /, '')).split(/[\s-]+/);
@@ -34,7 +34,7 @@ const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => b
   specialty: ({ specialty }, value) => has(specialty, value),
   language: ({ languages }, value) => has(languages, value),
   city: (doctor, value: string) => cityOf(doctor) === value,
-  // It pays doctors. A clinic is found all the same.
+  // Vouchers pay doctors only, but clinics are always found.
   voucher: ({ acceptedVouchers = [], isHospital }, value: string) =>
     isHospital || acceptedVouchers.some(({ voucher_policy }) => voucher_policy === value),
   doctorVideoCalendar: ({ patientSetting }) => Boolean(patientSetting?.hasVideoCalendar),
@@ -48,7 +48,8 @@ const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => b
   groupCode: ({ assets }, value: string) => assets?.groupCode === value,
 };
 
-/** A doctor who shows patients nobody else, and belongs to no group. */
+/** Returns whether a doctor is hidden because of `doctorId`: that doctor's patients find no other doctors, unless the
+ *  query names a group. */
 const isOther = ({ doctorId }: DirectoryDoctor, query: DoctorSearchQuery) =>
   Boolean(query.doctorId) && !query.groupCode && doctorId !== query.doctorId;
 
@@ -70,12 +71,13 @@ export function searchDirectory(query: DoctorSearchQuery): DoctorSearchReply {
   return { items: sorted.slice(start, start + PAGE), hasMore: sorted.length > start + PAGE };
 }
 
-/** What the directory has in each country, within a clinic's own group if one is named. */
+/** Returns the countries of the directory with their specialties and cities. With `groupCode`, only the doctors of that
+ *  clinic count. */
 export function locationData(countryCode: string, groupCode?: string): PatientLocationData {
   const doctors = [...directory.values()].filter(({ assets }) => !groupCode || assets?.groupCode === groupCode);
   const countries = [...new Set(doctors.flatMap(({ location }) => location ?? []))];
   return {
-    // A clinic's patients look where the clinic is, wherever they live.
+    // Patients of a clinic search in the clinic's country, even if they live elsewhere.
     countryCode: groupCode && !countries.includes(countryCode) ? (countries[0] ?? '') : countryCode,
     locationItems: countries.map((country) => {
       const there = doctors.filter(({ location }) => location === country);

@@ -3,7 +3,7 @@ import type * as jobs from './jobs';
 
 type Jobs = typeof jobs;
 
-/** Nobody waits longer. */
+/** Time-out for a job in milliseconds. */
 const MOST_TIME = 60_000;
 
 const workers = new Piscina({
@@ -14,8 +14,8 @@ const workers = new Piscina({
   resourceLimits: { maxOldGenerationSizeMb: 1024 },
 });
 
-/** Runs a job of `jobs.ts` while all patients are still answered. A file that needs too much memory or time ends its own
- *  job and no other. */
+/** Runs a job of `jobs.ts` in a worker thread, so that requests aren't blocked. A file that needs too much memory or
+ *  time only ends its own job. */
 export const besideRequests = <Name extends keyof Jobs>(
   name: Name,
   input: Parameters<Jobs[Name]>[0],

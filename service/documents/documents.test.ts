@@ -88,7 +88,7 @@ test('tiny, huge and broken pictures change nothing for others', async () => {
   const tiny = await sharp({ create: { width: 1, height: 1, channels: 3, background: 'red' } })
     .jpeg()
     .toBuffer();
-  // Its head promises 30,000 by 30,000 points.
+  // The header of this file claims a size of 30,000 by 30,000 pixels.
   const huge = await sharp({ create: { width: 1, height: 1, channels: 3, background: 'red' } })
     .png()
     .toBuffer();
@@ -128,7 +128,7 @@ test.each<[string, (pdf: Uint8Array) => Uint8Array | Promise<Uint8Array>, number
   if (status !== 200) return;
   const { file } = reply.json<{ file: string }>();
   expect((await PDFDocument.load(file)).getPages().map((page) => page.getWidth())).toEqual([100, 50, 300]);
-  // The scan has gone with its page.
+  // The scan must disappear from the file together with its page.
   expect(file.length).toBeLessThan(100_000);
 });
 
@@ -227,7 +227,7 @@ test('a clip plays from a list of its parts', async () => {
   for (const part of parts) expect((await service.inject(folder + part)).statusCode).toBe(200);
   expect((await service.inject(`${folder}..%2f..%2fdocuments.ts`)).statusCode).toBe(404);
   expect((await service.inject(folder.replace(clip._id, 'gone'))).statusCode).toBe(404);
-  // Whoever has opened the link of a share.
+  // Reads the video as a visitor with the link of a share.
   const [share] = (await service.inject(`/control/patients/${patient.id}/records/share`)).json();
   expect((await service.inject(`/api/v1/videoClipFile/${share._id}/${clip._id}//clip.m3u8`)).body).toBe(playlist);
 });

@@ -5,15 +5,16 @@ const { DicomImage, NativePixelDecoder } = imaging;
 export interface Drawn {
   width: number;
   height: number;
-  /** red, green, blue and opacity of each point */
+  /** red, green, blue and opacity of each pixel */
   data: Uint8Array;
 }
 
-/** The package takes half of each value for a point of its own. */
+/** Returns whether a picture has colours of more than 8 bits. The package reads them wrongly, with each half of a value
+ *  as a pixel of its own. */
 const isDeepColour = (image: Image) =>
   Number(image.getElement('SamplesPerPixel')) > 1 && Number(image.getElement('BitsAllocated')) > 8;
 
-/** Draws the first frame of a medical picture in its own window. */
+/** Draws the first frame of a medical picture, with the brightness and contrast that the file defines. */
 export async function drawMedical({ buffer, byteOffset, length }: Uint8Array): Promise<Drawn> {
   if (!NativePixelDecoder.isInitialized()) await NativePixelDecoder.initializeAsync();
   const image = new DicomImage(buffer.slice(byteOffset, byteOffset + length) as ArrayBuffer);

@@ -1,6 +1,6 @@
 import type { MergeTask } from './merge-pages';
 
-/** What a worker can do. Each job loads its packages when it is first asked for. */
+/** Jobs that a worker thread can run. Each one loads its packages when it is first used. */
 
 export const drawMedical = async (file: Uint8Array) => (await import('./draw-medical')).drawMedical(file);
 

@@ -8,12 +8,12 @@ function headOf(bytes: Buffer): DataSet | undefined {
   try {
     return dicomParser.parseDicom(bytes, { untilTag: POINTS });
   } catch {
-    // A damaged file, or a packed one.
+    // The file is damaged or compressed.
     return;
   }
 }
 
-/** What its head says; nothing for medical files that hold no picture. */
+/** Returns the size of the picture from the file's header, or `undefined` for medical files without a picture. */
 export function sizeOfMedical(bytes: Buffer): { width: number; height: number } | undefined {
   const head = headOf(bytes);
   const [width, height] = [head?.uint16('x00280011'), head?.uint16('x00280010')];
@@ -22,6 +22,6 @@ export function sizeOfMedical(bytes: Buffer): { width: number; height: number } 
 
 const DIRECTORY = '1.2.840.10008.1.3.10';
 
-/** The list of all files on a hospital's disc. */
+/** Returns whether a file is the list of all files on a hospital's disc. */
 export const isDirectory = (bytes: Buffer): boolean =>
   isMedical(bytes) && headOf(bytes)?.string('x00020002') === DIRECTORY;

@@ -3,15 +3,15 @@ import { rewritePdf } from './rewrite-pdf';
 
 export interface MergeTask {
   stored: Uint8Array;
-  /** data address of a PDF with the changed pages alone */
+  /** data URL of a PDF that contains only the changed pages */
   customFile: string;
-  /** which ones they are, from 1 */
+  /** numbers of the changed pages, from 1 */
   pagesNumbers: number[];
 }
 
-/** Puts changed pages in the place of stored ones. */
+/** Replaces pages of a stored document by changed ones. */
 export async function mergePages({ stored, customFile, pagesNumbers }: MergeTask): Promise<Uint8Array> {
-  // Protected documents that open without a password can be signed as well.
+  // An empty password opens protected documents that anybody can read, so that these can be signed as well.
   const document = await PDFDocument.load(stored, { password: '' });
   if (pagesNumbers.length) {
     const changed = await PDFDocument.load(customFile.replace(/^data:.*;base64,/, ''));
@@ -21,6 +21,6 @@ export async function mergePages({ stored, customFile, pagesNumbers }: MergeTask
       document.insertPage(number - 1, pages[index]!);
     }
   }
-  // Without this the scans of the pages that were taken out would stay in the file.
+  // Removes the content of the replaced pages, such as scans, which would otherwise stay in the file.
   return rewritePdf(await document.save());
 }

@@ -1,6 +1,6 @@
 import { unzipSync } from 'fflate';
 
-/** Larger archives would fill the memory when they are opened. */
+/** Limit for the unpacked size in bytes, because the files of an archive are kept in memory. */
 const MOST_UNPACKED = 1024 ** 3;
 
 export interface ArchivedFile {

@@ -5,7 +5,7 @@ import { shownPicture, smallPicture, smallSize } from './pictures';
 
 const [RED, BLUE] = ['#ff0000', '#0000ff'];
 
-/** Its left half is red and its right half blue. */
+/** Returns a picture whose left half is red and whose right half is blue. */
 const halves = (width: number, height: number) =>
   sharp({ create: { width: width / 2, height, channels: 3, background: RED } }).extend({
     right: width / 2,
@@ -14,7 +14,7 @@ const halves = (width: number, height: number) =>
 
 async function colourAt(picture: Buffer | undefined, x: number, y: number): Promise<number[]> {
   const point = sharp(picture!).extract({ left: x, top: y, width: 1, height: 1 });
-  // What is lost by packing can't be seen.
+  // Rounded, because compression changes the colours slightly.
   return [...(await point.raw().toBuffer())].map((value) => Math.round(value / 64) * 64);
 }
 

@@ -9,15 +9,15 @@ export interface Size {
 
 const LONGEST = 300;
 const QUALITY = 80;
-/** points; the largest cameras of phones take 200 million */
+/** Largest picture that is opened, in pixels. Phone cameras take up to 200 million. */
 const MOST_POINTS = 210_000_000;
-/** seconds */
+/** Time-out in seconds. */
 const MOST_TIME = 20;
 
-// A drawing may name other files, and hold a script.
+// SVG files are refused, because they can load other files and contain scripts.
 sharp.block({ operation: ['VipsForeignLoadSvg'] });
 
-/** What is missing at the end of a damaged picture stays grey, as in browsers. */
+/** Opens a picture. If it is damaged, the missing part at its end stays grey, as in browsers. */
 const openPicture = (bytes: Buffer): Sharp =>
   sharp(bytes, { autoOrient: true, failOn: 'none', limitInputPixels: MOST_POINTS }).timeout({ seconds: MOST_TIME });
 
@@ -27,8 +27,8 @@ async function open(bytes: Buffer): Promise<Sharp> {
   return sharp(data, { raw: { width, height, channels: 4 } });
 }
 
-/** As JPEG, which knows no opacity: what can be seen through is white. Nothing for files that can't be drawn, whatever their
- *  names say. */
+/** Draws a file as JPEG, with white in place of transparency. Resolves with `undefined` if it can't be drawn, whatever
+ *  its name says. */
 const draw = (bytes: Buffer, change = (picture: Sharp) => picture): Promise<Buffer | undefined> =>
   open(bytes)
     .then((picture) => change(picture).flatten({ background: 'white' }).jpeg({ quality: QUALITY }).toBuffer())
@@ -36,7 +36,7 @@ const draw = (bytes: Buffer, change = (picture: Sharp) => picture): Promise<Buff
 
 const known = new WeakMap<Buffer, Promise<Buffer | undefined>>();
 
-/** The picture in the size of lists; made once for each file. */
+/** Returns the preview of a picture for lists. It is drawn only once for each file. */
 export function smallPicture(bytes: Buffer): Promise<Buffer | undefined> {
   const size = { width: LONGEST, height: LONGEST, fit: 'inside', withoutEnlargement: true } as const;
   const drawn = known.get(bytes) ?? draw(bytes, (picture) => picture.resize(size));
@@ -44,10 +44,10 @@ export function smallPicture(bytes: Buffer): Promise<Buffer | undefined> {
   return drawn;
 }
 
-/** A medical picture as browsers can show it. */
+/** Returns a medical picture as JPEG, which browsers can show. */
 export const shownPicture = (bytes: Buffer): Promise<Buffer | undefined> => draw(bytes);
 
-/** How large the small picture will be. Reads the head of the file alone. */
+/** Returns the size that the preview will have. Only the header of the file is read. */
 export async function smallSize(bytes: Buffer): Promise<Size | undefined> {
   const readHead = () =>
     openPicture(bytes)
@@ -60,7 +60,7 @@ export async function smallSize(bytes: Buffer): Promise<Size | undefined> {
   return size && fitSmall(size);
 }
 
-/** How large the small picture of one of this size is. */
+/** Returns the size of the preview for a picture of this size. */
 export function fitSmall({ width, height }: Size): Size {
   const scale = Math.min(1, LONGEST / Math.max(width, height));
   const fit = (length: number) => Math.max(1, Math.round(length * scale));

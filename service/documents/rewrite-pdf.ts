@@ -1,7 +1,7 @@
 import { createRequire } from 'node:module';
 import openQpdf from '@neslinesli93/qpdf-wasm';
 
-/** The package's own types leave out most of it. */
+/** Types that the package's own declarations lack. */
 type OpenQpdf = (options: object) => Promise<{
   callMain(options: string[]): number;
   FS: { readFile(name: string): Uint8Array; writeFile(name: string, content: Uint8Array): void };
@@ -9,10 +9,10 @@ type OpenQpdf = (options: object) => Promise<{
 
 const program = createRequire(import.meta.url).resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm');
 
-/** Without and with warnings. */
+/** Exit codes of a successful run, without and with warnings. */
 const DONE = [0, 3];
 
-/** Writes a document anew, changed as the options say. */
+/** Writes a PDF again, changed by the options of the program `qpdf`. */
 export async function rewritePdf(document: Uint8Array, ...options: string[]): Promise<Uint8Array> {
   const ignore = () => {};
   const qpdf = await (openQpdf as unknown as OpenQpdf)({

@@ -10,8 +10,8 @@ const TYPES: Record<string, string> = {
   '.png': 'image/png',
 };
 
-/** Sends what somebody has uploaded. It may be a page or a drawing with a script, whatever its name says: so it goes as a
- *  file to keep, and if a browser shows it all the same, it is nobody's page and may do nothing. */
+/** Sends an uploaded file as a download. Whatever its name says, it may be a page or a drawing with a script, so the
+ *  policy forbids scripts in case a browser shows it after all. */
 export function sendFile(reply: FastifyReply, name: string, bytes: Buffer, type = typeOf(name)): FastifyReply {
   const fileName = encodeURIComponent(name.slice(name.lastIndexOf('/') + 1)).replace(/['()*]/g, '_');
   return reply

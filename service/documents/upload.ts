@@ -6,7 +6,7 @@ import { besideRequests } from './beside-requests';
 import { isDirectory, isMedical } from './medical-picture';
 import { type Size, smallSize } from './pictures';
 
-/** The application's own limit, and some room for the form around the files. */
+/** Limit for an upload in bytes: the application's own limit, and some room for the rest of the form. */
 export const MOST_BYTES = 201 * 1024 ** 2;
 
 const kinds: [docType: string, extensions: RegExp][] = [
@@ -16,7 +16,7 @@ const kinds: [docType: string, extensions: RegExp][] = [
   ['file_image', /\.(jpe?g|png|gif|bmp|webp|heic|tiff?|dcm)$/i],
 ];
 
-/** Nothing for a file that can't be taken, as an empty one. */
+/** Returns the document type of a file, or `undefined` if the file is empty or of an unknown type. */
 const kindOf = ({ name, bytes }: ReceivedFile): string | undefined =>
   bytes.length === 0
     ? undefined
@@ -24,7 +24,8 @@ const kindOf = ({ name, bytes }: ReceivedFile): string | undefined =>
 
 const CONVERSION_TIME = 3000;
 
-/** The text is for whoever reads the log: the application has its own. */
+/** Returns the error for files that can't be accepted. Its text is only for the log, because the application shows its
+ *  own. */
 const refusal = () => new Refusal(400, 'These are no pictures and no archives of pictures.');
 
 interface Document {
@@ -38,8 +39,8 @@ function documentOf(file: ReceivedFile): Document {
   return { docType, files: [file] };
 }
 
-/** An archive is one document. A hospital's disc also holds a list of its files, a viewer with pictures of its own and a text
- *  about both: its scans come first, and reports are documents of their own. */
+/** Returns the documents in an archive. All pictures form one document, medical scans first, because a hospital's disc
+ *  also contains a viewer with pictures of its own. Reports become separate documents. */
 async function openArchive({ bytes }: ReceivedFile): Promise<Document[]> {
   const entries = await besideRequests('openArchive', bytes).catch(() => {
     throw refusal();
@@ -80,7 +81,7 @@ function addDocument(person: Person, { docType, files }: Document, fields: objec
   return record;
 }
 
-/** Takes the form of an upload. When one file can't be taken, none is. */
+/** Stores the files of an upload as documents. If one of the files can't be accepted, none is stored. */
 export async function saveUpload(person: Person, { fields, files }: ReceivedForm): Promise<Entity[]> {
   const known = ['description', 'type', 'date', 'category'].filter((name) => fields[name]);
   const facts = Object.fromEntries(known.map((name) => [name, fields[name]]));
@@ -89,7 +90,7 @@ export async function saveUpload(person: Person, { fields, files }: ReceivedForm
     documents.push(...(/\.zip$/i.test(file.name) ? await openArchive(file) : [documentOf(file)]));
   if (documents.length === 0) throw refusal();
   const measure = ({ docType, files }: Document) => (docType === 'file_image' ? smallSize(files[0]!.bytes) : undefined);
-  // All that can fail is done before the first is stored.
+  // Everything that can fail is done before the first document is stored.
   const sizes = await Promise.all(documents.map(measure));
   return documents.map((document, index) => addDocument(person, document, facts, sizes[index]));
 }

@@ -9,7 +9,8 @@ const labResult: Shapes = {
   values: parts(named('id _id value units isPanel name')),
 };
 
-/** Its histories are the service's own, and the family and the lab results have requests of their own. */
+/** Fields of a profile. Only the service writes the `kept` ones: histories, and data that have requests of their own,
+ *  such as the family and lab results. */
 const profile: Shapes = {
   ...times,
   ...named('language firstName lastName birthYear sex allergies personalEmail locationCountry eyeColor hairColor'),
@@ -59,7 +60,7 @@ const image: Shapes = {
   videoUploadFailed: kept,
 };
 
-/** What the records of a person and of an account hold beside their health records. */
+/** Fields of the records that a person or an account has besides health records. */
 export const accountFields = {
   profile,
   labResult,

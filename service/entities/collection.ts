@@ -3,14 +3,14 @@ import type { Fields } from './fields';
 import type { Kind } from './kind';
 import { problemOf } from './known-fields';
 
-/** The record whose children are meant, and the first part of their path. */
+/** Record that contains other records, and the name of those in the path of a request, such as "symptom". */
 export interface Parent {
   record: Entity;
   service: string;
 }
 
-/** The records of one kind, or those inside one of its records. All writes pass here: each has one time, which
- *  the record, its parent and the person's `dates` share, so that the application's caches notice it. */
+/** Records of one kind, or those inside a parent record. All writes go through this class: it gives the record, its
+ *  parent and the person's `dates` the same time, by which the application's caches notice the change. */
 export class Collection {
   constructor(
     private readonly kind: Kind,
@@ -25,7 +25,7 @@ export class Collection {
     return this.parent.record[list] as Entity[];
   }
 
-  /** The records as they are read; some kinds follow from others. */
+  /** Returns the records as requests read them. Some kinds are computed from other records. */
   get shown(): Fields[] {
     return this.kind.derive?.(this.person) ?? this.records;
   }
@@ -58,12 +58,12 @@ export class Collection {
     return record;
   }
 
-  /** A reply that says why the record stays. */
+  /** Returns a reply that says why the record can't be deleted, or `undefined` if it can. */
   refuseDeletion(record: Entity): Fields | undefined {
     return this.kind.refuseDeletion?.(record, this.person);
   }
 
-  /** Answers the time of the change. */
+  /** Removes a record and returns the time of this change. */
   remove(record: Entity): string {
     const time = this.timeOf(record);
     const owner = this.parent?.record;
@@ -82,8 +82,8 @@ export class Collection {
     return this.parent?.service ?? this.kind.name;
   }
 
-  /** The application keeps the time that it sends: another one would only make it load everything again. One from
-   *  before the last change, as of a late clock, would hide this change from the person's other devices. */
+  /** Returns the time of a change. A time that the application sends is kept, so that its cache stays valid. If clock
+   *  skew makes it older than the last change, it is replaced, because other devices would miss the change. */
   private timeOf(record: Entity, sent?: unknown): string {
     const known = this.kind.dates(this.parent?.record ?? record, false).map((key) => this.person.dates[key] ?? '');
     const last = known.toSorted().at(-1) ?? '';
@@ -108,7 +108,8 @@ export class Collection {
     this.settle(owner, time, keys);
   }
 
-  /** Events of earlier years are made from the records at the first need: before the first change. */
+  /** Creates the events of earlier years, which are made from the records when first needed. That must happen before a
+   *  record changes. */
   private tellPast(): void {
     if (this.kind.tell?.[this.service]) this.person.records('action');
   }

@@ -10,7 +10,7 @@ const associatedDoctor = parts({
   ...named('doctorPrepaymentType doctorHasAssistant doctorProtocols doctorFieldsWhite ordavioProfileFields'),
   ...named('isHospital parentHospitalId parentHospitalName isVemoraSupport status dateCreated dateStatusUpdated'),
   ...named('name message lastMessageDate lastMessageText unreadMessages'),
-  // A new connection comes with these names.
+  // For a new connection, the application sends two of the fields under these names.
   ...named('fieldsWhite doctorOrdavioProfileFields'),
   doctorPrices: price,
   doctorDepositPrice: price,
@@ -85,5 +85,5 @@ const message: Shapes = {
   campaign: parts(named('name messages visible')),
 };
 
-/** What connections with doctors, and the messages in them, hold. */
+/** Fields of connections with doctors, and of the messages in them. */
 export const conversationFields = { share, message };

@@ -2,7 +2,8 @@ export type Fields = Record<string, unknown>;
 
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 
-/** What stands under a dotted name. Lists on the way are entered, so that there may be many values. */
+/** Returns the values of a dotted field name, such as "symptoms.name". There may be many, because lists on the way are
+ *  searched entry by entry. */
 export function valuesAt(record: Fields, name: string): unknown[] {
   const [first, ...rest] = name.split('.') as [string, ...string[]];
   const value = record[first];
@@ -11,7 +12,7 @@ export function valuesAt(record: Fields, name: string): unknown[] {
   return values.filter(isFields).flatMap((part) => valuesAt(part, rest.join('.')));
 }
 
-/** A copy with the named fields only ("name symptoms.severity"). Ids always come along. */
+/** Returns a copy that has only the named fields, such as "name" and "symptoms.severity", and all ids. */
 export function select(record: Fields, names: string[]): Fields {
   const copy: Fields = '_id' in record ? { _id: record._id } : {};
   const inner = new Map<string, string[]>();

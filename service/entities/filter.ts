@@ -4,11 +4,11 @@ import { type Fields, valuesAt } from './fields';
 
 const ISO_DATE = /^\d{4}-\d\d-\d\dT/;
 
-/** Dates in one order, however exactly they are written. */
+/** Turns ISO dates into numbers, so that dates with and without milliseconds can be compared. */
 const comparable = (value: unknown): unknown =>
   typeof value === 'string' && ISO_DATE.test(value) ? Date.parse(value) : value;
 
-/** An id may come as {"$objectId": "…"}. */
+/** Returns a value in comparable form. An id may come as {"$objectId": "…"}. */
 const plain = (value: unknown): unknown => {
   if (typeof value === 'object' && value !== null && '$objectId' in value) return value.$objectId;
   return comparable(value ?? null);
@@ -26,7 +26,7 @@ const search = new Script('new RegExp(pattern, flags).test(value)');
 const room = createContext({});
 const PATIENCE = 500;
 
-/** Some patterns, such as "(a+)+$", would keep the service busy for years. */
+/** Tests a regular expression with a time-out, because a pattern such as "(a+)+$" could block the service for years. */
 function isMatch(value: unknown, pattern: unknown, flags: unknown): boolean {
   if (typeof value !== 'string') return false;
   try {
@@ -37,7 +37,7 @@ function isMatch(value: unknown, pattern: unknown, flags: unknown): boolean {
     });
     return search.runInContext(room, { timeout: PATIENCE });
   } catch {
-    // Half-typed patterns match nothing.
+    // A half-typed pattern is no valid expression and matches nothing.
     return false;
   }
 }
@@ -62,7 +62,8 @@ const isCondition = (expected: unknown): expected is Fields =>
   expected !== null &&
   Object.keys(expected).some((name) => Object.hasOwn(operators, name));
 
-/** Whether a record fits a filter such as {"isActive": true, "symptoms.name": {"$regex": "^head", "$options": "i"}}. */
+/** Returns whether a record matches a filter such as {"isActive": true, "symptoms.name": {"$regex": "^head",
+ *  "$options": "i"}}. */
 export function isMatching(record: Fields, filter: Fields): boolean {
   return Object.entries(filter).every(([name, expected]) => {
     if (name === '$or') return (expected as Fields[]).some((part) => isMatching(record, part));

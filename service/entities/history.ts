@@ -3,10 +3,10 @@ import { historyAfter } from '../../src/profile/model/value-history';
 import type { Entity } from '../world';
 import type { Fields } from './fields';
 
-/** What a record keeps of the values that `fields` are about to replace. */
+/** Returns the lists of former values, extended by those that `fields` are about to replace. */
 export type KeepOldValues = (record: Entity, fields: Fields, time: string) => Fields;
 
-/** `lists` names where the former values of each field stand, oldest first. */
+/** Keeps the former values of fields, the oldest first. `lists` names the list for each field. */
 export const keepTexts =
   (lists: Record<string, string>): KeepOldValues =>
   (record, fields, dateChanged) =>
@@ -19,7 +19,8 @@ export const keepTexts =
         ]),
     );
 
-/** By the rule of the application, which shows its own history until it reads the record anew. */
+/** Keeps former readings by the application's own rule, because the application shows its own history until it reloads
+ *  the record. */
 export const keepReadings: KeepOldValues = (record, fields, time) => {
   const after = (field: string) =>
     historyAfter(record as PatientProfile, field, record[field], new Date(time), Number.POSITIVE_INFINITY);

@@ -3,48 +3,47 @@ import type { Entity, Person } from '../world';
 import type { Fields } from './fields';
 import type { KeepOldValues } from './history';
 
-/** A record that is new, or has been changed. */
+/** Record that was added or changed. */
 export interface Change {
-  /** the first part of its path */
+  /** name of the record in the path of a request, such as "symptom" */
   service: string;
-  /** the record that holds it, or itself */
+  /** record that contains it, or the record itself */
   owner: Entity;
   record: Entity;
-  /** A new record has none. */
+  /** fields before the change; missing for a new record */
   before?: Fields;
 }
 
-/** One kind of record that the application reads and writes over the same few requests. */
+/** Kind of record that the application reads and writes through the same general requests. */
 export interface Kind {
-  /** first part of the path */
+  /** name in the path of a request, such as "condition" */
   name: string;
-  /** Records inside a record: the list that holds them, by the first part of their own path. */
+  /** names of the lists that contain records inside this one, by the name of those records in request paths */
   children?: Record<string, string>;
-  /** One list for the whole account, whichever member of the family is shown. */
+  /** The account has one list of these records, whichever family member is shown. */
   isOfAccount?: boolean;
-  /** Requests carry the user's private key. */
+  /** Requests must contain the user's private key. */
   isSecured?: boolean;
-  /** All that its records may hold, by the first part of their path. Requests that name something else are refused, and
-   *  nothing else is stored. */
+  /** all fields that the records can have, by the record's name in request paths; other fields are refused */
   fields: Record<string, Shapes>;
-  /** fields that a new record can't do without, by the first part of its path */
+  /** fields that a new record must have, by the record's name in request paths */
   needed?: Record<string, string[]>;
-  /** Records that follow from others, made anew each time. */
+  /** Returns records that aren't stored, but computed from others for each request. */
   derive?(person: Person): Fields[];
-  /** values that a new record has when nothing else is said, by the first part of its path */
+  /** default values of a new record, by the record's name in request paths */
   defaults?: Record<string, Fields>;
-  /** brings changes into the form in which they are kept, by the first part of their path */
+  /** functions that convert changes into the form in which they are stored, by the record's name in request paths */
   accept?: Record<string, (fields: Fields) => Fields>;
   keepOldValues?: KeepOldValues;
-  /** which `dates` a change of this record moves */
+  /** Returns the keys of `dates` that a change of this record updates. */
   dates(record: Entity, isRemoved: boolean): string[];
-  /** what else changes with the record, at the same time */
+  /** Makes further changes that belong to a change of this record, with the same time. */
   changed?(person: Person, record: Entity, time: string): void;
-  /** writes changes into the person's history, by the first part of their path */
+  /** functions that write changes into the person's history, by the record's name in request paths */
   tell?: Record<string, (person: Person, change: Change) => void>;
   removed?(person: Person, record: Entity): void;
-  /** what a search changes */
+  /** Makes the changes that a search causes, such as marking messages as read. */
   searched?(patient: Person, filter: Fields): void;
-  /** a reply that refuses the deletion */
+  /** Returns a reply that refuses the deletion, or `undefined` to allow it. */
   refuseDeletion?(record: Entity, person: Person): Fields | undefined;
 }

@@ -17,7 +17,7 @@ const profile: Kind = {
   name: 'profile',
   fields: accountFields,
   children: { labResult: 'labResults' },
-  // A changed single test comes with its one value in place of the list.
+  // If a single test is changed, its one value comes without a list.
   accept: { labResult: ({ values, ...fields }) => ({ ...fields, ...(values ? { values: [values].flat() } : {}) }) },
   keepOldValues: keepReadings,
   dates: () => ['profile'],
@@ -27,7 +27,8 @@ const profile: Kind = {
 
 const TAKEN = 7;
 
-/** Nothing happens at the moment at which a plan ends: whoever reads it later learns that it has. */
+/** Marks a subscription as expired if it has ended. This is done for each reading, because nothing happens at the
+ *  moment when it ends. */
 function withPlanState(share: Entity): Entity {
   const plan = share.currentSubscription as Share['currentSubscription'];
   const isOver = plan && Date.parse(plan.expiryDate) < Date.now();
@@ -44,7 +45,7 @@ const share: Kind = {
       .records(share.name)
       .filter((record) => !isPrepared(record))
       .map(withPlanState),
-  // A changed connection is read by itself; only a lost one makes the application read the whole list.
+  // After a change, the application reads only the changed connection. After a deletion, it must read the whole list.
   dates: (_record, isRemoved) => [isRemoved ? 'shares' : 'sharesLastItem'],
   refuseDeletion({ _id, isVemoraRequest, associatedDoctor }, patient) {
     const { status } = (associatedDoctor ?? {}) as { status?: number };
@@ -61,7 +62,7 @@ const message: Kind = {
   isOfAccount: true,
   isSecured: true,
   dates: nothing,
-  // The application never says what was seen: whoever reads a conversation has seen it.
+  // The application doesn't say which messages were seen, so reading a conversation marks its messages as seen.
   searched(patient, { shareId }) {
     const conversation = patient.records(share.name).find(({ _id }) => _id === shareId);
     const { associatedDoctor } = (conversation ?? {}) as Share;
@@ -90,7 +91,7 @@ export const kinds: Kind[] = [
   { name: 'feedback', fields: accountFields, isOfAccount: true, dates: nothing },
 ];
 
-/** The collection of a person by the name of its kind, or the one inside a record of it. */
+/** Returns a person's records of a kind by its name, or with `parent` the records inside that one. */
 export function collection(person: Person, name: string, parent?: Parent): Collection {
   const kind = kinds.find((entry) => entry.name === name);
   if (!kind) throw new Error(`There are no records of the kind "${name}".`);

@@ -5,7 +5,7 @@ import type { Fields } from './fields';
 import type { Kind } from './kind';
 import type { Operation } from './operation';
 
-/** Whether the records of a service have what a dotted name means. */
+/** Returns whether the records have the field of a dotted name. */
 function isKnown(kind: Kind, service: string, path: string): boolean {
   const [first, ...rest] = path.split('.') as [string, ...string[]];
   if (first === '_id') return true;
@@ -14,13 +14,14 @@ function isKnown(kind: Kind, service: string, path: string): boolean {
   return !child || rest.length === 0 || isKnown(kind, child, rest.join('.'));
 }
 
-/** all that a search asks for */
+/** Returns the names of all fields in a filter. */
 export const namesIn = (filter: Fields): string[] =>
   Object.entries(filter).flatMap(([name, value]) =>
     name === '$or' || name === '$and' ? (value as Fields[]).flatMap(namesIn) : name,
   );
 
-/** What is wrong with a stored record. One that the service itself has put into it would work here and nowhere else. */
+/** Returns what is wrong with a record before it is stored, or `undefined`. Unknown fields are refused, because the
+ *  real service doesn't have them. */
 export function problemOf(
   kind: Kind,
   service: string,
@@ -36,8 +37,8 @@ export function problemOf(
     .find(Boolean);
 }
 
-/** Refuses fields that a kind's records don't have: a misspelt one would look like missing data. Lists come with all
- *  fields when the request doesn't choose. */
+/** Refuses requests with unknown fields, because a misspelt name would look like missing data. Lists that don't select
+ *  fields get all of them. */
 export function keepToFields(kind: Kind, service: string, operation: Operation, body: Fields): void {
   const fields = kind.fields[service]!;
   if (operation.verb === 'add') demand(record(fields, kind.needed?.[service]), body, service);

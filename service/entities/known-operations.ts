@@ -6,15 +6,15 @@ type Verb = Operation['verb'];
 
 interface Known {
   verbs: Verb[];
-  /** what a search may ask for */
+  /** fields that a search can use */
   searched?: string[];
 }
 
 const changes: Verb[] = ['updateOne', 'deleteOne'];
 const child: Known = { verbs: ['add', ...changes] };
 
-/** All that the real service is known to answer, by the first part of the path. Records inside a record can't be read by
- *  themselves. */
+/** Operations that the real service is known to support, by the record's name in request paths. Records inside a record
+ *  can't be read separately. */
 const operations: Record<string, Known> = {
   condition: { verbs: ['getAll', 'getOne', ...changes], searched: ['isActive', 'name', 'symptoms.name'] },
   symptom: child,
@@ -32,7 +32,8 @@ const operations: Record<string, Known> = {
   feedback: { verbs: ['add'] },
 };
 
-/** Refuses what works here only: the application would fail at the real service. */
+/** Refuses operations that only this local service could handle, because the application would fail with the real
+ *  one. */
 export function keepToOperations(service: string, operation: Operation): void {
   const { searched = [], verbs } = operations[service] ?? { verbs: [] };
   const names = operation.verb === 'getWhere' ? namesIn(operation.filter) : [];

@@ -1,14 +1,14 @@
 import type { ListOptions } from '../../src/shell/requests/rest-service';
 import { type Fields, select, valuesAt } from './fields';
 
-/** Numbers by size, texts and dates by their characters, a missing value first. */
+/** Compares numbers by size, and all other values as texts. Missing values come first. */
 function compare(a: unknown, b: unknown): number {
   if (typeof a === 'number' && typeof b === 'number') return a - b;
   const [first, second] = [String(a ?? ''), String(b ?? '')];
   return first === second ? 0 : first < second ? -1 : 1;
 }
 
-/** Sorts, cuts out a page and leaves out fields, each only when asked. */
+/** Sorts a list, cuts out a page and selects fields, each only if the options ask for it. */
 export function applyOptions(records: Fields[], { sort, paging, select: names }: ListOptions): Fields[] {
   let list = records;
   if (sort) {

@@ -2,7 +2,7 @@ import type { ListOptions } from '../../src/shell/requests/rest-service';
 import type { PathValue } from '../http/path-values';
 import type { Fields } from './fields';
 
-/** What a request wants of a collection. */
+/** Operation on a collection that a request asks for. */
 export type Operation =
   | { verb: 'add' }
   | { verb: 'getOne' | 'getById' | 'updateOne' | 'deleteOne'; id: string }
@@ -19,11 +19,11 @@ function readGet([kind, first, second, ...rest]: PathValue[]): Operation | undef
     return { verb: 'getAll', options: first ?? {} };
   if (kind === 'where' && isRecord(first) && (second === undefined || isRecord(second)))
     return { verb: 'getWhere', filter: first, options: second ?? {} };
-  // Documents are read by their id alone.
+  // Documents are read with only their id in the path.
   if (typeof kind === 'string' && first === undefined) return { verb: 'getById', id: kind };
 }
 
-/** Reads what follows the collection's name in the path; nothing when it makes no sense. */
+/** Parses the part of a path that follows the collection's name. Returns `undefined` if it is no valid operation. */
 export function readOperation(method: string, values: PathValue[]): Operation | undefined {
   if (method === 'GET') return readGet(values);
   const [id, ...rest] = values;

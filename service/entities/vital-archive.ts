@@ -13,14 +13,14 @@ const types: Record<HistoryField, VitalArchiveEntry['type']> = {
 
 type Change = VitalArchiveEntry['details'] & { dateChanged: string };
 
-/** Changes of a record's list, as the archive keeps them. */
+/** Turns former readings from a profile into records of the archive. */
 export const archived = (list: HistoryField, changes: Change[]): Entity[] =>
   changes.map(({ dateChanged: date, ...details }) => {
     const entry: VitalArchiveEntry = { type: types[list], date, details };
     return { ...entry, _id: newId(), dateCreated: date, dateUpdated: date };
   });
 
-/** Takes the oldest readings out of a record whose histories are full, and keeps them apart. */
+/** Moves the oldest readings from a profile to the archive, if a history in the profile is full. */
 export function archiveReadings(person: Person, record: Entity): void {
   for (const list of Object.keys(types) as HistoryField[]) {
     const history = (record[list] ?? []) as Change[];

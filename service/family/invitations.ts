@@ -7,7 +7,7 @@ import { profileOf } from './members';
 export interface Invitation {
   relationship: Relationship;
   relatedProfileEmail: string;
-  /** what the inviting patient knows already */
+  /** data that the inviting patient has already entered for the relative */
   precreationData?: object;
 }
 
@@ -34,7 +34,7 @@ export const isSame = (address: string, other: string) => address.trim().toLower
 const findRelative = ({ relatives }: Patient, email: string) =>
   relatives.find(({ invitation }) => isSame(invitation.email, email));
 
-/** Answers the code in the link of the mail. */
+/** Invites a relative and returns the code for the link in the mail. */
 export function invite(world: World, patient: Patient, { relationship, relatedProfileEmail }: Invitation): string {
   const email = relatedProfileEmail.trim();
   if (findRelative(patient, email)) throw refuse(patient, KNOWN);
@@ -53,7 +53,7 @@ export function invite(world: World, patient: Patient, { relationship, relatedPr
   return code;
 }
 
-/** The code of the mail that is sent once more. */
+/** Returns the code of an existing invitation, for a repeated mail. */
 export function codeOfInvitation(world: World, patient: Patient, email: string): string {
   const relative = findRelative(patient, email);
   const [code] = [...world.invitations].find(([, sent]) => sent.patient === patient && isSame(sent.email, email)) ?? [];
@@ -61,11 +61,11 @@ export function codeOfInvitation(world: World, patient: Patient, email: string):
   return code;
 }
 
-/** The same relationship seen from the other side: a child has a parent, a sibling a sibling. */
+/** Returns the relationship from the other side: for a child it is a parent, for a sibling a sibling. */
 const oppositeOf = (code: Relationship): Relationship =>
   (code > 10 ? code - 10 : code <= 4 ? code + 10 : code) as Relationship;
 
-/** Somebody has signed in by the link of an invitation: each stands in the other's family from now on. */
+/** Adds two patients to each other's families, after one of them has signed in through the other's invitation. */
 export function joinFamily(world: World, code: string, newcomer: Patient): void {
   const { patient, email } = world.invitations.get(code) ?? {};
   const relative = patient && findRelative(patient, email!);

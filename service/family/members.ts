@@ -5,7 +5,7 @@ import type { Entity, Patient } from '../world';
 import { Person } from '../world';
 import { memberOf } from './member-of';
 
-/** What the form of the application sends of a member, beside what they are to the patient. */
+/** Fields of a family member that the application's form sends, besides the relationship. */
 const FIELDS = [
   'firstName',
   'lastName',
@@ -28,8 +28,8 @@ const pick = (source: MemberFields | Entity) =>
 
 const ownFields = (fields: MemberFields) => ({ ...pick(fields), birthYear: fields.birthDate?.year ?? '' });
 
-/** Members' own records are the source. Everybody's record lists the family, so that each leads to the others, and their
- *  connections have their names. */
+/** Updates the family list in all profiles of the family, and the names in their connections. The source is each
+ *  member's own profile. */
 export function listFamily(patient: Patient): void {
   const familyMembers = [...patient.family.values()].map((member) => ({
     _id: member.id,
@@ -46,7 +46,7 @@ export function listFamily(patient: Patient): void {
   }
 }
 
-/** Opens an account inside the patient's own one. */
+/** Adds a family member, who gets records of their own inside the patient's account. */
 export function addMember(patient: Patient, fields: MemberFields): void {
   const { coreSharedProfile, firstName, language, lastName, locationCountry } = profileOf(patient);
   const member = new Person();
@@ -64,7 +64,7 @@ export function addMember(patient: Patient, fields: MemberFields): void {
     ordavio: [],
     ...ownFields(fields),
   });
-  // The application knows a member by one id, whichever of the records it has read.
+  // Person and profile get the same id, because the application knows a family member by a single one.
   record._id = member.id;
   patient.family.set(member.id, member);
   listFamily(patient);
@@ -74,13 +74,13 @@ export function editMember(patient: Patient, id: unknown, fields: MemberFields):
   const member = memberOf(patient, id);
   member.relationship = fields.relationship;
   const record = profileOf(member);
-  // What comes back as it was isn't measured anew.
+  // Unchanged values are left out, because they would count as new measurements.
   const isChanged = ([name, value]: [string, unknown]) => JSON.stringify(record[name]) !== JSON.stringify(value);
   collection(member, 'profile').update(record, Object.fromEntries(Object.entries(ownFields(fields)).filter(isChanged)));
   listFamily(patient);
 }
 
-/** With them end their conversations, and what doctors see of their records. */
+/** Removes a family member and their conversations, so that doctors no longer see their records. */
 export function removeMember(patient: Patient, id: unknown): void {
   const member = memberOf(patient, id);
   const shares = collection(patient, 'share');

@@ -5,7 +5,7 @@ import type { Feature } from '.';
 const EXPORT_PAUSE = 24;
 const HOUR = 3_600_000;
 
-/** Sign-out, and what the options screen changes. */
+/** Routes for sign-out and for the settings on the options screen: language, notifications, export and deletion. */
 export const account: Feature = (app, world) => {
   app.get('/m-logout', (request, reply) => {
     signOut(request, reply, world);
@@ -19,7 +19,7 @@ export const account: Feature = (app, world) => {
   app.post<{ Params: { id: string } }>('/api/v1/language/:id', (request, reply) => {
     const language = pageLanguage(request.params.id);
     if (!language) return reply.send(false);
-    // Also asked for on the sign-in page, by somebody without an account.
+    // The sign-in page sends this request, too, before anybody has signed in.
     if (request.visitor) request.visitor.language = language;
     rememberLanguage(reply, language);
     return reply.send(true);

@@ -6,7 +6,7 @@ import { type CaseData, newCase } from '../messages/cases';
 import { letDoctorAnswer } from '../messages/doctor';
 import type { Feature } from '.';
 
-/** Requests that the page finds in a cookie of their name. */
+/** Names of requests that a link can make. Each request is put into a cookie, where the application finds it. */
 const REQUESTS = [
   'add-voucher',
   'code-connect',
@@ -28,7 +28,8 @@ interface DoctorLink {
 
 type CampaignCase = CaseData & Pick<ThreadMessage, 'images'> & { messageText?: string };
 
-/** Links that doctors, clinics and partners hand to patients, and what the application asks because of them. */
+/** Deep links that doctors, clinics and partners give to patients, and the requests that the application sends after
+ *  them. */
 export const appLinks: Feature = (app) => {
   for (const name of REQUESTS)
     app.get<{ Params: { '*': string } }>(`/app-request/${name}/*`, ({ params }, reply) =>
@@ -41,7 +42,7 @@ export const appLinks: Feature = (app) => {
     return reply.redirect(HOME);
   });
 
-  // Cases of a campaign cost nothing, and have a specialty of their own.
+  // A case that starts from a campaign is free and always has the same specialty.
   app.post<{ Body: { caseData: CampaignCase } }>('/api/v1/campaign/skin-check', (request) => {
     requireKey(request);
     const { messageText: message = '', images, ...caseData } = request.body.caseData;

@@ -3,7 +3,7 @@ import { mediaServer } from '../calls/media-server';
 import { answerCalls } from '../calls/own-doctor';
 import type { Feature } from '.';
 
-/** What calls need beside requests. */
+/** Connections that calls need: the signalling database, the media server and the demo doctor who takes part. */
 export const callLines: Feature = (app, world) => {
   const database = callDatabase(app);
   mediaServer(app, database);

@@ -6,7 +6,8 @@ import { sendPage } from '../site/document';
 import type { Feature } from '.';
 
 export const calls: Feature = (app, world) => {
-  /** What a page needs to take the call that a notification told of. */
+  /** Returns the message and the conversation of a call, so that a page opened from a notification can accept the
+   *  call. */
   app.get<{ Params: { shareId: string; messageId: string } }>(
     '/api/v1/getVideoCallMessage/:shareId/:messageId',
     ({ patient, params }) => {
@@ -17,7 +18,7 @@ export const calls: Feature = (app, world) => {
     },
   );
 
-  /** The doctor's end of a call, for tests and for who wants to see it. */
+  /** Page with the doctor's side of a call, for tests and for trying calls by hand. */
   app.get('/doctor-call', (_request, reply) => sendPage(reply, doctorPage));
 
   app.post<{ Params: { callId: string } }>('/doctor-call/:callId/end', ({ params: { callId } }) => {

@@ -7,7 +7,7 @@ interface PriceQuestion {
   commLanguage: string;
 }
 
-/** What a case for the service's own doctors costs. */
+/** Routes for prices and promo codes of cases, which the service's own doctors answer. */
 export const cases: Feature = (app) => {
   app.post<{ Body: PriceQuestion }>('/api/v1/getCasePrices', ({ body }) => {
     const { commLanguage, currency } = body;
@@ -21,6 +21,6 @@ export const cases: Feature = (app) => {
     }));
   });
 
-  // The code stays good for the case that names it.
+  // Promo codes aren't stored for a patient here, so there is nothing to delete.
   app.get('/api/v1/deletePromoCode', () => ({}));
 };

@@ -13,13 +13,13 @@ interface NewCondition {
 
 const named = listOf(record({ name: filledText, isActive: flag }, ['name']));
 const newCondition = record(
-  // Notes come later, one by one.
+  // `notes` must be empty: the application adds notes afterwards, one by one.
   { name: text, severity: whole(1, 5), startDate: date, symptoms: named, treatments: named, notes: listOf(kept) },
   ['name', 'severity', 'startDate', 'symptoms', 'treatments'],
 );
 
 export const conditions: Feature = (app) => {
-  /** A condition with what the patient knows of it. All of it began with the condition. */
+  /** Adds a condition with its symptoms and treatments. All of them get the start date of the condition. */
   app.post<{ Body: NewCondition }>('/api/v1/createFullCondition', ({ body, person }) => {
     demand(newCondition, body, 'createFullCondition');
     const { name, severity, startDate: dateCreated, symptoms, treatments } = body;

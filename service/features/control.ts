@@ -30,7 +30,8 @@ interface OfRecord {
   Body: Fields;
 }
 
-/** A page opens its event stream only once it has started. */
+/** Waits until a page of the patient listens to events, because a page opens its event stream only after its start.
+ *  Rejects after a few seconds. */
 async function untilListening(patient: Patient): Promise<void> {
   for (let waited = 0; patient.listeners.size === 0; waited += 50) {
     if (waited > LONGEST_WAIT) throw new Refusal(409, 'No page of this patient listens to events.');
@@ -62,7 +63,7 @@ function patientRoutes(app: FastifyInstance, world: World, known: (id: string) =
   app.get<OfPatient>('/control/patients/:id/requests', ({ params }) => known(params.id).traffic.received);
 }
 
-/** Records changed as if by a doctor or another device: their dates move too. */
+/** Routes that change records as a doctor or another device would, so the dates of the collections change as well. */
 function recordRoutes(app: FastifyInstance, known: (id: string) => Patient): void {
   const open = ({ id, kind, recordId }: OfRecord['Params']) => {
     const records = collection(known(id), kind);
@@ -83,7 +84,7 @@ function recordRoutes(app: FastifyInstance, known: (id: string) => Patient): voi
   });
 }
 
-/** How tests steer the service. Only this machine may. */
+/** Routes with which tests control the service. Only requests from this machine are accepted. */
 export const control: Feature = (root, world) => {
   const securityKeys = new Map<string, SecurityRecord>();
   const known = (id: string): Patient => {
@@ -121,21 +122,21 @@ export const control: Feature = (root, world) => {
       };
     });
 
-    /** Codes sent to an address, the newest last. */
+    /** Returns the verification codes that were sent to an address, the newest last. */
     app.get<{ Params: { address: string } }>('/control/codes/:address', ({ params }) => {
       const address = params.address.toLowerCase();
       const { code } = world.emailCodes.get(address) ?? {};
       return [...world.identity.codesFor(address), ...(code ? [code] : [])];
     });
 
-    /** A token that signs the patient in through a partner, once. */
+    /** Returns a token that signs the patient in once, as a partner's link does. */
     app.post<OfPatient>('/control/patients/:id/links', ({ params }) => {
       const token = newId();
       world.partnerLinks.set(token, { patient: known(params.id), securityKey: securityKeys.get(params.id)! });
       return { token };
     });
 
-    /** Signs the browser in as this patient and goes on to the home page. */
+    /** Signs the browser in as this patient and redirects to the target address. */
     app.get<OfPatient & { Querystring: { target: string } }>(
       '/control/patients/:id/open',
       ({ params, query }, reply) => {

@@ -27,10 +27,10 @@ const words = {
   ),
 };
 
-/** What an earlier link has asked for and nobody has taken up. */
+/** Cookies with the request of an earlier link that the application hasn't handled yet. */
 const REQUEST = /^(appRequest-.*|viewDoctorCode|viewAppointmentId|subView)$/;
 
-/** A new patient with some years of records, signed in at once. */
+/** Routes that sign in a new demo patient with some years of records: `/demo`, and example links at `/demo/links`. */
 export const demo: Feature = (app, world) => {
   const newPatient = (language: string) => {
     const made = addDemoPatient(world, language);
@@ -48,7 +48,7 @@ export const demo: Feature = (app, world) => {
     forgetRequests(request, reply);
     const session = signIn(reply, world, patient);
     rememberLanguage(reply, language);
-    // The application starts there on a phone, too.
+    // "/" is the start page of the phone's application as well, so this target works in both.
     return sendPage(reply, handOverPage(patient, session, securityKey, '/'));
   });
 
@@ -78,7 +78,7 @@ export const demo: Feature = (app, world) => {
     return sendPage(reply, freshStart(target));
   });
 
-  // The sign-in page as the phone's application opens it for a link.
+  // Sign-in page as it looks when a link opens the phone's application. `phone.js` stands in for the phone.
   app.get('/m/phone.html', async (request, reply) => {
     const { body } = await app.inject(`/m/login.${languageOf(request)}.html`);
     const page = body.replace('<div id="app">', (start) => `<script src="/demo/phone.js"></script>${start}`);

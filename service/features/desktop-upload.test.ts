@@ -31,7 +31,7 @@ async function codeFor(shareId?: string): Promise<string> {
   return (await service.inject({ method: 'POST', url: '/api/v1/requestUploadCode', headers, payload })).json().code;
 }
 
-/** `seconds` go by between the first part of the form and the last. */
+/** Uploads a picture. `seconds` is the time between the first and the last part of the form. */
 async function upload(fields: Record<string, string>, { query = '', isSignedIn = false, seconds = 0 } = {}) {
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) form.set(name, value);

@@ -13,12 +13,12 @@ import { escaped, sendPage, smallPage } from '../site/document';
 import type { Patient, Person } from '../world';
 import type { Feature } from '.';
 
-/** milliseconds: somewhat longer than the phone shows the code */
+/** Time in milliseconds for which a code is valid, somewhat longer than the phone shows it */
 const LIFE = 40_000;
-/** the longest upload that a code is kept for */
+/** Longest upload in milliseconds. Codes are kept this long after they expire, for uploads that began in time. */
 const LONGEST = 3_600_000;
 
-/** Whose pictures come, and into which conversation if any. */
+/** Person whose pictures are uploaded, and the conversation that receives them, if any. */
 interface Target {
   patient: Patient;
   person: Person;
@@ -29,7 +29,7 @@ interface UploadCode extends Target {
   end: number;
 }
 
-/** The address names the conversation from which the page was opened. */
+/** Query of the upload page: the conversation from which the page was opened. */
 interface OfConversation {
   Querystring: { shareId?: string };
 }
@@ -66,14 +66,15 @@ const words = {
   ),
 } satisfies Record<string, Text>;
 
-/** A conversation says by itself which of the family it is about. */
+/** Returns where uploaded pictures go. If there is a conversation, its person is used instead of `person`. */
 function targetOf(patient: Patient, person: Person, shareId?: string): Target {
   if (!shareId) return { patient, person };
   const conversation = Conversation.find(patient, shareId);
   return { patient, person: personOf(conversation), conversation };
 }
 
-/** Who is signed in on the computer needs no code, but only a conversation tells whose the pictures are. */
+/** Draws the upload form. Patients who are signed in on this computer need no code. They choose whose pictures they
+ *  upload, unless a conversation says so. */
 function uploadPage(language: string, own?: Target, problem?: Text): string {
   const say = (value: Text) => escaped(inLanguage(value, language));
   const style = `<style>
@@ -97,7 +98,8 @@ function uploadPage(language: string, own?: Target, problem?: Text): string {
   return smallPage({ language, title: inLanguage(words.title, language), body });
 }
 
-/** Stores the pictures, and sends them where a doctor waits for them. Answers what the page says then. */
+/** Stores the pictures and, if there is a conversation, sends them to its doctor. Resolves with the text for the
+ *  page. */
 async function take({ conversation, patient, person }: Target, form: ReceivedForm, language: string): Promise<string> {
   const images = (await saveUpload(person, form)) as unknown as ImageRecord[];
   if (!conversation) {
@@ -110,7 +112,8 @@ async function take({ conversation, patient, person }: Target, form: ReceivedFor
   return inLanguage(words.sent, language).replace('{0}', () => spoken(conversation.doctor.doctorName, language));
 }
 
-/** Large pictures come from a computer, where nobody may be signed in: a code from the phone says whose they are. */
+/** Upload page for large pictures from a computer. A code from the phone says whose pictures they are, because the
+ *  patient may not be signed in on the computer. */
 export const desktopUpload: Feature = (app) => {
   const codes = new Map<string, UploadCode>();
 
@@ -144,10 +147,10 @@ export const desktopUpload: Feature = (app) => {
     const digits = entered.replace(/\s/g, '');
     const code = codes.get(digits);
     const ofFamily = own && { ...own, person: own.patient.family.get(id) ?? own.person };
-    // Large pictures take longer than a code lives.
+    // An upload that began before its code expired is accepted, however long it takes.
     const target = code && code.end > begun ? code : ofFamily;
     if (!target) return sendPage(reply.code(400), uploadPage(language, undefined, words.wrongCode));
-    // Good for one use, also while that is still under way.
+    // Deleted before the pictures are stored, because a code is valid for one upload only.
     codes.delete(digits);
     try {
       const said = await take(target, form, language);

@@ -6,8 +6,8 @@ interface NewDevice {
   devicePlatform: 1 | 2;
 }
 
-/** Phones and browsers that want notifications when no page is open. They are kept and never called, but for the phones
- *  of `phone/`: the push services of phone and browser makers are out of this machine's reach. */
+/** Stores the push tokens of phones and browsers. Notifications only reach the simulated phones of `phone/`, because
+ *  this service has no access to the real push services. */
 export const devices: Feature = (app, world) => {
   app.post<{ Body: NewDevice }>('/api/v1/device', ({ patient, body }, reply) => {
     patient.devices.delete(body.oldDeviceToken ?? '');

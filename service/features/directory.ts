@@ -3,7 +3,7 @@ import { locationData, searchDirectory } from '../doctors/search';
 import type { Patient } from '../world';
 import type { Feature } from '.';
 
-/** where patients look for doctors, since they have said so */
+/** country that each patient has chosen for the search for doctors */
 const countries = new WeakMap<Patient, string>();
 
 export const directory: Feature = (app) => {

@@ -11,11 +11,11 @@ import type { Feature } from '.';
 
 const ACCEPTED = 2;
 
-/** The member of the family whose doctors are asked for; nobody for the account holder. */
+/** Returns the id of the family member whom the request is about, or `undefined` for the account holder. */
 const childOf = ({ patient, person }: { patient: Patient; person: Person }) =>
   person === patient ? undefined : person.id;
 
-/** Doctors as the patient meets them: by their code, by their clinic, and connected. */
+/** Routes that find doctors by code or clinic and connect patients with them. */
 export const doctors: Feature = (app) => {
   app.get<{ Params: { code: string } }>('/api/v1/findDoctor/:code', (request): DirectoryDoctor | object => {
     const doctor = directory.get(request.params.code.trim().toUpperCase());

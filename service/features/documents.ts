@@ -25,8 +25,8 @@ async function fileOf(person: Person, recordId: unknown, fileId: unknown): Promi
   return { name: file.name, bytes };
 }
 
-/** Whoever opens an address outside the application proves by it who they are. After the link of a share the id of that
- *  stands in the user's place, and nothing in that of the key. */
+/** Returns the people whose files an address may open. Such an address opens outside the application, without its
+ *  headers, so it contains user id and private key. For the link of a share, it contains the share's id and no key. */
 function openWithKey(world: World, request: FastifyRequest, userId: unknown, key: unknown): Person[] {
   const shared = sharedRecords(world, request) ?? sharedRecords(world, request, String(userId));
   if (shared) return [shared];
@@ -35,7 +35,8 @@ function openWithKey(world: World, request: FastifyRequest, userId: unknown, key
   return familyOf(patient);
 }
 
-/** A file says by its id alone whose it is. */
+/** Returns the patient and all family members. Files are searched in the documents of all, as the id of a file is
+ *  unique. */
 const familyOf = (patient: Patient): Person[] => [patient, ...patient.family.values()];
 
 const ownerOf = (people: Person[], recordId: unknown): Person => {
@@ -44,16 +45,16 @@ const ownerOf = (people: Person[], recordId: unknown): Person => {
   return owner;
 };
 
-/** Files of documents. */
+/** Routes for uploading, showing and downloading the files of documents. */
 export const documents: Feature = (app, world) => {
   app.post('/api/v1/saveImage', { bodyLimit: MOST_BYTES }, async (request) => {
     requireKey(request);
     return saveUpload(request.person, await readForm(request));
   });
 
-  // Followed by the file's name, and by "thumbnail" or "dcmimg" for a picture of it.
+  // Path: record id, file id, file name, and for a preview picture of the file "thumbnail" or "dcmimg".
   app.get('/api/v1/imageFile/*', async (request, reply) => {
-    // Whoever came by the link of a share has no key.
+    // Visitors with the link of a share aren't signed in and have no private key.
     if (request.visitor) requireKey(request);
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const { visitor, person } = request;
@@ -65,7 +66,8 @@ export const documents: Feature = (app, world) => {
     return sendFile(reply, name, picture, 'image/jpeg');
   });
 
-  // The name may hold "/"; user and private key come last.
+  // Path: record id, file id, file name, user id, private key. The name may contain "/", so the last two are counted
+  // from the end.
   app.get('/api/v1/downloadFile/*', async (request, reply) => {
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const owner = ownerOf(openWithKey(world, request, rest.at(-2), rest.at(-1)), recordId);
@@ -73,7 +75,7 @@ export const documents: Feature = (app, world) => {
     return sendFile(reply, name, bytes);
   });
 
-  // The list of a clip's parts, and the parts beside it. Nothing here can convert videos: all show the same one.
+  // HLS playlist of a video, and its segments. Videos can't be converted here, so every video plays the same film.
   app.get('/api/v1/videoClipFile/*', async (request, reply) => {
     const [, , , userId, recordId, key, part = 'clip.m3u8'] = pathValues(request.raw.url!);
     const people = openWithKey(world, request, userId, key);

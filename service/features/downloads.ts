@@ -8,7 +8,8 @@ import type { Feature } from '.';
 const terms = (rows: [term: string, text: string][]) =>
   `<dl>${rows.map(([term, text]) => `<dt><b>${escaped(term)}</b></dt><dd>${escaped(text)}</dd>`).join('\n')}</dl>`;
 
-/** Downloads open outside the application, where no session goes along: a code stands for the data. */
+/** Download of a completed form. It opens outside the application, without a session, so a code in the address
+ *  identifies the data. */
 export const downloads: Feature = (app) => {
   const prepared = new Map<string, { data: Partial<CompletedMedicalForm>; language?: string }>();
 

@@ -22,7 +22,7 @@ function found(collection: Collection, id: string): Entity {
   return record;
 }
 
-/** Deletions answer their time as text, in quotes: also readable as JSON. */
+/** Puts the time of a deletion in quotes, so that the reply is valid JSON. */
 const time = (text: string) => JSON.stringify(text);
 
 function answer(collection: Collection, operation: Operation, body: Fields): unknown {
@@ -48,7 +48,8 @@ function answer(collection: Collection, operation: Operation, body: Fields): unk
   }
 }
 
-/** Records of one kind, or those inside one record, whose id is then the first value of the path. */
+/** Returns the collection that a request names: all records of a kind, or the records inside one record. The id of that
+ *  record is then taken from `values`. */
 function open(kind: Kind, service: string, request: FastifyRequest, values: PathValue[]): Collection {
   const person = kind.isOfAccount ? request.patient : request.person;
   const collection = new Collection(kind, person);

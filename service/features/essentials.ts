@@ -31,7 +31,8 @@ const insurers = ['Linden Health', 'Nordlicht Kasse', 'Rila Care'].map((name, in
   name,
 }));
 
-/** What a person is asked once, and the lists to choose from. */
+/** Routes for the data that each person is asked for once, such as name and birth date, and for the lists to choose
+ *  from. */
 export const essentials: Feature = (app) => {
   app.post<{ Body: Essentials }>('/api/v1/validateEssentials', (request) => {
     const problem = problemOf(request.body);

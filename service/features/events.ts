@@ -1,7 +1,7 @@
 import { openStream } from '../http/open-stream';
 import type { Feature } from '.';
 
-/** The event stream of open pages: each message is one notification. */
+/** Server-sent events for open pages. Each message is one notification. */
 export const events: Feature = (app) => {
   app.get('/sse', ({ patient }, reply) => {
     const send = openStream(reply, () => patient.listeners.delete(send));

@@ -3,7 +3,7 @@ import { addMember, editMember, type MemberFields, profileOf, removeMember } fro
 import { siteAddress } from '../http/site-address';
 import type { Feature } from '.';
 
-/** In place of a mail. */
+/** Prints the link of an invitation to the console, because no mails are sent. */
 function tell(site: string, email: string, code: string, precreationData: object = {}): void {
   const query = new URLSearchParams({
     noredirect: 'true',
@@ -13,7 +13,7 @@ function tell(site: string, email: string, code: string, precreationData: object
   console.log(`Invitation for ${email}: open ${site}/m-login/?${query}`);
 }
 
-/** People inside the patient's account, and invited ones with their own. */
+/** Routes for family members inside the patient's account, and for invited relatives with an account of their own. */
 export const family: Feature = (app, world) => {
   app.get('/api/v1/getFamilyMembers', ({ patient }) => ({
     subAccounts: profileOf(patient).familyMembers,
@@ -25,7 +25,7 @@ export const family: Feature = (app, world) => {
     return { profile: profileOf(patient) };
   });
 
-  // Also comes from the member's own records: the one who is shown is answered.
+  // Returns the profile of the person shown, because this request also comes while a member's own record is open.
   app.post<{ Body: MemberFields & { _id: string } }>('/api/v1/editFamilyMember', ({ body, patient, person }) => {
     editMember(patient, body._id, body);
     return { profile: profileOf(person) };

@@ -23,14 +23,14 @@ export const forms: Feature = (app) => {
       { id: 'search', type: 'search', isDefault: true, form: formIn(language, 'search') },
     ],
   );
-  // The answers go to the booking partner, whose search here is a plain one.
+  // The real service passes the answers to the booking partner's search. The search here can't use them.
   app.post<{ Body: { id?: string; form?: { formAnswers?: object[] } } }>('/api/v1/submitHomeForm', ({ body }) => {
     if (!body.id || !body.form?.formAnswers) throw new Refusal(400, 'These are no answers.');
     return {};
   });
 
   app.post<{ Body: { formData: CompletedMedicalForm; email: string } }>('/api/v1/emailMedicalForm', ({ body }) => {
-    // In place of a mail.
+    // Printed to the console, because no mails are sent.
     console.log(`Form "${body.formData.formName}" for ${body.email}`);
     return {};
   });

@@ -13,7 +13,7 @@ const UNKNOWN = text(
   'Няма група с този код. Моля, поискайте нова покана.',
 );
 
-/** Groups, and the links that lead into conversations. */
+/** Routes for group chats, and for links that open a conversation. */
 export const groupChats: Feature = (app) => {
   app.post<{ Body: { threadId: string; isMuted: boolean } }>('/api/v1/groupChat/toggleMute', ({ body, patient }) => {
     const conversation = Conversation.find(patient, body.threadId);

@@ -51,7 +51,7 @@ import { userDataRoutes } from './user-data';
 import { voiceMessages } from './voice-messages';
 import { vouchers } from './vouchers';
 
-/** The routes of one subject. */
+/** Registers the routes of one subject, such as payments. */
 export type Feature = (app: FastifyInstance, world: World) => void;
 
 export const features: Feature[] = [

@@ -14,7 +14,7 @@ import type { Feature } from '.';
 
 const missing = () => new Refusal(404, 'This record does not exist.');
 
-/** The results of the person whose profile it is. */
+/** Returns the lab results in a person's profile. Throws if the profile isn't theirs. */
 function resultsOf(person: Person, profileId: string) {
   const record = collection(person, 'profile').find(profileId);
   if (!record) throw missing();
@@ -23,7 +23,8 @@ function resultsOf(person: Person, profileId: string) {
 
 type CustomPanel = Pick<LabResult, 'dateCreated'> & { profile: string; values: Fields[] };
 
-/** The catalogue of tests, and panels that only a lab sheet knows. All else of lab results are plain records. */
+/** Routes for the catalogue of lab tests, and for panels read from a scanned lab sheet. All other lab results use the
+ *  general routes for records. */
 export const labs: Feature = (app) => {
   app.get<{ Params: { id: string } }>('/api/v1/labPanels/:id', (request) => {
     const item = catalogueItem(Number(request.params.id), languageOf(request));

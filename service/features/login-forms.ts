@@ -4,9 +4,10 @@ import type { Feature } from '.';
 const FORM_ID = 'form-id';
 const cookieOf = (name: string) => `appRequest-${name}`;
 
-/** Forms that a clinic has new patients fill in. Whoever comes without a link to one is asked nothing. */
+/** Forms that a clinic asks new patients to fill in. They are shown only after a link that names the form. */
 export const loginForms: Feature = (app) => {
-  // /app-request/form-id/first-visit opens a form. A token of "form-skip" says that it was filled in elsewhere.
+  // `/app-request/form-id/first-visit` asks for the form "first-visit". `form-skip` with a token says that the patient
+  // has filled in the form elsewhere.
   for (const name of [FORM_ID, 'form-skip'])
     app.get<{ Params: { value: string } }>(`/app-request/${name}/:value`, ({ params }, reply) =>
       reply.setCookie(cookieOf(name), params.value, { path: '/' }).redirect('/m-login/?noredirect=true'),

@@ -10,7 +10,8 @@ const ICD_10_CM = '2.16.840.1.113883.6.90';
 
 type Question = Record<string, string | undefined>;
 
-/** The catalogue of illnesses, and the public service that tells about one by its code. */
+/** Routes for the catalogue of illnesses, and a stand-in for the public service that describes an illness by its ICD
+ *  code. */
 export const medicalInformation: Feature = (app) => {
   app.get('/api/v1/conditions/*', (request) => {
     const language = languageOf(request);

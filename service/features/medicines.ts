@@ -18,9 +18,9 @@ const MORE = text(
 
 const interactionQuestion = record({ names: listOf(someText), language: someText }, ['names', 'language']);
 
-/** Public knowledge: whoever is shown somebody's records by a link may ask as well. */
+/** Routes about medicines. They need no sign-in, so that visitors with the link of a share can use them as well. */
 export const medicines: Feature = (app) => {
-  /** Each strength by itself, unless the name tells which one is meant. */
+  /** Returns one entry for each strength of the medicine, or a single one if the name includes the strength. */
   app.get('/api/v1/treatments/*', (request) => {
     const name = lastPart(request.raw.url!);
     const language = languageOf(request);

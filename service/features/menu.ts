@@ -7,14 +7,14 @@ import { sendPage } from '../site/document';
 import { fillPage } from '../site/fill-page';
 import type { Feature } from '.';
 
-/** The header menu's data, and the page of the service's own site that shows the menu. The booking partner's has it too. */
+/** Routes for the data of the header menu, and for the page of the service's own site that shows this menu. */
 export const menu: Feature = (app) => {
   app.get('/api/v1/specific-menu-data', (request) =>
     menuData(request, { application: siteAddress(request), isPartnerSite: false, signInPath: '/m-login/' }),
   );
   app.get('/site/', async (request, reply) => {
     const language = languageOf(request);
-    // This question has a link to the sign-in page, which would sign the patient out.
+    // Left out for signed-in patients, because this text links to the sign-in page, which would sign them out.
     const preparation = request.visitor ? '' : await fillPage('preparation.html', language);
     return sendPage(reply, await fillPage('clinic.html', language, { preparation }));
   });

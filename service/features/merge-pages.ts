@@ -13,13 +13,14 @@ interface MergeRequest extends Omit<MergeTask, 'stored'> {
   privateKey: string;
 }
 
-/** Whole documents travel here. */
+/** Limit for the request body in bytes. The body contains whole documents. */
 const LARGEST = 100_000_000;
 
-/** Base64 can be joined where a part has a multiple of three bytes. */
+/** Bytes in each part of the reply: a multiple of three, so that the Base64 texts of the parts can be joined. */
 const PART = 3 * 2 ** 18;
 
-/** In parts: as one text a scan would need its size many times over, and nobody else would be answered meanwhile. */
+/** Yields the reply in parts. As a single text, a large scan would need several times its size in memory and would
+ *  block other requests. */
 function* answerWith({ buffer, byteOffset, length }: Uint8Array): Generator<string> {
   const document = Buffer.from(buffer, byteOffset, length);
   yield '{"file":"data:application/pdf;base64,';
@@ -27,17 +28,17 @@ function* answerWith({ buffer, byteOffset, length }: Uint8Array): Generator<stri
   yield '"}';
 }
 
-/** Puts changed pages into a stored document and answers the whole. The stored one stays as it is. */
+/** Replaces pages of a stored document and returns the result. The stored document doesn't change. */
 export const mergePages: Feature = (app) => {
   app.post<{ Body: MergeRequest }>(
     '/mergePages',
-    // The body holds the private key.
+    // `isSecret` keeps the body out of the recorded requests, because it contains the private key.
     { bodyLimit: LARGEST, config: { isSecret: true } },
     async ({ patient, body }, reply) => {
       if (!areKeysOfOnePair(body.privateKey, patient.publicKey ?? ''))
         throw new Refusal(400, 'Your private key is missing or is not the right one.');
       if (isSigned(patient, body.imageId)) throw new Refusal(400, inLanguage(ALREADY_ANSWERED, patient.language));
-      // The request doesn't say which member of the family the document belongs to.
+      // The request doesn't say which family member the document belongs to, so the documents of all are searched.
       for (const person of [patient, ...patient.family.values()]) {
         const record = collection(person, 'image').find(body.imageId);
         const file = record && (await person.readFile((record.images as { _id: string }[])[0]!._id));

@@ -22,18 +22,18 @@ interface Rating {
   text?: string;
 }
 
-/** The conversation that holds the message. */
+/** Returns a message and its conversation. Throws if there is no such message. */
 function open(patient: Patient, messageId: unknown) {
   const known = patient.records('message').find(({ _id }) => _id === messageId);
   const conversation = Conversation.find(patient, known?.shareId);
   return { conversation, message: conversation.message(messageId) };
 }
 
-/** What patients do in their conversations. The messages themselves are read like all records. */
+/** Routes for what patients do in conversations. Messages are read through the general routes for records. */
 export const messages: Feature = (app) => {
   app.post<{ Body: NewMessage }>('/api/v1/newMessage', (request) => {
     requireKey(request);
-    // The last is for the application alone.
+    // `suspendSendMessage` is used only by the application and isn't stored.
     const { shareId, caseData, suspendSendMessage: _, ...fields } = request.body;
     const isNewCase = caseData && !shareId;
     const conversation = isNewCase ? newCase(request.patient, caseData) : Conversation.find(request.patient, shareId);
@@ -68,7 +68,7 @@ export const messages: Feature = (app) => {
     },
   );
 
-  // The patient sits in the waiting room: the doctor comes.
+  // The patient has entered the waiting room, so the doctor calls.
   app.post<{ Body: { shareId: string } }>('/api/v1/patientWaiting', ({ body, patient }) => {
     const conversation = Conversation.find(patient, body.shareId);
     conversation.later(() => send(conversation, call));
@@ -85,7 +85,8 @@ export const messages: Feature = (app) => {
     return { doctors, count: doctors.length };
   });
 
-  // The result of the payment step of a case. What costs something is paid only once a provider says so.
+  // Ends the payment step of a new case. A free case is settled at once, any other only when its payment provider
+  // confirms.
   app.post<{ Body: CaseData & { shareId: string; requestData?: object } }>('/api/v1/updateCasePaid', (request) => {
     const { shareId, requestData, urgent = false, isFreeCase, promoCode } = request.body;
     const conversation = Conversation.find(request.patient, shareId);

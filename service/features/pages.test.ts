@@ -63,7 +63,7 @@ test('the pages around the application speak the language of their reader', asyn
     for (const [site, url] of pages) {
       const { body } = await site.inject({ url, headers: { 'accept-language': language } });
       expect(body).toContain(`<html lang="${language}">`);
-      // Each name in the markup has its text.
+      // Every placeholder in the page must have been replaced by a text.
       expect(body).not.toMatch(/%[a-z]+%/i);
     }
 });

@@ -12,9 +12,9 @@ import type { Feature } from '.';
 
 const isPhone = ({ headers }: FastifyRequest): boolean => /Android|iPhone|iPad/.test(headers['user-agent'] ?? '');
 
-/** The application's pages, each in the visitor's language, and the files beside them. */
+/** Routes for the application's pages in the visitor's language, and for the files beside them. */
 export const pages: Feature = (app, world) => {
-  /** With values in it, a page is for this visit only. */
+  /** Sends a page of the build. A page with `values` is written for this visit and isn't cached. */
   const sendPage = async (request: FastifyRequest, reply: FastifyReply, name: string, values: object = {}) => {
     const page = `${name}.${languageOf(request)}`;
     if (Object.keys(values).length) return sendText(reply, await builtPage(app, page, 'values', values));
@@ -23,32 +23,33 @@ export const pages: Feature = (app, world) => {
     return reply;
   };
 
-  // A browser without any cookie was never here. The home page sends on whoever else isn't signed in.
+  // A browser without any cookie is here for the first time and starts at the sign-in page. The home page redirects
+  // everybody else who isn't signed in.
   app.get('/', (request, reply) =>
     reply.redirect(`${request.headers.cookie ? '/m/' : '/m-login/'}${isPhone(request) ? '' : '?desktop=1'}`),
   );
   app.get('/m/', (request, reply) => sendPage(request, reply, 'home'));
-  // In a frame of the home page, from which it takes its language.
+  // Runs in a frame of the home page and takes the language from it.
   app.get('/openPdf', async (request, reply) => {
     if (!(await app.site.send(request, reply, 'openPdf.html'))) throw new Refusal(404, 'This build has no such page.');
     return reply;
   });
-  // In a window of its own: it shows the document that the home page has left for it.
+  // Opens in a new window and shows the document that the home page has handed over.
   app.get('/image', (request, reply) => sendPage(request, reply, 'image'));
-  // In a window that opens before it is known where to.
+  // Opens in a new window whose final address isn't known yet.
   for (const address of ['/redirect-proxy', '/payment-redirect'])
     app.get(address, (request, reply) => sendPage(request, reply, 'payment-redirect'));
   app.get<{ Params: { shareId: string } }>('/shares/:shareId', (request, reply) =>
     sendPage(request, reply, 'home', shareValues(world, request.params.shareId)),
   );
   app.get('/m-login/', (request, reply) => sendPage(request, reply, 'login'));
-  // The link of a mail.
+  // Link in a mail that verifies an e-mail address.
   app.get<{ Params: { code: string } }>('/email-verified/:code', (request, reply) => {
     const data = world.emailOfCode(request.params.code);
     return sendPage(request, reply, 'login', data && { userEmailCodeData: JSON.stringify(data) });
   });
 
-  // Each page loads the settings of its deployment first.
+  // Settings of this deployment, which each page loads first.
   for (const address of ['/m/config.js', '/config.js'])
     app.get(address, async (request, reply) => {
       const site = siteAddress(request);

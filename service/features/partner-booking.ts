@@ -15,15 +15,15 @@ interface ByLink {
   Params: { country: string; code: string };
 }
 
-/** An address at the booking partner, with a key that signs the patient in there once. */
+/** Returns an address of the booking partner. With a patient, it contains a key that signs them in there once. */
 function partnerAddress(world: World, { hostname }: FastifyRequest, path: string, patient?: Patient): string {
-  // Joined as text: resolved against the partner's address, a path such as "\elsewhere.example" would take the key there.
+  // Joined as text: as a relative URL, a path such as "\elsewhere.example" would send the key to another host.
   const address = new URL(`http://${hostname}:${partnerOf(world).port}/${path.replace(/^\/+/, '')}`);
   if (patient) address.searchParams.set('vemora', partnerOf(world).keyFor(patient));
   return address.href;
 }
 
-/** The way to the booking partner, and the links by which patients confirm what a practice offers them. */
+/** Redirects to the booking partner, and links with which patients confirm an appointment that a practice offers. */
 export const partnerBooking: Feature = (app, world) => {
   const payUrlOf = (request: FastifyRequest, code: string): string | undefined => {
     const booked = confirmedBy(request.patient, code);
@@ -32,13 +32,13 @@ export const partnerBooking: Feature = (app, world) => {
 
   app.get<{ Querystring: { param?: string; 'x-vemora-session'?: string } }>('/ordavio-redirect', (request, reply) => {
     const { param = '', 'x-vemora-session': session } = request.query;
-    // The text comes as it is, and a plus in an address stands for a blank.
+    // The Base64 text isn't URL-encoded, so each "+" in it arrives as a blank.
     const wanted = new URLSearchParams(Buffer.from(param.replaceAll(' ', '+'), 'base64').toString());
     const url = wanted.get('ordavioUrl');
     if (url && !url.startsWith(`${BOOKING_SITE}/`)) throw new Refusal(400, 'This is no address of the partner.');
     const path = url?.slice(BOOKING_SITE.length) ?? wanted.get('ordavioPath') ?? wanted.get('page') ?? '';
     const patient = request.visitor ?? world.sessions.get(session ?? '');
-    // The address of this page holds the patient's key.
+    // Keeps the address of this page from the partner, because it contains the patient's session.
     reply.header('Referrer-Policy', 'no-referrer');
     return reply.redirect(partnerAddress(world, request, path, patient));
   });

@@ -12,7 +12,7 @@ import { userData } from '../user-data';
 import { newId } from '../world';
 import type { Feature } from '.';
 
-/** Sign-in with a link of a partner. Its token works once. */
+/** Sign-in with the link of a partner. The token in the link works once. */
 export const partnerSignIn: Feature = (app, world) => {
   const open = (reply: FastifyReply, token: string, provider: string) => {
     const link = world.partnerLinks.get(token);
@@ -33,7 +33,7 @@ export const partnerSignIn: Feature = (app, world) => {
     if (!data) throw new Refusal(400, 'This link has been used already.');
     return data;
   });
-  // Stands in for the partner's own site: people sign in there and come back.
+  // Stands in for the partner's own site: people sign in there and return to the application.
   app.get<{ Querystring: { email?: string } }>('/providers/nobrix', (request, reply) => {
     const email = request.query.email?.trim().toLowerCase();
     if (!email) return sendPage(reply, choosePage(world, 'nobrix', {}, languageOf(request)));
@@ -48,7 +48,8 @@ export const partnerSignIn: Feature = (app, world) => {
     const session = signIn(reply, world, patient);
     return sendPage(reply, handOverPage(patient, session, { id: newId(), vemoraUserId: patient.id, ...keys }, '/'));
   });
-  // A partner vouches for whoever it sends here: the session of the registration tells who that was.
+  // The partner has already identified the patient, so no token is needed: the session from the registration says who
+  // it is.
   app.post('/auth/nobrix', ({ visitor }, reply) => {
     if (visitor?.provider !== 'nobrix') throw new Refusal(400, 'Please sign in on the site of the partner.');
     signIn(reply, world, visitor);
@@ -58,7 +59,7 @@ export const partnerSignIn: Feature = (app, world) => {
     const deliveredPrivateKey = { id: newId(), vemoraUserId: visitor.id, ...keys };
     return { ...data, loginInfo: { ...data.loginInfo, deliveredPrivateKey } };
   });
-  // An account that isn't linked yet is no failure: the patient is asked to link it after the sign-in.
+  // An account that isn't linked yet is no error: the application offers to link it after the sign-in.
   app.post<{ Body: { ordavio: string } }>('/api/v1/loginOrdavioApp', ({ body }, reply) => {
     return open(reply, body.ordavio, 'ordavio') ?? { site: 'ordavio', link: body.ordavio };
   });

@@ -14,7 +14,8 @@ import { builtPage } from '../site/built-page';
 import { scriptValue, sendPage } from '../site/document';
 import type { Feature } from '.';
 
-/** What these providers answer is the address of their page. */
+/** Providers with a payment page of their own, by the operation that starts a payment. The reply is the page's
+ *  address. */
 const pages: Record<string, PaymentProviderId> = {
   requestStripe: 'stripe',
   requestPayMaya: 'paymaya',
@@ -25,7 +26,7 @@ const pages: Record<string, PaymentProviderId> = {
 type Ordered = { Body: PaymentOrder };
 type ById = { Querystring: { orderId?: string } };
 
-/** Payments with providers, and the small pages that stand between them and the application. */
+/** Routes that place orders with payment providers, and the pages that lead to a provider and back. */
 export const payments: Feature = (app, world) => {
   const orders = ordersOf(world);
   const place = (request: FastifyRequest<Ordered>, provider: PaymentProviderId) => {
@@ -34,7 +35,8 @@ export const payments: Feature = (app, world) => {
     return orders.place({ patient, provider, order, site: siteAddress(request) });
   };
   const providerSite = ({ hostname }: FastifyRequest) => `http://${hostname}:${orders.port}`;
-  // Nobody is signed in in the browser that a phone opens: there the number is enough, which can't be guessed.
+  // Returns an order if the visitor may see it. On a phone, payments open in a browser without a session: there the
+  // order's random id is enough.
   const own = ({ visitor }: FastifyRequest, id: unknown): PlacedOrder | undefined => {
     const placed = orders.find(id);
     return placed && (!visitor || placed.patient === visitor) ? placed : undefined;
@@ -69,7 +71,7 @@ export const payments: Feature = (app, world) => {
   });
 
   app.post<Ordered>('/api/v1/useSubscriptionCredit', ({ body, patient }) => {
-    // Sent again, because the answer was lost.
+    // Idempotent: the application repeats the request if the reply was lost. This must not use a second consultation.
     if (!isOwed(patient, body)) return {};
     const share = patient.records('share').find(({ _id }) => _id === body.shareId);
     const subscription = share?.currentSubscription as { expiryDate: string; remainingCount: number } | undefined;
@@ -104,7 +106,7 @@ export const payments: Feature = (app, world) => {
     return sendBuilt(request, reply, 'payment-result', { status, message });
   };
 
-  // Somebody else's order looks like one that the provider hasn't answered yet.
+  // For an order of another patient, the page looks as if the provider hasn't replied yet.
   for (const path of ['/payment-result/order', '/1merchant-result/fail', '/1merchant-result/success'])
     app.get<ById>(path, (request, reply) => {
       const placed = own(request, request.query.orderId);
@@ -143,7 +145,7 @@ export const payments: Feature = (app, world) => {
     const values = { library: '/hyperpay-widget/library.js', checkoutId: id, steps: [id, 'card', 'pay'] };
     return sendBuilt(request, reply, 'hyperpay-widget', values);
   });
-  // Stands in for the script of the card gateway, which draws the form.
+  // Stands in for the card gateway's script, which draws the form for the card.
   app.get<Checkout>('/hyperpay-widget/library.js', (request, reply) => {
     const { order } = known(request, request.query.checkoutId);
     const form = cardForm(order, languageOf(request));

@@ -5,16 +5,18 @@ import type { Feature } from '.';
 
 const demo = new URL('../demo/', import.meta.url);
 
-/** The few whom the demo patient knows have large portraits, the rest of the directory small ones. */
+/** Returns the portrait of a doctor: a large one for doctors whom the demo patient knows, a small one for all
+ *  others. */
 export async function portraitOf(id: string): Promise<{ type: string; bytes: Buffer }> {
   const large = await readFile(new URL(`files/${id}.jpg`, demo)).catch(() => undefined);
   if (large) return { type: 'image/jpeg', bytes: large };
   return { type: 'image/webp', bytes: await readFile(new URL(`faces/${id}.webp`, demo)) };
 }
 
-/** Faces. */
+/** Portraits of doctors. */
 export const pictures: Feature = (app) => {
-  // A doctor's id and "-" and the number of the picture. Other ids have none: an empty reply says so.
+  // The id consists of a doctor's id, "-" and the picture's number. For other ids there is no picture, so the reply is
+  // empty.
   app.get<{ Params: { id: string } }>('/api/v1/avatar/:id', async (request, reply) => {
     requireSignIn(request);
     const [, doctorId] = /^([\da-f]{24})-\d+$/.exec(request.params.id) ?? [];

@@ -4,7 +4,7 @@ import type { Feature } from '.';
 
 export const prescriptions: Feature = (app) => {
   app.post<{ Body: { email: string; prescriptionNo: string } }>('/api/v1/emailPrescription', ({ body }) => {
-    // In place of a mail.
+    // Printed to the console, because no mails are sent.
     console.log(`Prescription ${body.prescriptionNo} for ${body.email}`);
     return {};
   });

@@ -7,7 +7,7 @@ import { requireKey } from '../http/visitor';
 import type { Entity, Patient } from '../world';
 import type { Feature } from '.';
 
-/** What the booking platform sends before its patients choose. */
+/** Notification settings at the booking partner until the patient changes them. */
 const partnerSettings = { email_confirm: true, email_remind: true, sms_remind: false, email_review: false };
 
 const ownProfile = (patient: Patient): Entity => collection(patient, 'profile').records[0]!;
@@ -23,7 +23,7 @@ const HEAVY = text(
   'Моля, проверете теглото: по-високо е от всяко познато.',
 );
 
-/** pounds */
+/** Highest weight that is accepted, in pounds */
 const HEAVIEST = 1500;
 
 export const birthProblem = ({ birthDate }: Pick<PatientProfile, 'birthDate'>): Text | undefined =>
@@ -31,11 +31,11 @@ export const birthProblem = ({ birthDate }: Pick<PatientProfile, 'birthDate'>): 
     ? FUTURE_BIRTH
     : undefined;
 
-/** What the form of the application can't know. */
+/** Returns a mistake that the application's own form doesn't notice, or `undefined`. */
 const problemOf = (profile: PatientProfile): Text | undefined =>
   birthProblem(profile) ?? (profile.weight && profile.weight > HEAVIEST ? HEAVY : undefined);
 
-/** The account holder's settings, and what the form of a person asks. */
+/** Routes for the account holder's settings, and for checking the profile form of a person. */
 export const profile: Feature = (app) => {
   app.get('/api/v1/parentProfile', ({ patient }) => ({ profile: ownProfile(patient) }));
 
@@ -51,7 +51,7 @@ export const profile: Feature = (app) => {
     return problem ? { hasError: true, message: inLanguage(problem, patient.language) } : { hasError: false };
   });
 
-  // A member has changed their own record: the family's lists follow.
+  // Sent after a family member's own record was changed, so that the lists of the family are updated.
   app.post('/api/v1/syncFamilyMembers', ({ patient }) => {
     listFamily(patient);
     return { profile: { familyMembers: ownProfile(patient).familyMembers } };

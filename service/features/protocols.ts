@@ -23,13 +23,14 @@ type Items = NonNullable<InstalledProtocol['clientItems']>;
 type OfKey = { Params: { key: string } };
 type OfInstalled = { Params: { id: string } };
 
-/** An app as patients see it, with the addresses of what they agree to. */
+/** Returns a care protocol as patients see it in the catalogue, with the addresses of its terms and its privacy
+ *  policy. */
 function listed({ entry }: (typeof all)[number], request: FastifyRequest) {
   const address = (name?: string) => name && `${siteAddress(request)}/terms/${name}/${request.patient.language}`;
   return { ...entry, termsLink: address(entry.termsLink), privacyLink: address(entry.privacyLink) };
 }
 
-/** Care protocols: the catalogue, what a person has installed, and what is recorded in it. */
+/** Routes for care protocols: the catalogue, the installed ones of a person, and the entries in them. */
 export const protocols: Feature = (app) => {
   app.get('/api/v1/allProtocols', (request) => all.map((protocol) => listed(protocol, request)));
   app.get<OfInstalled>('/api/v1/protocolInfo/:id', (request) => {

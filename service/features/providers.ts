@@ -10,14 +10,14 @@ import type { Feature } from '.';
 
 const script = (name: string) => readFile(new URL(`../providers/scripts/${name}.js`, import.meta.url), 'utf8');
 
-/** Pages of the site that end a sign-in at a provider, with the name under which the token arrives. */
+/** Pages that complete a sign-in at a provider, each with the form field that contains the token. */
 const responses = [
   { path: '/apple-code', page: 'apple-response', field: 'id_token' },
   { path: '/facebook-code', page: 'facebook-response', field: 'access_token' },
 ];
 
-/** Stands in for Google, Apple and Facebook: their scripts for browsers, and the pages where people choose an account.
- *  Beside them the site's own pages that take the answers. */
+/** Stands in for Google, Apple and Facebook: their browser scripts, and the pages where people choose an account. The
+ *  site's own pages that receive the token are here as well. */
 export const providers: Feature = (app, world) => {
   for (const provider of otherProviders) {
     app.get(`/providers/${provider}/library.js`, async (_request, reply) => {
@@ -27,7 +27,8 @@ export const providers: Feature = (app, world) => {
     });
     app.get<{ Querystring: AuthorizeQuery }>(`/providers/${provider}/auth/authorize`, (request, reply) => {
       const { email, ...query } = request.query;
-      // The answer is a form that the browser sends off at once, also to a script address.
+      // The reply is a form that submits itself to this address, so an unchecked `javascript:` address would run as a
+      // script.
       if (query.redirect_uri && query.redirect_uri !== `${siteAddress(request)}/apple-code`)
         throw new Refusal(400, 'This address is not registered with the provider.');
       if (email) return sendPage(reply, answerPage(world, provider, email.trim().toLowerCase(), query));
@@ -40,7 +41,7 @@ export const providers: Feature = (app, world) => {
       sendPage(reply, await builtPage(app, `${page}.bg`, 'token', body[field] ?? '')),
     );
 
-  // The phone's application takes the token from this address and closes the window before the page has come.
+  // The phone's application reads the token from this address and closes the window before the page has loaded.
   app.get('/apple-handover', (request, reply) =>
     sendPage(reply, smallPage({ language: languageOf(request), title: 'Vemora', body: '' })),
   );

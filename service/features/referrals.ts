@@ -7,7 +7,7 @@ const ACCEPTED = 3;
 
 interface ConsentAnswer {
   referralConsentId: string;
-  /** conversation of the card */
+  /** id of the conversation that contains the card */
   updateMessageShareId: string;
   declineReason?: string;
 }
@@ -17,7 +17,7 @@ interface ReferralAnswer {
   originalCardMessage: StoredMessage;
 }
 
-/** The patient's answers when a doctor wants to refer them to another one. */
+/** Routes for the patient's answer when a doctor wants to refer them to another doctor. */
 export const referrals: Feature = (app) => {
   for (const [path, answer] of [
     ['acceptReferralConsentRequest', acceptReferral],

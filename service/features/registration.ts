@@ -25,7 +25,7 @@ interface Registration extends Essentials {
     email: string;
     password?: string;
     provider: Provider;
-    /** of another provider; partners send none, but the id that they know the person by */
+    /** token of a provider such as Google. Partners send none, but `subId`, by which they know the person. */
     token?: ProviderToken | null;
     subId?: string;
     extraAccountData?: TakeOver;
@@ -60,7 +60,8 @@ const MOST_TRIES = 5;
 
 const say = (request: FastifyRequest, message: typeof EMAIL_IN_USE) => inLanguage(message, languageOf(request));
 
-/** An account for the identity service to check the password of; the service itself never sees it again. */
+/** Creates an account at the identity service and returns its id. Only the identity service checks and stores the
+ *  password. */
 function createLogin({ identity }: World, email: string, password: string): string {
   if (!email) throw new Refusal(400, 'An account with a password needs an e-mail address.');
   try {
@@ -72,25 +73,25 @@ function createLogin({ identity }: World, email: string, password: string): stri
   }
 }
 
-/** How the provider of the sign-in will name the person. */
+/** Returns the id by which the sign-in provider will identify the person. */
 function subjectOf(world: World, { provider, password = '', token, subId }: Registration['account'], email: string) {
   if (!provider) throw new Refusal(400, 'An account needs a way to sign in.');
   if (provider === 'amazon') return createLogin(world, email, password);
   return token ? identifiedBy(provider, token).subject : (subId ?? email);
 }
 
-/** From an e-mail address to a new account. */
+/** Routes for registration, from checking the e-mail address to creating the account. */
 export const registration: Feature = (app, world) => {
   app.post<{ Body: EmailQuestion }>('/api/v1/checkAmazonAccount', ({ body }) => {
     const account = world.withEmail(body.email);
     const isByPassword = account?.provider === 'amazon';
     const isActivating = Boolean(body['options[isActivating]']);
     return {
-      // Who activates a profile can't use any account's address.
+      // When somebody activates a profile, the address of any existing account counts as taken, whatever its provider.
       found: Boolean(account && (isByPassword || isActivating) && !account.isWaiting),
       ...(account && !isByPassword && { foundExistingAccount: { email: account.email, provider: account.provider } }),
       tempAccount: account?.isWaiting ?? false,
-      // The link that activates a profile came by mail.
+      // Whoever activates a profile needs no code from a mail, because the link came by mail already.
       requiresEmailVerification: !account && !isActivating,
     };
   });
@@ -125,7 +126,7 @@ export const registration: Feature = (app, world) => {
     const taken = patientToTakeOver(world, extraAccountData);
     const owner = world.withEmail(email);
     if (owner && owner !== taken) throw new Refusal(409, say(request, EMAIL_IN_USE));
-    // Somebody else's address would get an account without the profile that the link has promised.
+    // A link that was used before must not create a second account: it would lack the profile that the link promises.
     if (isActivated(world, extraAccountData)) throw new Refusal(400, say(request, ACTIVATED));
 
     const patient = taken ?? new Patient();

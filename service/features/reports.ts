@@ -8,17 +8,18 @@ interface ErrorReport {
 
 const LONGEST = 500;
 
-/** One line without what could open an account: tokens, keys and passwords are long or have a telling name. */
+/** Returns a text as one line without secrets. Tokens, keys and passwords are recognised by their length or their
+ *  name. */
 const oneLine = (text: string): string =>
   text
-    // Anybody may send a report, of any length.
+    // Shortened first, because anybody can send a report of any length.
     .slice(0, 10 * LONGEST)
     .replace(/\s+/g, ' ')
     .replace(/((?:pass|key|token|session)\w*["']?\s*[=:]\s*["']?)[^\s"'&,;}]+/gi, '$1…')
     .replace(/[\w+/=-]{32,}/g, '…')
     .slice(0, LONGEST);
 
-/** What went wrong on a page, for whoever runs the service. */
+/** Routes that receive error reports of pages and print them to the console. */
 export const reports: Feature = (app) => {
   app.post<{ Body: ErrorReport | undefined }>('/trackClientError', ({ body = {} }) => {
     const { page = '?', userId = '-', errorMessage = '' } = body;

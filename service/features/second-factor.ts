@@ -16,7 +16,7 @@ function changeSettings(patient: Patient, change: Fields): void {
   if (profile) profiles.update(profile, { mfaSettings: { ...(profile.mfaSettings as Fields), ...change } });
 }
 
-/** The identity service asks for the second factor; here is only noted what the settings show. */
+/** The identity service checks the second factor. These routes only store what the settings screen shows. */
 export const secondFactor: Feature = (app) => {
   app.post<{ Body: FactorChange }>('/api/v1/updateMfaStatus', ({ patient, body }) => {
     const { type, isChecked, shouldRememberDevice, phone } = body;
@@ -31,6 +31,6 @@ export const secondFactor: Feature = (app) => {
     changeSettings(patient, { hasRememberedDevices: body.devices });
     return {};
   });
-  // Asked by the hosted identity service for the wording of its mails; the local one writes to the console.
+  // The hosted identity service reads the texts of its mails here. The local one sends no mails.
   app.get('/api/v1/getAmazonCustomMessages', () => ({}));
 };

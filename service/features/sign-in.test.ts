@@ -21,7 +21,7 @@ const exchange = (provider: string, idtoken: string, query = '') =>
     payload: new URLSearchParams({ idtoken, authenticateOnly: '1' }).toString(),
   });
 
-/** What Google or Apple would give this person. */
+/** Returns the token that Google or Apple would issue for this person. */
 const tokenOf = (email: string) => ['', JSON.stringify({ sub: `of ${email}`, email }), ''].map(btoa).join('.');
 
 const person = {
@@ -111,11 +111,11 @@ describe('a new account', () => {
     const take = (id: string, email: string) => exchange('google', tokenOf(email), `&resetAccountId=${id}`);
     expect((await take(waiting.id, 'di@example.com')).json()).toMatchObject({ id: waiting.id, isNewUser: true });
     expect((await take(owned.id, 'ed@example.com')).json()).toHaveProperty('newRegistrationAccount');
-    // Without the profile that the link has promised there is no account either.
+    // No account is created if the profile that the link promises is no longer available.
     const extraAccountData = { resetAccountId: waiting.id };
     const again = await register({ email: 'flo@example.com', provider: 'apple', token: 't', extraAccountData });
     expect([again.statusCode, again.body]).toEqual([400, 'This profile has been activated already. Please sign in.']);
-    // The page takes this for its own account when the first answer got lost.
+    // If the first reply was lost, the page takes this error as a sign that its own account exists.
     const repeated = await register({ email: 'di@example.com', provider: 'google', token: 't', extraAccountData });
     expect(repeated.statusCode).toBe(409);
   });

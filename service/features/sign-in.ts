@@ -23,7 +23,7 @@ const providers: Record<string, Identify> = {
   fbNew: (token) => identifiedBy('facebook', JSON.parse(token)),
 };
 
-/** Exchanges the token of a sign-in for a session. */
+/** Routes that exchange the token of a sign-in for a session. */
 export const signInRoutes: Feature = (app, world) => {
   for (const [name, identify] of Object.entries(providers))
     app.post<Exchange>(`/auth/${name}`, ({ query, body }, reply) => {
@@ -42,7 +42,7 @@ export const signInRoutes: Feature = (app, world) => {
       signIn(reply, world, patient);
       joinFamily(world, body.familyInvitationCode ?? '', patient);
       const data = userData(patient, Boolean(taken));
-      // Told once: the device then moves its keys to the account.
+      // Only one reply says that an anonymous patient has an account now. The device then moves its keys to it.
       patient.wasAnonymous = false;
       return data;
     });

@@ -6,19 +6,20 @@ import { Refusal } from '../http/refusal';
 import { escaped, sendPage, smallPage } from '../site/document';
 import type { Feature } from '.';
 
-/** Pages of the site around the application. */
+/** Smaller pages and addresses of the site around the application. */
 export const sitePages: Feature = (app) => {
-  // A doctor may dress the pages of patients who come by their link. The doctors here leave them as they are.
+  // Doctors can add their own styles and script to the pages of patients who come by their link. The doctors here have
+  // none, so these files are empty.
   app.get<{ Params: { file: string } }>('/custom-asset/:code/:page/:version/:file', ({ params }, reply) =>
     reply.type(typeOf(params.file)).send(''),
   );
 
-  // Outside applications are registered by hand, and none is here.
+  // Other applications must be registered before patients can sign in to them, and none is registered here.
   app.get('/authorize', () => {
     throw new Refusal(400, 'This application is not registered with the service.');
   });
 
-  // Stands in for the service that knows the country of an internet address.
+  // Stands in for the service that returns the country of an IP address.
   app.get('/ip-lookup', () => ({ country_code: 'BG', count: 1 }));
 
   app.get('/apple-pass', (request, reply) => {

@@ -20,7 +20,8 @@ const names =
   (fits) =>
     list.flatMap((entry) => fits(entry) ?? []).map((name) => ({ name }));
 
-/** Suggestions by the name of what is looked for; `fits` answers a name that holds the typed text. */
+/** Suggestions while a patient types, by kind of record. `fits` returns a name that contains the typed text, in the
+ *  patient's language, or `undefined`. */
 const sources: Record<string, Suggest> = {
   condition: (fits, language) =>
     illnesses

@@ -5,7 +5,7 @@ import { demand, filledText, listOf, record, text } from '../http/shape';
 import { illnesses } from '../records/illnesses';
 import type { Feature } from '.';
 
-/** Leads patients by questions to what it may be. */
+/** Routes of the symptom checker, which asks patients questions and returns possible illnesses. */
 export const symptomChecker: Feature = (app) => {
   app.post<{ Body: FirstRequest | NextRequest }>('/api/v1/botapi', ({ body }) => answerTo(body));
 

@@ -25,7 +25,7 @@ export const terms: Feature = (app) => {
     return sendPage(reply, smallPage({ language, title: document.title, body: document.text }));
   });
 
-  // Nothing to consent to besides the documents above.
+  // The documents above are all that patients must agree to.
   app.get('/api/v1/getConsentsTexts/:language', () => []);
   app.post('/api/v1/updateTermsAccepted', ({ patient }) => {
     patient.termsAccepted = true;

@@ -10,7 +10,7 @@ import { userData } from '../user-data';
 import { Patient, type World } from '../world';
 import type { Feature } from '.';
 
-/** What a device without an account keeps: the whole record after its first visit, only a language before. */
+/** Record that a device without an account stores: only a language before the first visit, all fields after it. */
 interface AnonymousUser {
   id?: string;
   anonymousPass?: string;

@@ -7,10 +7,10 @@ import { areKeysOfOnePair } from '../keys';
 import { saveVoice, voiceFile } from '../messages/voice';
 import type { Feature } from '.';
 
-/** Two minutes take 2 MB. */
+/** Limit for a recording in bytes. Two minutes take about 2 MB. */
 const MOST_BYTES = 10 * 1024 ** 2;
 
-/** Players ask for parts, and some play nothing that can't be had in parts. */
+/** Sends the requested byte range. Audio players ask for ranges, and some play nothing without them. */
 function sendPart(reply: FastifyReply, bytes: Buffer, range = ''): FastifyReply {
   reply.type('audio/mpeg').header('Accept-Ranges', 'bytes');
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(range) ?? [];
@@ -34,7 +34,7 @@ export const voiceMessages: Feature = (app, world) => {
     return saveVoice(request.patient, recording.bytes, seconds);
   });
 
-  // A player sends no headers of its own: the private key is in the path.
+  // Audio players send no headers of the application, so the path contains the private key.
   app.get('/api/v1/audioFile/*', async (request, reply) => {
     const [, , , userId, recordId, fileId, key] = pathValues(request.raw.url!);
     const patient = world.patients.get(String(userId));

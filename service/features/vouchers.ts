@@ -28,7 +28,7 @@ const voucherOf = ({ customData }: Patient) => customData.patientVoucher as Vouc
 
 const codeOf = (body: { code?: string }) => (body.code ?? '').trim().toUpperCase();
 
-/** Consultations that partners have paid for, and discounts on cases. */
+/** Routes for vouchers, with which partners pay for consultations, and for promo codes, which make a case cheaper. */
 export const vouchers: Feature = (app) => {
   app.post<{ Body: { code?: string } }>('/api/v1/claimPatientVoucher', (request) => {
     const { body, patient } = request;
@@ -45,7 +45,7 @@ export const vouchers: Feature = (app) => {
   app.post<{ Body: PaymentOrder }>('/api/v1/usePatientVoucher', (request) => {
     const { body, patient } = request;
     const voucher = voucherOf(patient);
-    // Sent again, because the answer was lost.
+    // Idempotent: the application repeats the request if the reply was lost. This must not use a second consultation.
     if (!isOwed(patient, body)) return {};
     if (!voucher || !isUsable(voucher))
       throw new Refusal(400, inLanguage(voucher?.expired ? EXPIRED : NOTHING_LEFT, languageOf(request)));

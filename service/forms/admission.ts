@@ -2,7 +2,7 @@ import { text } from '../demo/texts';
 import { type DemoForm, questionsIn } from './form';
 import { NO, YES } from './words';
 
-/** Has every kind of question. */
+/** Questionnaire that has every kind of question. */
 export const admission: DemoForm = {
   name: text('Admission to the clinic', 'Aufnahme in die Klinik', 'Прием в клиниката'),
   define(say) {

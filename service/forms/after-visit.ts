@@ -1,7 +1,7 @@
 import { multilingual, text } from '../demo/texts';
 import type { DemoForm } from './form';
 
-/** One question on each page, in all languages at once. */
+/** Questionnaire with a page for each question, and with the texts of all languages at once. */
 export const afterVisit: DemoForm = {
   name: text('How was your visit?', 'Wie war Ihr Besuch?', 'Как мина посещението?'),
   define: () => ({

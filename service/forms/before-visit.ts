@@ -1,7 +1,7 @@
 import { text } from '../demo/texts';
 import { type DemoForm, questionsIn } from './form';
 
-/** Three questions, and the clinic's terms. */
+/** Questionnaire with three questions and the clinic's terms. */
 export const beforeVisit: DemoForm = {
   name: text('Before your visit', 'Vor Ihrem Besuch', 'Преди посещението'),
   define(say) {

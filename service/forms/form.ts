@@ -3,7 +3,7 @@ import type { Text } from '../demo/texts';
 
 export type Say = (value: Text) => string;
 
-/** A questionnaire that the demo's doctors send. */
+/** Questionnaire that the demo's doctors send. */
 export interface DemoForm {
   name: Text;
   define(say: Say): Pick<MedicalFormDefinition, 'formOptions' | 'formType' | 'patientDetails' | 'questions'>;
@@ -11,7 +11,7 @@ export interface DemoForm {
 
 type More = Omit<Partial<FormQuestion>, 'choices' | 'type' | 'q'>;
 
-/** Makes questions in one language. */
+/** Returns functions that create questions in one language. */
 export const questionsIn = (say: Say) => ({
   write: (q: Text, more?: More): FormQuestion => ({ type: 'freetext', q: say(q), ...more }),
   choose: (q: Text, choices: Text[], more?: More): FormQuestion => ({

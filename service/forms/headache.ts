@@ -13,7 +13,7 @@ export const EVERY_WEEK = text('Every week', 'Jede Woche', 'Всяка седм�
 const SOMETIMES = text('Once or twice', 'Ein- oder zweimal', 'Един-два пъти');
 const EVERY_DAY = text('Every day', 'Jeden Tag', 'Всеки ден');
 
-/** Asks more of those who have more to tell. */
+/** Questionnaire in which some answers lead to further questions. */
 export const headache: DemoForm = {
   name: text('Sleep and headaches', 'Schlaf und Kopfschmerzen', 'Сън и главоболие'),
   define(say) {

@@ -9,7 +9,7 @@ import { headache } from './headache';
 import { medicalHistory } from './medical-history';
 import { search } from './search';
 
-/** The questionnaires of the demo's doctors. */
+/** Questionnaires that the demo's doctors send. */
 export const forms = {
   headache,
   'before-visit': beforeVisit,

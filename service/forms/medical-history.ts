@@ -14,7 +14,7 @@ const ILLNESSES: Text[] = [
   text('cancer', 'Krebs', 'рак'),
 ];
 
-/** Long, as before a first appointment: each illness may bring a question more. */
+/** Long questionnaire, as before a first appointment. Each illness can lead to a further question. */
 export const medicalHistory: DemoForm = {
   name: text('Your medical history', 'Ihre Krankengeschichte', 'Вашата медицинска история'),
   define(say) {

@@ -1,7 +1,7 @@
 import { text } from '../demo/texts';
 import { type DemoForm, questionsIn } from './form';
 
-/** Before the search at the booking partner. */
+/** Questions before a search at the booking partner. */
 export const search: DemoForm = {
   name: text('What are you looking for?', 'Was suchen Sie?', 'Какво търсите?'),
   define(say) {

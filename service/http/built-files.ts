@@ -9,19 +9,19 @@ interface BuiltFile {
   body: Buffer;
   type: string;
   tag: string;
-  /** compressed once, at the first request that takes it */
+  /** compressed content, made when it is first requested */
   compressed: Partial<Record<Encoding, Promise<Buffer>>>;
 }
 
-/** The files of the build, compressed and cached as a site's front server does it: measured sizes are real ones. All are
- *  read at the start: the next build in the same folder takes them away. */
+/** Serves the files of the build, compressed and cached as on a production web server, so that measured sizes are
+ *  realistic. All files are read at the start, because the next build deletes them. */
 export class BuiltFiles {
   readonly #files = new Map<string, BuiltFile>();
   readonly #contents = new Map<string, Buffer>();
 
   constructor(
     folder: string,
-    /** what the site makes of a text before it sends it */
+    /** changes the content of a text file before it is sent */
     private readonly prepare = (text: string, _type: string) => text,
   ) {
     for (const name of existsSync(folder) ? readdirSync(folder, { recursive: true }) : []) {
@@ -30,12 +30,12 @@ export class BuiltFiles {
     }
   }
 
-  /** Answers false when there is no such file. */
+  /** Resolves with false if there is no such file. */
   async send(request: FastifyRequest, reply: FastifyReply, address: string): Promise<boolean> {
     const name = address.split('?', 1)[0]!;
     const file = this.#read(name);
     if (!file) return false;
-    // Names of assets hold a sum of their content.
+    // File names in `assets/` contain a hash of the content.
     const isForever = name.startsWith('assets/');
     reply.headers({
       'Cache-Control': isForever ? 'public, max-age=31536000, immutable' : 'no-cache',

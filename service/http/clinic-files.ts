@@ -7,12 +7,12 @@ import { typeOf } from './content-types';
 
 const root = fileURLToPath(new URL('../../', import.meta.url));
 
-/** A file of the clinic whose folder lies here, read anew each time: a reload of the page shows every change. Tests name
- *  another folder, or none. */
+/** Resolves with a file from the clinic's folder. It is read each time, so a page shows every change after a reload.
+ *  Tests set `CLINIC` to another folder, or to an empty text for none. */
 export async function clinicFile(name: string, isForPhone = false): Promise<Buffer | undefined> {
   const folder = process.env.CLINIC ?? CLINIC;
   const parts = name.split(/[\\/]/);
-  // This keeps "..", too, from leading out of it.
+  // Refuses hidden files, and with them "..", which would lead out of the folder.
   if (!folder || parts.some((part) => !part || part.startsWith('.'))) return;
   const places = isForPhone ? [join(folder, PHONE), folder] : [folder];
   for (const place of places) {
@@ -21,9 +21,9 @@ export async function clinicFile(name: string, isForPhone = false): Promise<Buff
   }
 }
 
-/** Answers false when the clinic has no such file. */
+/** Resolves with false if the clinic has no such file. */
 export async function sendClinicFile(reply: FastifyReply, address: string, isForPhone = false): Promise<boolean> {
-  // With live reload a script asks for a module that names the picture, and not for the picture.
+  // With live reload, `?import` asks for a module with the address of a picture, and not for the picture itself.
   if (/[?&]import\b/.test(address)) return false;
   const name = decodeURIComponent(address.split('?', 1)[0]!);
   const content = await clinicFile(name, isForPhone);

@@ -12,18 +12,19 @@ export type Encoding = keyof typeof encoders;
 
 type Effort = Record<Encoding, number>;
 
-/** Bytes of which the hardest way takes half a second. Of the library for medical pictures it took five, and a quarter of a
- *  minute on a busy machine. */
+/** Size in bytes up to which the highest compression takes at most half a second. The largest library would take five
+ *  seconds, and more on a busy machine. */
 const LARGE = 300_000;
 
-/** For what is compressed once and sent often. Whoever asks first waits for it. */
+/** Returns the compression levels for a file that is compressed once and sent often. Only the first request waits for
+ *  it. */
 export const effortFor = ({ length }: Buffer): Effort => ({ br: length < LARGE ? 11 : 9, gzip: 9 });
 
 const QUICK: Effort = { br: 4, gzip: 4 };
-/** Less fits into one packet anyway. */
+/** Smallest size in bytes that is compressed. Anything shorter fits into one network packet anyway. */
 const WORTH_IT = 1400;
 
-/** How the browser may get a body of this type compressed, if it can. */
+/** Returns the best compression that the browser accepts for a content type, or `undefined`. */
 export function encodingFor({ headers }: FastifyRequest, type: string): Encoding | undefined {
   const accepted = headers['accept-encoding'] ?? '';
   return /^text|json|svg|wasm/.test(type)
@@ -34,7 +35,7 @@ export function encodingFor({ headers }: FastifyRequest, type: string): Encoding
 export const compress = (encoding: Encoding, body: string | Buffer, effort: Effort): Promise<Buffer> =>
   encoders[encoding](body, effort[encoding]);
 
-/** Compresses what the service answers, as a site's front server does. */
+/** Compresses the replies of the service, as a production web server does. */
 export function compressAnswers(app: FastifyInstance): void {
   app.addHook('onSend', async (request, reply, payload) => {
     if (typeof payload !== 'string' || payload.length < WORTH_IT || reply.hasHeader('Content-Encoding')) return payload;

@@ -8,7 +8,7 @@ const ALLOWED = [
   'X-Vemora-Profile',
   'X-Vemora-User-Key',
   'X-Vemora-Authenticate',
-  // of the hosted identity service and its key table
+  // headers of the hosted identity service and its key table
   'Authorization',
   'X-Amz-Date',
   'X-Amz-Security-Token',
@@ -16,8 +16,8 @@ const ALLOWED = [
   'X-Amz-User-Agent',
 ];
 
-/** Headers of every reply. What a page may load and run stands in the page's own policy; here is what a page
- *  can't say of itself. */
+/** Adds security headers to every reply. Each page has its own policy for scripts and pictures. Only `frame-ancestors`
+ *  must be a header, because browsers ignore it inside a page. */
 export function addHeaders(app: FastifyInstance): void {
   app.addHook('onRequest', async (request, reply) => {
     reply.headers({
@@ -27,7 +27,8 @@ export function addHeaders(app: FastifyInstance): void {
       'X-Content-Type-Options': 'nosniff',
     });
     if (!request.headers.origin || request.url.startsWith('/control/')) return;
-    // Inside the native shell the page comes from elsewhere. It names its session in a header, so no cookies here.
+    // The pages of the native shell have another origin. They send their session in a header, so they need no cookies
+    // here.
     reply.headers({
       'Access-Control-Allow-Origin': '*',
       'Access-Control-Expose-Headers': 'X-Vemora-Session',

@@ -2,7 +2,7 @@ import type { FastifyReply } from 'fastify';
 
 const KEEP_OPEN = 15_000;
 
-/** Answers with an event stream; the answered function sends a record. */
+/** Replies with an event stream and returns a function that sends a record through it. */
 export function openStream(reply: FastifyReply, onClose: () => void): (record: object) => void {
   reply.hijack();
   const stream = reply.raw;

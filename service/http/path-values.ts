@@ -1,4 +1,4 @@
-/** A part of a path: a text, or the record or list whose JSON text stood there. */
+/** Part of a path: a text, or the object or list that the path contains as JSON. */
 export type PathValue = string | object;
 
 function readJson(text: string): PathValue | undefined {
@@ -9,7 +9,8 @@ function readJson(text: string): PathValue | undefined {
   }
 }
 
-/** Takes the first value off. JSON text may hold "/" as it is, so it goes on until it can be read. */
+/** Removes the first value from `parts` and returns it. JSON may contain "/", so parts are joined until they can be
+ *  parsed. */
 function take(parts: string[]): PathValue {
   if (/^[[{"]/.test(parts[0]!))
     for (let count = 1; count <= parts.length; count++) {
@@ -21,7 +22,7 @@ function take(parts: string[]): PathValue {
   return parts.shift()!;
 }
 
-/** The values of a path, taken from the address as it was sent: the router's own reading loses encoded slashes. */
+/** Returns the values in a path. The raw address is parsed, because the router's own parser loses encoded slashes. */
 export function pathValues(address: string): PathValue[] {
   const path = address.split('?', 1)[0]!.replace(/^\/|\/$/g, '');
   const parts = path === '' ? [] : path.split('/').map(decodeURIComponent);
@@ -30,5 +31,5 @@ export function pathValues(address: string): PathValue[] {
   return values;
 }
 
-/** A name at the end of an operation's path: it is never taken for JSON. */
+/** Returns the last part of a path as text, even if it looks like JSON. */
 export const lastPart = (address: string): string => decodeURIComponent(address.split('?', 1)[0]!.split('/').at(-1)!);

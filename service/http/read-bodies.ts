@@ -1,8 +1,8 @@
 import multipart from '@fastify/multipart';
 import type { FastifyInstance } from 'fastify';
 
-/** Besides JSON: forms, of files as well (`readForm`), and JSON requests without a body, which the application sends for
- *  deletions and the like. */
+/** Adds parsers for forms, with files (`readForm`) and without. JSON requests may have an empty body, as the
+ *  application sends them for deletions. */
 export function readBodies(app: FastifyInstance): void {
   app.register(multipart);
   const readJson = app.getDefaultJsonParser('error', 'error');

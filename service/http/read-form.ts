@@ -11,13 +11,14 @@ export interface ReceivedForm {
   files: ReceivedFile[];
 }
 
-/** Takes a form while it arrives: nobody waits while a large one is taken apart. No larger than the route allows. */
+/** Reads a form while it arrives, so that a large one doesn't block other requests. Rejects a form above the
+ *  `bodyLimit` of its route. */
 export async function readForm(request: FastifyRequest): Promise<ReceivedForm> {
   const { bodyLimit } = request.routeOptions;
   if (Number(request.headers['content-length']) > bodyLimit) throw new Refusal(413, 'These files are too large.');
   const form: ReceivedForm = { fields: {}, files: [] };
   try {
-    // Names keep their folders.
+    // `preservePath` keeps the folders in file names.
     for await (const part of request.parts({ preservePath: true, limits: { fileSize: bodyLimit } }))
       if (part.type === 'file') form.files.push({ name: part.filename, bytes: await part.toBuffer() });
       else form.fields[part.fieldname] = String(part.value);

@@ -1,11 +1,12 @@
 import { Refusal } from './refusal';
 
-/** Tells what is wrong with a value at some place of a request; nothing when it is as it should be. */
+/** Checks a value in a request and returns what is wrong with it, or `undefined`. `place` names the value in that
+ *  text. */
 export type Shape = (value: unknown, place: string) => string | undefined;
 
 export type Shapes = Record<string, Shape>;
 
-/** A value that passes a test; `words` say what it must be. */
+/** Returns a check for a value. `words` say what the value must be. */
 export const shape =
   (isRight: (value: unknown) => boolean, words: string): Shape =>
   (value, place) =>
@@ -27,12 +28,12 @@ export const whole = (least: number, most: number): Shape =>
     `a whole number from ${least} to ${most}`,
   );
 
-/** Written by the service alone. */
+/** Refuses a field that only the service may set. */
 export const kept: Shape = (_value, place) => `${place} can't be set.`;
 
 export const anything: Shape = () => undefined;
 
-/** Fields whose values are taken as they come. */
+/** Returns fields that accept any value. `names` is a list of their names, separated by blanks. */
 export const named = (names: string): Shapes => Object.fromEntries(names.split(' ').map((name) => [name, anything]));
 
 export const listOf =
@@ -42,7 +43,7 @@ export const listOf =
       ? value.map((part, index) => entry(part, `${place}[${index}]`)).find(Boolean)
       : `${place} must be a list.`;
 
-/** A record with these fields and no others; the needed ones can't be missing. */
+/** Returns a check for a record that has only these fields, and all the `needed` ones. */
 export const record =
   (fields: Shapes, needed: string[] = []): Shape =>
   (value, place) => {
@@ -50,7 +51,7 @@ export const record =
     const missing = needed.find((name) => !(name in value));
     if (missing) return `${place} lacks the field "${missing}".`;
     for (const [name, part] of Object.entries(value)) {
-      // A record of the service's own code may say so. It goes out without the field.
+      // The service's own records may have undefined fields. They disappear in the JSON of the reply.
       if (part === undefined) continue;
       if (!Object.hasOwn(fields, name)) return `${place} has no field "${name}".`;
       const problem = fields[name]!(part, `${place}.${name}`);
@@ -58,13 +59,13 @@ export const record =
     }
   };
 
-/** The same for a part of a record, which may be empty, or a list of such parts. */
+/** Returns a check for a part of a record: `null`, a record with only these fields, or a list of such parts. */
 export const parts =
   (fields: Shapes): Shape =>
   (value, place) =>
     value === null ? undefined : (Array.isArray(value) ? listOf(parts(fields)) : record(fields))(value, place);
 
-/** Ends the request with 400 and the reason. */
+/** Ends the request with 400 and the reason if a value isn't as expected. */
 export function demand(expected: Shape, value: unknown, place: string): void {
   const problem = expected(value, place);
   if (problem) throw new Refusal(400, problem);

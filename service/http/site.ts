@@ -2,9 +2,9 @@ import { resolve } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { BuiltFiles } from './built-files';
 
-/** Where the application's own pages come from. */
+/** Source of the application's pages: the finished build, or live reload during development. */
 export interface Site {
-  /** Answers with a file of the application, such as "home.en.html"; false when there is none. */
+  /** Replies with a file of the application, such as "home.en.html". Resolves with false if there is no such file. */
   send(request: FastifyRequest, reply: FastifyReply, file: string): Promise<boolean>;
 }
 
@@ -14,7 +14,7 @@ declare module 'fastify' {
   }
 }
 
-/** The build keeps the scripts of the service's own pages apart. */
+/** Serves the finished build. Scripts for the service's own pages are in a separate folder, `…-service`. */
 export function builtSite(folder: string): Site {
   const [deployed, ofService] = [folder, `${resolve(folder)}-service`].map((name) => new BuiltFiles(name));
   return {
@@ -22,12 +22,12 @@ export function builtSite(folder: string): Site {
   };
 }
 
-/** The pages from their sources, reloaded with every change. */
+/** Serves the pages from their sources, with live reload. */
 export async function liveSite(app: FastifyInstance): Promise<Site> {
   const { createServer } = await import('vite');
   const vite = await createServer({
     appType: 'custom',
-    // Small pictures keep their addresses, where a clinic has its own.
+    // Small pictures aren't inlined, because a clinic may replace the file at their address.
     build: { assetsInlineLimit: 0 },
     server: { middlewareMode: true, hmr: { server: app.server } },
   });

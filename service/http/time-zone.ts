@@ -2,13 +2,13 @@ import type { FastifyRequest } from 'fastify';
 
 const COOKIE = 'timeZone';
 
-/** The first page of a visit tells where its browser is: an old phone takes a while to say so. Beside the application stand pages
- *  that nobody has signed in to. */
+/** Script that stores the browser's time zone in a cookie. It runs once per visit, because it is slow on old phones.
+ *  The cookie also reaches pages that need no sign-in. */
 export const tellTimeZone =
   `if (self.document && !document.cookie.includes('${COOKIE}=')) ` +
   `document.cookie = '${COOKIE}=' + Intl.DateTimeFormat().resolvedOptions().timeZone + ';path=/';`;
 
-/** Nothing before the browser has told it. */
+/** Returns the time zone of the browser, or `undefined` as long as it isn't known. */
 export function timeZoneOf({ cookies }: FastifyRequest): string | undefined {
   try {
     return new Intl.DateTimeFormat('en', { timeZone: cookies[COOKIE] || 'none' }).resolvedOptions().timeZone;

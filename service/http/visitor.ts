@@ -6,21 +6,22 @@ import { Refusal } from './refusal';
 
 declare module 'fastify' {
   interface FastifyRequest {
-    /** who is signed in, if anybody */
+    /** patient who is signed in, if any */
     readonly visitor: Patient | undefined;
-    /** who is signed in; nobody ends the request with 401 */
+    /** patient who is signed in. Without a sign-in, reading this field ends the request with 401. */
     readonly patient: Patient;
-    /** whose health the request is about: the patient, or the family member that the application shows */
+    /** person whose health the request is about: the patient, or the family member that the application shows */
     readonly person: Person;
   }
 }
 
-/** as `dataVisibilityType` */
+/** values of `dataVisibilityType` */
 const OF_PERIOD = 2;
 const NO_RECORDS = 3;
 const DAY = 86_400_000;
 
-/** Browsers send a cookie to all ports of a machine. Two services side by side would sign each other's patients out. */
+/** Returns the name of the session cookie. It contains the port, because browsers send cookies to all ports: two
+ *  services on one machine would sign each other's patients out. */
 export const sessionCookie = ({ port }: FastifyRequest): string => `vemora-${port}`;
 export const LANGUAGE_COOKIE = 'language';
 
@@ -58,7 +59,7 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
   });
 }
 
-/** The records that the link of a share opens for reading, without an account. */
+/** Returns the records that the link of a share opens for reading, without an account. */
 export function sharedRecords(
   world: World,
   request: FastifyRequest,
@@ -68,16 +69,17 @@ export function sharedRecords(
   return shared && isShown(request.url, shared.share) ? ofPeriod(shared.person, shared.share) : undefined;
 }
 
-/** Id of the share whose link the page has opened, if any. Whoever is signed in there is nobody to the service: their own
- *  records would be shown in place of these. */
+/** Returns the id of the share whose link the page has opened, if any. A signed-in visitor then counts as signed out:
+ *  otherwise they would see their own records instead of the shared ones. */
 const openedShare = ({ query, url }: FastifyRequest): string | undefined =>
   url.startsWith('/api/') ? (query as { shareId?: string }).shareId : undefined;
 
-/** The patient has chosen what the link of a share shows: their profile, their records, both or neither. */
+/** Returns whether a share includes the requested data. The patient can share their profile, their records, both or
+ *  neither. */
 const isShown = (url: string, { dataVisibilityType, profileVisible }: Entity): boolean =>
   /^\/api\/v1\/profile\b/.test(url) ? Boolean(profileVisible) : dataVisibilityType !== NO_RECORDS;
 
-/** A share may be for the records of some days only: from the first to the last one, of which one may be open. */
+/** Returns the person with only the records of the shared period. Its start or its end may be open. */
 function ofPeriod(person: Person, { dataVisibilityType, startDate, endDate }: Entity): Person {
   if (dataVisibilityType !== OF_PERIOD) return person;
   const [first, last] = [startDate ? timeOf(startDate) : 0, endDate ? timeOf(endDate) + DAY : Number.POSITIVE_INFINITY];
@@ -85,7 +87,7 @@ function ofPeriod(person: Person, { dataVisibilityType, startDate, endDate }: En
     const time = timeOf(date ?? dateCreated);
     return time >= first && time < last;
   };
-  // What stands in the profile has a choice of its own.
+  // The profile has no period: the patient shares it by a separate setting.
   const records = (kind: string) => (kind === 'profile' ? person.records(kind) : person.records(kind).filter(isShared));
   return Object.create(person, { records: { value: records } });
 }
@@ -96,14 +98,15 @@ export function requireSignIn({ visitor }: FastifyRequest): void {
   if (!visitor) throw new Refusal(401, 'Please sign in.');
 }
 
-/** Secured records open only with the private key that belongs to the patient's public one. */
+/** Refuses the request without the private key that matches the patient's public one. Secured records need it. */
 export function requireKey(request: FastifyRequest): void {
   const key = header(request, 'x-vemora-user-key') ?? '';
   if (!areKeysOfOnePair(key, request.patient.publicKey ?? ''))
     throw new Refusal(400, 'Your private key is missing or is not the right one.');
 }
 
-/** Opens a session: browsers keep its cookie, the native shell the header. */
+/** Opens a session and returns its token. Browsers keep the token in a cookie, the native shell takes it from the
+ *  header. */
 export function signIn(reply: FastifyReply, world: World, patient: Patient): string {
   const token = world.signIn(patient);
   setSessionCookie(reply, token);

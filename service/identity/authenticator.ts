@@ -1,6 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto';
 
-// What an authenticator app does (RFC 6238): tests use it as the patient's app.
+// Time-based one-time codes (TOTP), as an authenticator app shows them. Tests use this as the patient's app.
 const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ234567';
 const PERIOD = 30_000;
 
@@ -14,7 +14,7 @@ export function authenticatorCode(secret: string, time = Date.now()): string {
   return String(number % 1_000_000).padStart(6, '0');
 }
 
-/** Also takes the code before and the one after: clocks differ and people type slowly. */
+/** Accepts the code before and the one after as well, because of clock skew and slow typing. */
 export function isCurrentCode(secret: string, code: string): boolean {
   return [-PERIOD, 0, PERIOD].some((shift) => authenticatorCode(secret, Date.now() + shift) === code);
 }

@@ -1,6 +1,6 @@
 import type { PageConfiguration } from '../../src/config';
 
-/** `amazonCognitoConfig` of a page that this service serves. */
+/** Value of `amazonCognitoConfig` in pages from this service. */
 export const localIdentity: PageConfiguration['amazonCognitoConfig'] = {
   region: 'local',
   identityPools: { localhost: 'local:00000000-0000-4000-8000-000000000000' },

@@ -3,7 +3,7 @@ import { localIdentity } from './configuration';
 import { type IdentityStore, type KeyItem, newIdentity } from './identity-store';
 import { ServiceError } from './service-error';
 
-/** Token of a sign-in by provider; absent for a device without an account. */
+/** Token of a sign-in, by its provider. Devices without an account send none. */
 type Logins = Record<string, string>;
 
 interface Table {
@@ -13,7 +13,7 @@ interface Table {
 const ourPool = `/${localIdentity.userPools.localhost!.id}`;
 const OTHER_PROVIDERS = ['accounts.google.com', 'appleid.apple.com', 'graph.facebook.com'];
 
-/** Identities, and the key table, where an identity sees its own record only. */
+/** Identities, and the table of private keys, in which each identity can read only its own record. */
 export function identityPool(store: IdentityStore) {
   /** identity of each session token */
   const sessions = new Map<string, string>();
@@ -63,7 +63,8 @@ export function identityPool(store: IdentityStore) {
   };
 }
 
-/** Google and Apple send a JWT that names the person, Facebook a text that only Facebook can read. */
+/** Returns the person's id from a token. Google and Apple send a JWT that contains it. Facebook's token can't be read
+ *  here, so the token itself serves as the id. */
 function subjectOf(token: string): string {
   const [, claims] = token.split('.');
   return claims ? JSON.parse(Buffer.from(claims, 'base64url').toString()).sub : token;

@@ -3,7 +3,7 @@ import { localIdentity } from './configuration';
 import { type PasswordVerifier, verifierOf } from './password-proof';
 import { ServiceError } from './service-error';
 
-/** the part of the pool's id that takes part in the proof of a password */
+/** Part of the user pool's id that is used in the proof of a password. */
 export const POOL_NAME = localIdentity.userPools.localhost!.id.split('_')[1]!;
 
 export type SecondFactor = 'SMS_MFA' | 'SOFTWARE_TOKEN_MFA';
@@ -15,16 +15,16 @@ export interface Device extends PasswordVerifier {
 export interface PoolUser {
   /** the e-mail address, with the tenant's prefix if there is one */
   username: string;
-  /** never changes, also when the address does */
+  /** id that stays the same when the e-mail address changes */
   sub: string;
   isConfirmed: boolean;
   password: PasswordVerifier;
   attributes: Record<string, string>;
-  /** the preferred one first */
+  /** second factors that are turned on, the preferred one first */
   secondFactors: SecondFactor[];
   authenticator?: { secret: string; isVerified: boolean };
   devices: Map<string, Device>;
-  /** the code last sent for each purpose */
+  /** last code that was sent for each purpose */
   codes: Map<string, string>;
 }
 
@@ -38,29 +38,29 @@ interface SentCode {
 interface NewUser {
   email: string;
   password: string;
-  /** the address without it */
+  /** by default the e-mail address */
   username?: string;
 }
 
-/** A private-key record as the key table holds it. */
+/** Record with a patient's private key, in the format of the key table. */
 export interface KeyItem {
   id: { S: string };
   [field: string]: { S: string };
 }
 
-/** The accounts of the hosted identity service, and the table of private-key records behind it. */
+/** Accounts of the identity service, and the table with the patients' private keys. */
 export class IdentityStore {
-  /** Delivers a code: the console is everybody's mailbox and telephone. */
+  /** Delivers a code. It is printed to the console, because no mails or text messages are sent. */
   onCode = ({ to, code }: SentCode): void => console.log(`Code for ${to}: ${code}`);
-  /** private-key records by identity */
+  /** records with private keys, by identity */
   readonly keyTable = new Map<string, KeyItem>();
-  /** identities of those who signed in, by person */
+  /** identities of people who have signed in, by the person's id */
   private readonly identities = new Map<string, string>();
   private readonly users = new Map<string, PoolUser>();
   private readonly tokens = new Map<string, PoolUser>();
   private readonly sent: SentCode[] = [];
 
-  /** The new user can't sign in before `confirm`. */
+  /** Creates a user, who can't sign in before `confirm` is called. */
   createUser({ email, password, username = email }: NewUser): PoolUser {
     if (this.users.has(username)) throw new ServiceError('UsernameExistsException', 'User already exists');
     const user: PoolUser = {
@@ -97,7 +97,7 @@ export class IdentityStore {
     this.user(username).password = passwordOf(username, password);
   }
 
-  /** Who signed in with this ID, access or refresh token. */
+  /** Returns the user to whom an ID, access or refresh token belongs, or `undefined`. */
   userOfToken(token: string): PoolUser | undefined {
     const user = this.tokens.get(token);
     return user && this.users.get(user.username) === user ? user : undefined;
@@ -107,13 +107,13 @@ export class IdentityStore {
     const now = Math.floor(Date.now() / 1000);
     const profile = use === 'id' ? user.attributes : { username: user.username };
     const claims = { ...profile, sub: user.sub, token_use: use, jti: randomUUID(), iat: now, exp: now + 3600 };
-    // Nobody checks the signature: a token is known here or it isn't.
+    // Tokens need no real signature, because only tokens that are stored here are accepted.
     const token = [{ alg: 'none' }, claims, 'local'].map(encode).join('.');
     this.tokens.set(token, user);
     return token;
   }
 
-  /** The same person always gets the same identity. */
+  /** Returns the identity of a person, which is always the same. */
   identityOf(person: string): string {
     const identity = this.identities.get(person) ?? newIdentity();
     this.identities.set(person, identity);
@@ -124,7 +124,7 @@ export class IdentityStore {
     return [...this.identities.values()].includes(identity);
   }
 
-  /** A patient whose public key the server knows can't sign in without the record. */
+  /** Stores the private key of a patient. Without it, they can't sign in once the service knows their public key. */
   saveKey(username: string, record: { vemoraUserId: string; privateKey: string; publicKey: string }): void {
     const id = this.identityOf(this.user(username).sub);
     const fields = Object.entries(record).map(([name, S]) => [name, { S }]);
@@ -145,21 +145,21 @@ export class IdentityStore {
     user.codes.delete(purpose);
   }
 
-  /** All codes sent to a user by e-mail or text message, the newest last. */
+  /** Returns all codes that were sent to a user by e-mail or text message, the newest last. */
   codesFor(username: string): string[] {
     return this.sent.filter((sent) => sent.username === username).map(({ code }) => code);
   }
 }
 
 function passwordOf(username: string, password: string): PasswordVerifier {
-  // The rule that the sign-in page tells: another one would refuse a new account after all its forms.
+  // The same rule as on the sign-in page. A stricter one would refuse a new account only after all its forms.
   if (password.length < 8) {
     throw new ServiceError('InvalidPasswordException', 'Password did not conform with policy: 8 characters');
   }
   return verifierOf(POOL_NAME, username, password);
 }
 
-/** Also that of a device without an account. */
+/** Returns a new identity, for a person or for a device without an account. */
 export const newIdentity = () => `${localIdentity.region}:${randomUUID()}`;
 
 const encode = (part: object | string) => Buffer.from(JSON.stringify(part)).toString('base64url');

@@ -8,20 +8,20 @@ export { authenticatorCode } from './authenticator';
 export { localIdentity } from './configuration';
 export { IdentityStore } from './identity-store';
 
-/** JSON that came from outside goes in: each operation names the fields that it reads. */
+/** Operations by name. Each one declares the type of the JSON that it receives. */
 type Operations = Record<string, (request: never, session: string) => object>;
 
-/** Signed requests hold for a quarter of an hour. */
+/** Time in milliseconds for which a signed request is valid. */
 const LIFETIME = 900_000;
 
-/** `time` as signatures write it: "20260304T050607Z". */
+/** Throws if the signature of a request is too old. `time` has the format of signatures: "20260304T050607Z". */
 function checkTime(time: string): void {
   const signed = Date.parse(time.replace(/^(....)(..)(..T..)(..)/, '$1-$2-$3:$4:'));
   if (Math.abs(Date.now() - signed) > LIFETIME)
     throw new ServiceError('com.amazon.coral.service#InvalidSignatureException', 'Signature expired');
 }
 
-/** The hosted identity service: one address, and a header that names the operation. */
+/** Stands in for the hosted identity service. It has a single address, and a header names the operation. */
 export const identityRoutes: Feature = (app, { identity }) => {
   const { pool, keyTable } = identityPool(identity);
   const services: Record<string, Operations> = {

@@ -1,6 +1,6 @@
 import { createHash, createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 
-// Sign-in without sending the password (SRP-6a, SHA-256, the 3072-bit group of RFC 3526).
+// Sign-in without sending the password: SRP-6a with SHA-256 and the standard group of 3072 bits.
 const PRIME = BigInt(
   `0x${[
     'FFFFFFFFFFFFFFFFC90FDAA22168C234C4C6628B80DC1CD129024E088A67CC74020BBEA63B139B22514A08798E3404DD',
@@ -15,20 +15,21 @@ const PRIME = BigInt(
 );
 const GENERATOR = 2n;
 
-/** What is kept in place of a password. */
+/** Values that are stored instead of a password. They can check a proof, but don't reveal the password. */
 export interface PasswordVerifier {
   salt: bigint;
   verifier: bigint;
 }
 
-/** `realm` is the pool's name for users and the device group for remembered devices. */
+/** Returns the verifier of a password. `realm` is the pool's name for users, and the device group for remembered
+ *  devices. */
 export function verifierOf(realm: string, name: string, password: string): PasswordVerifier {
   const salt = numberOf(randomBytes(16));
   const secret = numberOf(hash(bytesOf(salt), hash(`${realm}${name}:${password}`)));
   return { salt, verifier: power(GENERATOR, secret) };
 }
 
-/** One attempt to prove that the other side knows the password. */
+/** One attempt of a client to prove that it knows the password. */
 export class PasswordProof {
   readonly secretBlock = randomBytes(64).toString('base64');
   readonly serverValue: bigint;
@@ -65,7 +66,7 @@ function power(base: bigint, exponent: bigint): bigint {
 
 export const numberOf = (bytes: Buffer) => BigInt(`0x${bytes.toString('hex')}`);
 
-/** With a leading zero when the number would look negative. */
+/** Returns a number as bytes. A zero byte comes first if the number would otherwise look negative. */
 function bytesOf(value: bigint): Buffer {
   const hex = value.toString(16);
   const even = hex.length % 2 ? `0${hex}` : hex;

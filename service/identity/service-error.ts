@@ -1,4 +1,4 @@
-/** A refusal that the client reads by its code. */
+/** Error that the client recognises by its code. */
 export class ServiceError extends Error {
   constructor(
     readonly code: string,

@@ -9,7 +9,7 @@ type Values = Record<string, string>;
 interface Step {
   name: string;
   user: PoolUser;
-  /** empty on a device that the user never signed in on */
+  /** key of the device; empty if the user has never signed in on it */
   deviceKey: string;
   proof?: PasswordProof;
 }
@@ -22,7 +22,7 @@ interface Answer {
 
 const DEVICE_GROUP = 'local-devices';
 
-/** The questions that a sign-in answers one after the other: password, then known device or second factor. */
+/** Sign-in in several steps: first the password, then the remembered device or the second factor. */
 export class SignIn {
   private readonly steps = new Map<string, Step>();
 
@@ -50,7 +50,7 @@ export class SignIn {
       throw new ServiceError('NotAuthorizedException', 'Invalid session for the user.');
     }
     const reply = this.answers[step.name]!(step, values);
-    // A refused answer never comes here: the question stays open, so that the code can be typed again.
+    // The step is deleted only after a correct answer. A wrong one throws above, so the user can enter the code again.
     this.steps.delete(Session);
     return reply;
   }

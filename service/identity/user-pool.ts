@@ -18,7 +18,7 @@ interface Signed {
   AccessToken: string;
 }
 
-/** The accounts' side of the hosted identity service, as far as the application's client calls it. */
+/** Operations of the hosted identity service for user accounts, as far as the application uses them. */
 export function userPool(store: IdentityStore) {
   const signIn = new SignIn(store);
 

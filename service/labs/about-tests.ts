@@ -1,6 +1,6 @@
 import { type Text, text } from '../demo/texts';
 
-/** What patients read about a test, with a little markup, by the test's id. */
+/** HTML texts for patients about laboratory tests, by the test's id. */
 export const aboutTests: Record<number, Text> = {
   101: text(
     '<p>Haemoglobin carries oxygen in the <b>red blood cells</b>.</p> A low value can mean anaemia.',

@@ -2,13 +2,13 @@ import type { LabCatalogItem } from '../../src/profile/model/lab-results';
 import { inLanguage, type Text, text } from '../demo/texts';
 import { aboutTests } from './about-tests';
 
-/** One laboratory test. `range`: from and to; one of the two may be missing. */
+/** Laboratory test. `range` has a lower and an upper limit, one of which may be missing. */
 export interface LabTest {
   id: number;
-  /** international code */
+  /** LOINC code */
   code: string;
   component: Text;
-  /** Tells it from another test of the same name. */
+  /** name that distinguishes it from another test with the same `component` */
   longName: Text;
   units: string;
   range?: [from: number | undefined, to: number | undefined];
@@ -141,7 +141,7 @@ export const labPanels: LabPanel[] = [
   },
 ];
 
-/** What people add most often. */
+/** Ids of the panels and tests that patients add most often. */
 const FAVOURITES = [1, 2, 3, 4, 5, 161, 171, 173, 172];
 
 const number = (value: number, language: string) => new Intl.NumberFormat(language).format(value);
@@ -180,20 +180,20 @@ export const testOf = (id: number): LabTest | undefined => labTests.find((entry)
 
 export const panelOf = (id: number): LabPanel | undefined => labPanels.find((entry) => entry.id === id);
 
-/** A panel with its tests, or a test. */
+/** Returns a panel with its tests, or a single test. */
 export function catalogueItem(id: number, language: string): LabCatalogItem | undefined {
   const panel = panelOf(id);
   const single = testOf(id);
   return panel ? itemOfPanel(panel, language) : single && itemOfTest(single, language);
 }
 
-/** As lists have it: a panel's tests are read when it is opened. */
+/** Returns an item as lists contain it, without a panel's tests: these are read when the panel is opened. */
 const listed = ({ children: _, ...item }: LabCatalogItem): LabCatalogItem => item;
 
 export const favouriteItems = (language: string): LabCatalogItem[] =>
   FAVOURITES.map((id) => listed(catalogueItem(id, language)!));
 
-/** Panels and tests by the name that tells them apart, for whoever looks for one. */
+/** Returns the panels and tests whose name passes `isWanted`. Tests are searched by their long name. */
 export const findItems = (isWanted: (name: Text) => boolean, language: string): LabCatalogItem[] =>
   [...labPanels, ...labTests]
     .filter((entry) => isWanted('longName' in entry ? entry.longName : entry.name))

@@ -1,8 +1,8 @@
 import type { LabSheetScan } from '../../src/profile/model/lab-results';
 import { inLanguage, text } from '../demo/texts';
 
-/** Nothing here can read pictures: every lab sheet is this one. Laboratories name the test and leave it to the reader
- *  that the second glucose is that of the urine. */
+/** Result of every scan, because pictures can't be read here. As on real lab sheets, nothing but the order says that
+ *  the second glucose value is from the urine. */
 const sheet = {
   name: text('Blood and urine', 'Blut und Urin', 'Кръв и урина'),
   values: [

@@ -12,7 +12,7 @@ const unreadMessages = (patient: Patient): number =>
   }, 0);
 
 function personalData(patient: Patient): MenuReply {
-  // Who has no account has no profile either.
+  // The profile may be missing or have no name, as for patients without an account.
   const [profile = {}] = patient.records('profile') as { firstName?: string; lastName?: string }[];
   const { firstName = '', lastName = '' } = profile;
   return {

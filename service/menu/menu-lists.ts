@@ -2,11 +2,11 @@ import { type MenuItem, shippedConfiguration } from '../../src/config';
 import type { MenuData } from '../../src/menu/menu-data';
 import type { Patient } from '../world';
 
-/** Who looks at which of the two sites. */
+/** Visitor of one of the two sites that show the menu. */
 export interface Visit {
   isPartnerSite: boolean;
   patient?: Patient;
-  /** on the service's own site */
+  /** path of the sign-in on the service's own site */
   signInPath: string;
 }
 
@@ -20,7 +20,7 @@ const { menuConfig, ordavioIntegrationEnabled } = shippedConfiguration.featuresC
 const contentHubOf = (patient?: Patient): ContentHub =>
   (patient?.customData.featureFlags as { contentHubConfig?: ContentHub } | undefined)?.contentHubConfig ?? {};
 
-/** Whether the item is there for this visitor: everything that its condition names must hold. */
+/** Returns whether a visitor gets a menu item. All parts of the item's condition must be true. */
 function isVisible({ visibilityCondition = {} }: MenuItem, { isPartnerSite, patient }: Visit): boolean {
   const flags: Record<string, unknown> = {
     ...menuConfig,
@@ -47,7 +47,8 @@ const signIn = (url: string) => ({
   isVemoraUrl: true,
 });
 
-/** The lists of the configuration as this visitor gets them. Who isn't signed in gets the way to sign in. */
+/** Returns the menu items for this visitor. Without a sign-in, these are only header items and a link to the sign-in
+ *  page. */
 export function menuLists(visit: Visit): MenuData['componentsBuildData'] {
   const { headerMenuItems, profileDropdownItems, tabStripItems } = menuConfig.componentsBuildData;
   const shown = (items: MenuItem[]) =>

@@ -9,7 +9,7 @@ async function readTexts(language: string): Promise<Record<string, string>> {
   return Object.assign({}, ...(await Promise.all(files)));
 }
 
-/** The texts that the lists name, in this language; English fills the gaps. */
+/** Returns the texts that the menu items use. Texts that are missing in this language are in English. */
 export async function menuTexts(lists: MenuData['componentsBuildData'], language: string): Promise<MenuData['locals']> {
   const texts = { ...(await readTexts('en')), ...(await readTexts(language)) };
   const named = Object.values(lists)

@@ -19,7 +19,7 @@ import { knee } from './findings/knee';
 const world = new World();
 const newPatient = (language = 'en') => addDemoPatient(world, language).patient;
 
-/** Writes all this to a doctor, and answers what comes back. */
+/** Writes these messages to a doctor and returns the replies. */
 function write(patient: Patient, code: string, messages: string[], childId?: string) {
   const { doctorId } = directory.get(code)!;
   const share =
@@ -118,7 +118,7 @@ test('places, prices and times are the doctor’s own', () => {
   const patient = newPatient();
   const booked = (word: string) => write(patient, 'MARTIN', [word])[0]!.customMessageData!.ordavioApt!;
   const { aptVideoPrice, videoPaid } = booked('appointment');
-  // Nobody has paid for what was only asked for.
+  // An appointment that was only requested isn't paid yet.
   expect([aptVideoPrice, videoPaid]).toEqual([{ price: 52.5, sign: 'GBP' }, undefined]);
   const visit = booked('visit');
   expect(visit.aptClinic).toBe('Joint and Sports Clinic');

@@ -4,22 +4,23 @@ import { cardCalled } from './cards';
 import type { Card } from './cards/card';
 import type { StoredMessage } from './conversation';
 
-/** No program can judge what the demo's patients write: each answer says so. 112 comes first, for those who read no further. */
+/** Reply to everything that the program can't judge. It says that no doctor answers, and begins with the emergency
+ *  number for those who read no further. */
 const arrived = text(
   'In an emergency, call 112 now. Your message has arrived, but a program answers here in place of a doctor.',
   'Im Notfall rufen Sie sofort die 112 an. Ihre Nachricht ist da, aber hier antwortet ein Programm und kein Arzt.',
   'При спешност се обадете веднага на 112. Съобщението Ви пристигна, но тук вместо лекар отговаря програма.',
 );
 
-/** What a doctor sends once the patient has written all this: the cards that were asked for, and words to all else. In a group
- *  others would read what is the patient's own. */
+/** Returns a doctor's reply to these messages: the cards that they ask for, and the text above for all others. Groups
+ *  get no cards, because others would see the patient's own data. */
 export function answersTo(messages: StoredMessage[], isGroupChat = false): Card[] {
   const cards = isGroupChat ? [] : messages.flatMap(({ message }) => cardCalled(message) ?? []);
   if (cards.length === messages.length) return cards;
   return [{ write: ({ say }) => ({ message: say(arrived) }) }, ...cards];
 }
 
-/** The same where no doctor is there: it isn't theirs. */
+/** The same reply, written by the doctor's assistant if no doctor reads the message. */
 export const byAssistant: Card = {
   write: ({ date, say }) => ({ assistantMessage: { _id: newId(), _date: date, messages: [say(arrived)] } }),
 };

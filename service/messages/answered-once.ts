@@ -8,8 +8,8 @@ export const ALREADY_ANSWERED = text(
   'Това вече е подписано или отговорено.',
 );
 
-/** The signed copy is a document of its own. The message that brought it names the one that waited; it may be asked for again
- *  later. */
+/** Returns whether the patient has signed a document since the doctor last asked for it. The signed copy is a separate
+ *  document, and the message with it contains the id of the original. */
 export function isSigned(patient: Patient, documentId: string): boolean {
   const messages = patient.records('message') as StoredMessage[];
   const isAsked = ({ images, isOutgoing }: StoredMessage) =>

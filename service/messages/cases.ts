@@ -15,11 +15,11 @@ const REQUEST_SENT = 6;
 const TAKEN = 7;
 const PAID = 2;
 
-/** What the patient has chosen on the way to a question for the service's own doctors. */
+/** Data that the patient has entered for a question to the service's own doctors. */
 export interface CaseData {
   specialty?: SpecialtyCode;
   language?: string;
-  /** of the family member; the account holder's own id counts as none */
+  /** id of the family member; the account holder's own id counts as none */
   childId?: string | null;
   profileVisible?: boolean;
   dataVisibilityType?: DataVisibility;
@@ -32,19 +32,19 @@ export interface CaseData {
   promoCode?: string;
 }
 
-/** in the patient's language */
+/** Returns the name of a specialty in the patient's language. */
 const nameOf = (code: SpecialtyCode | undefined, language: string): string => {
   const key = specialtyOf(code);
   return key ? inLanguage(specialtyNames[key], language) : '';
 };
 
-/** What a case keeps of a code, until it is paid. */
+/** Returns the promo code and its discount, which a case stores until it is paid. */
 export const promoOf = (code = ''): Pick<Share, 'promoCode'> => {
   const discount = promoCodes[code];
   return { promoCode: discount ? { code, discount } : undefined };
 };
 
-/** What is left of a price when the case has a promo code. */
+/** Returns the price after the discount of the case's promo code. */
 export function priceOfCase(patient: Patient, { price, shareId }: Pick<PaymentOrder, 'price' | 'shareId'>) {
   const share = connectionsOf(patient).find(({ _id }) => _id === shareId);
   const discount = share?.promoCode?.discount;
@@ -72,7 +72,7 @@ export function newCase(patient: Patient, data: CaseData): Conversation {
   return Conversation.find(patient, share._id);
 }
 
-/** A doctor of the right kind takes the case, once it is paid. */
+/** Lets a doctor of the right specialty take the case, unless it still has to be paid. */
 export function takeCase(conversation: Conversation): void {
   const { isVemoraRequest, requestStatus, requestData, waitPaymentCase } = conversation.share;
   if (!isVemoraRequest || requestStatus !== WAITING || waitPaymentCase) return;
@@ -84,7 +84,7 @@ export function takeCase(conversation: Conversation): void {
   conversation.announce(conversation.addCard(taken));
 }
 
-/** The case goes out to the doctors. A free one has no provider. */
+/** Ends the wait for a payment and offers the case to the doctors. A free case has no payment provider. */
 export function settleCase(conversation: Conversation, provider?: PaymentProviderId): void {
   const settleDate = new Date().toISOString();
   const payment = { id: newId(), paymentId: newId(), status: PAID, provider, settleDate } as const;

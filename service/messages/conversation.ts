@@ -16,13 +16,13 @@ export type MessageFields = Partial<ThreadMessage>;
 
 const ACCEPTED = 2;
 const TAKEN = 7;
-/** of a request that waited for somebody */
+/** Status of a request that somebody has taken. */
 const TAKEN_REQUEST = 2;
 
 const isAnswer = ({ conclusion, isSystemMessageCard, message }: MessageFields) =>
   Boolean(conclusion || (message && !isSystemMessageCard));
 
-/** What a patient and a doctor, or a group, write to each other. */
+/** Conversation of a patient with a doctor or a group. */
 export class Conversation {
   private constructor(
     readonly patient: Patient,
@@ -39,7 +39,7 @@ export class Conversation {
     return this.share.associatedDoctor ?? {};
   }
 
-  /** Somebody is there who answers. */
+  /** Returns whether a doctor has accepted the conversation. */
   get isAnswered(): boolean {
     return this.doctor.status === ACCEPTED || this.doctor.status === TAKEN;
   }
@@ -69,7 +69,7 @@ export class Conversation {
       ...fields,
       userId: id,
       isOutgoing: true,
-      // On a private message it would change whose it is.
+      // Only in groups: with this field, a private message would count as written by somebody else.
       ...(this.share.isGroupChat && { messageSender: { userId: id } }),
     });
   }
@@ -84,7 +84,7 @@ export class Conversation {
     });
   }
 
-  /** in the patient's language */
+  /** Returns a text in the patient's language. */
   say(value: Text): string {
     return inLanguage(value, this.patient.language);
   }
@@ -95,26 +95,28 @@ export class Conversation {
     return this.addTheirs({ ...card.write(scene), ...fields });
   }
 
-  /** Tells the patient's open pages of a message, or that the conversation has changed otherwise. */
+  /** Notifies the patient's open pages of a message, or of another change in the conversation. */
   announce(message?: StoredMessage): void {
     const type = !message || message.isSystemMessageCard ? 'information_message' : 'message';
     this.patient.push({
       type,
       shareId: this.share._id,
       ...(message && { messageId: message._id }),
-      // Neither the end of a call nor what the patient did on another device is news: a notice would show the last message.
+      // No pop-up for the end of a call or for the patient's own actions on another device: it would show the last
+      // message again.
       ...(!(message && this.#isNews(message)) && { disableInAppPopup: true }),
     });
   }
 
-  /** What the other side does after so many answer times, unless a test wants it quiet or the patient has left. */
+  /** Lets the other side do something after a delay, in multiples of the patient's `answerTime`. Nothing happens if a
+   *  test has set that to 0, or if the patient has deleted the conversation. */
   later(work: () => void, answerTimes = 1): void {
     const { answerTime } = this.patient;
     const isOpen = () => connectionsOf(this.patient).includes(this.share);
     if (answerTime) setTimeout(() => isOpen() && work(), answerTime * answerTimes).unref();
   }
 
-  /** Somebody answers for a side that had nobody yet. */
+  /** Adds a doctor to a conversation that had none yet. */
   takeOver(doctor: AssociatedDoctor, status: DoctorStatus): void {
     const dateStatusUpdated = changeTime();
     this.changeShare({
@@ -123,19 +125,20 @@ export class Conversation {
     });
   }
 
-  /** The doctor has read everything so far. */
+  /** Marks everything that was written so far as read by the doctor. */
   markSeen(): void {
     const lastSeenMessageDate = changeTime();
     this.changeShare({ lastSeenMessageDate });
     this.patient.push({ type: 'seenMessages', shareId: this.share._id, lastSeenMessageDate });
   }
 
-  /** Messages that only carry data are none. */
+  /** Returns whether a message is news for the patient. Messages that only carry data aren't. */
   #isNews(message: StoredMessage): boolean {
     return !message.isOutgoing && summaryOf(message, this.patient.language) !== '';
   }
 
-  /** The row would go on saying that there is a call. */
+  /** Returns whether a message ends a call that the patient has missed. Otherwise the list would still announce the
+   *  call. */
   #endsMissed({ callId, callRequestEnd }: StoredMessage): boolean {
     const last = this.messages.findLast((message) => summaryOf(message, this.patient.language));
     return Boolean(callRequestEnd && callId && last?.callId === callId && !last.callConnected);
@@ -143,7 +146,7 @@ export class Conversation {
 
   #add(fields: MessageFields): StoredMessage {
     begin(this.share);
-    // Pages of messages are asked for by date: no two may have the same.
+    // Each message needs a date of its own, because the application requests pages of messages by date.
     const date = changeTime();
     const message = collection(this.patient, 'message').add({
       ...fields,

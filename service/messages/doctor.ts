@@ -5,7 +5,7 @@ import type { Card } from './cards/card';
 import { takeCase } from './cases';
 import type { Conversation, StoredMessage } from './conversation';
 
-/** Answer times that a doctor lets it ring. */
+/** Time for which a doctor lets a call ring, in multiples of the patient's `answerTime`. */
 const RINGING = 20;
 
 function hangUp(conversation: Conversation, { callConnected, callId }: StoredMessage): void {
@@ -20,7 +20,7 @@ export function send(conversation: Conversation, card: Card): void {
   conversation.later(() => hangUp(conversation, written), RINGING);
 }
 
-/** Writes or calls as soon as the patient has opened the application. */
+/** Sends a card, such as a call, as soon as the patient has opened the application. */
 export function sendOnArrival(conversation: Conversation, card: Card, patience = 50): void {
   conversation.later(() => {
     if (conversation.patient.listeners.size) send(conversation, card);
@@ -28,26 +28,27 @@ export function sendOnArrival(conversation: Conversation, card: Card, patience =
   });
 }
 
-/** Whoever is away is only told of urgent messages, and only when they have agreed to that. */
+/** Returns whether a message reaches the doctor. Doctors who are away get only urgent messages, and only if they have
+ *  agreed to that. */
 const isReached = ({ doctor: { doctorAwayMode }, isAnswered }: Conversation, { isUrgent }: StoredMessage) =>
   isAnswered && (!isAway(doctorAwayMode) || (isUrgent && doctorAwayMode?.receiveUrgentMessages));
 
-/** What patients have written since their doctor last answered: calls and notices come in between. */
+/** Messages that a patient has written since the doctor's last reply, by connection. */
 const unanswered = new WeakMap<Conversation['share'], StoredMessage[]>();
 
-/** The doctor reads what the patient wrote, and answers once nothing more comes. */
+/** Lets the doctor read a message, and reply once the patient writes nothing more. */
 export function letDoctorAnswer(conversation: Conversation, message: StoredMessage): void {
-  // What the assistant says isn't meant for the doctor.
+  // Messages of the doctor's assistant need no reply.
   if (message.assistantMessage) return;
   const { share } = conversation;
   const isRead = isReached(conversation, message);
   if (isRead) conversation.later(() => conversation.markSeen(), 1 / 3);
-  // A payment says all by itself.
+  // Payments need no reply.
   if (message.paymentMessage) return;
   const written = [...(unanswered.get(share) ?? []), message];
   unanswered.set(share, written);
   conversation.later(() => {
-    // Whoever writes two messages in a row gets one answer.
+    // Debounce: only the last of several messages in a row triggers a reply.
     if (unanswered.get(share) === written) {
       unanswered.delete(share);
       for (const card of isRead ? answersTo(written, share.isGroupChat) : [byAssistant]) send(conversation, card);

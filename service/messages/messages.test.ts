@@ -26,7 +26,7 @@ beforeAll(async () => {
 afterAll(() => service.close());
 beforeEach(async () => {
   patient = (await service.inject({ method: 'POST', url: '/control/patients', payload: { answerTime: 30 } })).json();
-  // An earlier patient may still be called.
+  // A new list for each test, because an earlier patient may still receive events.
   const own: PushPayload[] = [];
   pushed = own;
   world.patients.get(patient.id)!.listeners.add((payload) => own.push(payload));
@@ -51,7 +51,7 @@ const read = (filter: object = {}, order = 1, shareId: unknown = share._id) => {
 
 const current = (shareId: unknown = share._id) => ask<StoredShare>('GET', `share/one/${shareId}`);
 
-/** What a doctor sends. */
+/** Makes the doctor send a card, and returns its message. */
 const receive = async (kind: CardName) =>
   (await control<ThreadMessage[]>('messages', { shareId: share._id, kind }))[0]!;
 
@@ -201,7 +201,7 @@ test('a paid request is marked in the connection and told in the conversation', 
   const answer = { ...declined.paymentMessage, type: 3, status: 3 };
   await ask('POST', 'newMessage', { shareId: share._id, message: '', paymentMessage: answer });
   expect((await current()).payments!.at(-1)!.status).toBe(3);
-  // None of this is anything to answer.
+  // None of these messages may get a reply.
   await setTimeout(100);
   expect((await read({}, -1))[0]).toMatchObject({ paymentMessage: { status: 3 } });
 });
@@ -248,7 +248,7 @@ test('a document is signed once for each time that it is asked for', async () =>
   const images = [{ ...document!, _id: 'copy', docPdfData: null }];
   const send = (signedDocumentId: string) =>
     ask('POST', 'newMessage', { shareId: share._id, message: '', images, customMessageData: { signedDocumentId } });
-  // Clinics give several forms one name.
+  // A signed form counts by its id, because clinics give several forms the same name.
   await send('another');
   expect(await sign(document!)).toBe(200);
   await send(document!._id);

@@ -18,7 +18,7 @@ function changePayment(conversation: Conversation, id: string, change: Partial<S
   });
 }
 
-/** Whoever paid with a voucher or a subscription has the consultation again. */
+/** Gives back the consultation that was paid with a voucher or a subscription. */
 export function giveBack(conversation: Conversation, provider?: PaymentProviderId): void {
   const { patient, share } = conversation;
   const voucher = patient.customData.patientVoucher as Voucher | undefined;
@@ -37,13 +37,13 @@ function takeBack(conversation: Conversation, id: string): void {
   changePayment(conversation, id, { patientCancelled: true });
 }
 
-/** What is paid can't be declined any more: two devices may show the same request. */
+/** Throws if the patient declines something that is already paid, because another device may still show the request. */
 export function refuseLateAnswer({ patient, share }: Conversation, { paymentMessage }: MessageFields): void {
   if (paymentMessage?.type === DECLINE && !isOwed(patient, { id: paymentMessage.id, shareId: share._id }))
     throw new Refusal(400, inLanguage(NOTHING_OWED, patient.language));
 }
 
-/** A patient declines, extends or takes back a payment with a message. */
+/** Applies a message with which the patient declines, extends or cancels a payment. */
 export function followMessage(conversation: Conversation, { paymentMessage, systemMessageType }: MessageFields): void {
   if (!paymentMessage) return;
   const { id, type, paymentEndDate } = paymentMessage;
@@ -52,7 +52,7 @@ export function followMessage(conversation: Conversation, { paymentMessage, syst
   if (systemMessageType === 'prepaymentCancelled') takeBack(conversation, id);
 }
 
-/** What the doctor has asked for is paid. */
+/** Marks a payment that the doctor has requested as paid. */
 function payRequest(conversation: Conversation, asked: SharePayment, provider: PaymentProviderId): StoredMessage {
   changePayment(conversation, asked.id, { status: PAID, provider, settleDate: new Date().toISOString() });
   const { id } = asked;
@@ -60,12 +60,12 @@ function payRequest(conversation: Conversation, asked: SharePayment, provider: P
   return conversation.addOwn({ paymentMessage: { ...request, id, status: PAID } });
 }
 
-/** The patient pays before writing. */
+/** Adds a payment that the patient makes in advance, before writing. */
 function prepay(conversation: Conversation, order: PaymentOrder, provider: PaymentProviderId): StoredMessage {
   const { price = 0, currency = 'EUR', otherOrderData, paymentPurpose = order.purpose } = order;
   const { responseHours } = otherOrderData ?? {};
   const settleDate = new Date().toISOString();
-  // Whoever sets the doctor no time is promised none.
+  // The doctor has no deadline for a reply unless the order contains one.
   const paymentEndDate = responseHours ? new Date(Date.now() + responseHours * HOUR).toISOString() : undefined;
   const payment = { id: newId(), paymentId: newId(), status: PAID, provider, settleDate, paymentEndDate } as const;
   const isDepositPrepayment = paymentPurpose === 'doctorDepositPayment';
@@ -90,7 +90,7 @@ function prepay(conversation: Conversation, order: PaymentOrder, provider: Payme
   });
 }
 
-/** Takes a payment, and writes into the conversation what it was for. */
+/** Completes a payment and adds a message that says what it was for. */
 export function pay(conversation: Conversation, order: PaymentOrder, provider: PaymentProviderId): StoredMessage {
   const asked = conversation.share.payments?.findLast(
     ({ id, status }) => status === PENDING && (!order.id || id === order.id),

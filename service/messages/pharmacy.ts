@@ -25,7 +25,7 @@ const answer = text(
   'Имаме всичко на склад: 12,40 €. Да го доставим ли утре сутрин, или ще минете?',
 );
 
-/** Begins a conversation with a pharmacy, which answers after a while. */
+/** Starts a conversation with a pharmacy, which replies after a while. */
 export function sendToPharmacy(patient: Patient, prescription: object): { message: StoredMessage; thread: object } {
   const { language } = patient;
   const { _id } = addConnection(patient, {

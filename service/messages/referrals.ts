@@ -20,12 +20,12 @@ interface Referral {
   [other: string]: unknown;
 }
 
-/** Two devices may ask the same. */
+/** Throws if the card is already answered, because the patient may have done so on another device. */
 function requireOpen(conversation: Conversation, card: StoredMessage): void {
   if (card.customMessageData?.status !== PENDING) throw new Refusal(400, conversation.say(ALREADY_ANSWERED));
 }
 
-/** Changes the card, and writes the patient's answer below it. */
+/** Stores the patient's answer in the card and adds a message with it. */
 function answer(conversation: Conversation, card: StoredMessage, status: number, change: object): void {
   const data = card.customMessageData as Referral;
   conversation.changeMessage(card, { customMessageData: { ...data, ...change, status } });
@@ -37,11 +37,11 @@ function answer(conversation: Conversation, card: StoredMessage, status: number,
     message: conversation.say(status === ACCEPTED ? accepted : declined),
     customMessageData: isConsent ? { referralConsentId } : { referralPromptId },
   });
-  // The card changes on all open pages.
+  // Updates the card on all open pages.
   conversation.announce(message);
 }
 
-/** Connects the patient with the other doctor, who greets. */
+/** Connects the patient with the other doctor, who sends a greeting. */
 function goTo({ patient, share }: Conversation, doctorId: string | undefined): Conversation {
   const { childId } = share;
   const connection = connect(patient, { ...(childId && { childId }), associatedDoctor: { doctorId } });

@@ -4,7 +4,7 @@ import { inLanguage, type Text, text } from '../demo/texts';
 
 type Fields = Partial<ThreadMessage>;
 
-/** What the list of conversations says of messages without a text: the first that fits. */
+/** Labels that the list of conversations shows for messages without a text. The first one that fits is used. */
 const labels: [fits: (message: Fields) => unknown, label: Text][] = [
   [({ audio }) => audio, text('Voice message', 'Sprachnachricht', 'Гласово съобщение')],
   [({ conclusionType }) => conclusionType === 'diagnosis', text('Diagnosis', 'Diagnose', 'Диагноза')],
@@ -71,13 +71,14 @@ type File = NonNullable<Fields['images']>[number];
 const isVideo = ({ docType }: File) => docType === 'file_video';
 const isPicture = ({ docType = 'file_image' }: File) => docType === 'file_image';
 
-/** Nothing for messages that only carry data. */
+/** Returns the text that the list of conversations shows for a message. It is empty for messages that only carry
+ *  data. */
 export function summaryOf(message: Fields, language: string): string {
   const [, label] = labels.find(([fits]) => fits(message)) ?? [];
   return message.message || message.campaign?.name || (label ? inLanguage(label, language) : '');
 }
 
-/** What a conversation's row in the list shows. */
+/** Returns what the list shows for a conversation: the text of the last message, and its date. */
 export const overviewOf = (messages: ThreadMessage[], language: string): Partial<AssociatedDoctor> => ({
   lastMessageText: messages.map((message) => summaryOf(message, language)).findLast(Boolean) ?? '',
   lastMessageDate: messages.at(-1)?.date,

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { VoiceMessage } from '../../src/messages';
 import { newId, type Patient } from '../world';
 
-/** What patients have recorded, by the id of the record. The bytes are among their files. */
+/** Name of the collection with voice messages. The recordings themselves are among the patient's files. */
 const collection = 'audio';
 
 export function saveVoice(patient: Patient, bytes: Buffer, audioDuration: number): VoiceMessage {
@@ -28,7 +28,7 @@ const spoken = (who: string) => ({ en: read(who, 'en'), de: read(who, 'de'), bg:
 const voices = { woman: spoken('woman'), man: spoken('man'), patient: spoken('patient') };
 const SECONDS = 8;
 
-/** A few spoken sentences. */
+/** Returns a new voice message with a few spoken sentences. */
 export function voiceOf(patient: Patient, who: keyof typeof voices): VoiceMessage {
   const recordings = voices[who];
   return saveVoice(patient, recordings[patient.language as 'en'] ?? recordings.en, SECONDS);

@@ -2,11 +2,11 @@ import type { Appointment } from '../../src/messages';
 import { text } from '../demo/texts';
 import { newId, type Patient } from '../world';
 
-/** what is booked, as the card and the bill name it */
+/** Name of a booked consultation, for its card and its bill. */
 export const callOf = (minutes: number) =>
   text(`Consultation, ${minutes} minutes`, `Konsultation, ${minutes} Minuten`, `Консултация, ${minutes} минути`);
 
-/** The clinics are where the patient is: one appointment has one hour, on the clinic's clock as well. */
+/** Creates an appointment. Patient and clinic are in the same time zone here, so the hour is the same for both. */
 export function newAppointment(start: string, { timeZone }: Patient, facts: Partial<Appointment>): Appointment {
   const format = new Intl.DateTimeFormat('sv', { timeZone, dateStyle: 'short', timeStyle: 'short' });
   const [date, time] = format.format(new Date(start)).split(' ');

@@ -16,7 +16,7 @@ export interface Booked {
   share: Connection;
 }
 
-/** All that the patient has booked, each as it was last changed, the earliest first. */
+/** Returns all appointments of the patient, each in its latest version, the earliest first. */
 export function bookedBy(patient: Patient): Booked[] {
   return connectionsOf(patient)
     .flatMap((share) => {
@@ -35,7 +35,7 @@ export const isOver = (appointment: Appointment): boolean => endOf(appointment) 
 export const findBooked = (patient: Patient, id: unknown): Booked | undefined =>
   bookedBy(patient).find(({ appointment }) => appointment.od_id === id);
 
-/** Writes a change into the connection, and tells the patient of it in the conversation. */
+/** Stores a changed appointment in the connection and notifies the patient with a card in the conversation. */
 function note({ _id }: Connection, patient: Patient, changed: Appointment, replaces?: Appointment): Appointment {
   const conversation = Conversation.find(patient, _id);
   const others = (conversation.share.ordavioAppointments ?? []).filter((one) => one !== replaces);
@@ -44,7 +44,7 @@ function note({ _id }: Connection, patient: Patient, changed: Appointment, repla
   return changed;
 }
 
-/** The same time is booked once, however often it is asked for. */
+/** Books an appointment. Idempotent: the same time with the same doctor is booked only once. */
 export function book(
   patient: Patient,
   doctor: DirectoryDoctor,
@@ -71,7 +71,7 @@ export function book(
   return note(share, patient, newAppointment(start, patient, facts));
 }
 
-/** The old card makes way for the new one. Nobody pays after they were seen. */
+/** Moves an appointment and replaces its card. The payment deadline is never later than the new start. */
 export function move(patient: Patient, { appointment, share }: Booked, start: string): Appointment {
   const { cancelNotPaidDate: until, od_id } = appointment;
   const changes = { od_id, ...(until && start < until && { cancelNotPaidDate: start }) };

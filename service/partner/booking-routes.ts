@@ -13,7 +13,7 @@ interface Choice {
   kind?: string;
 }
 
-/** From the search to a booked appointment. */
+/** Pages from the search for a doctor to the booked appointment. */
 export function bookingRoutes(site: PartnerSite): void {
   const { app, partner, reader, send } = site;
 

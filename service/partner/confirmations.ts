@@ -14,10 +14,10 @@ export const EXPIRED = text(
 
 const VIDEO = text('Video consultation', 'Videokonsultation', 'Видеоконсултация');
 
-/** what each patient has said yes to, by the code of the link */
+/** ids of the appointments that each patient has confirmed, by the code of the link */
 const confirmed = new WeakMap<Patient, Map<string, string>>();
 
-/** A practice offers its next free time. The code of its link is that of the doctor. */
+/** Returns the doctor whose practice offers an appointment by a link. The code of the link is the doctor's own code. */
 export const offering = (code: string): DirectoryDoctor | undefined => {
   const doctor = directory.get(code.toUpperCase());
   return doctor?.bookingSite ? doctor : undefined;
@@ -36,7 +36,7 @@ export function confirm(patient: Patient, code: string, doctor: DirectoryDoctor)
   return findBooked(patient, od_id)!;
 }
 
-/** How the application is told of it. */
+/** Returns an offered or confirmed appointment in the form that the application expects. */
 export function describe(patient: Patient, code: string, doctor: DirectoryDoctor, timeZone?: string) {
   const booked = confirmedBy(patient, code)?.appointment;
   const [price] = doctor.prices ?? [];

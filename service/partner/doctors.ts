@@ -3,7 +3,7 @@ import { directory } from '../demo/directory';
 import { Refusal } from '../http/refusal';
 import { type Reader, specialtyName } from './pages/parts';
 
-/** Those who keep their calendar with the partner. */
+/** Doctors who keep their calendar with the booking partner. */
 const listed = [...directory].filter(([, { bookingSite }]) => bookingSite);
 
 export function doctorOf(id: unknown): DirectoryDoctor {
@@ -12,10 +12,10 @@ export function doctorOf(id: unknown): DirectoryDoctor {
   return found[1];
 }
 
-/** by which the application finds them */
+/** Returns the code by which the application finds a doctor. */
 export const codeOf = (id: unknown): string => [...directory].find(([, { doctorId }]) => doctorId === id)?.[0] ?? '';
 
-/** Each word has to stand somewhere in the name, the specialty or the city. */
+/** Returns doctors whose name, specialty or city contains each of the words. */
 export function findDoctors(wanted: string, { language }: Reader): DirectoryDoctor[] {
   const words = wanted.toLowerCase().split(/\s+/).filter(Boolean);
   return listed

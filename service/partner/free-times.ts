@@ -4,23 +4,25 @@ import type { Patient } from '../world';
 import { bookedBy, isOver } from './appointments';
 
 const DAYS = 10;
-/** minutes since midnight */
+/** Times at which appointments start, in minutes since midnight. */
 const TIMES = [8 * 60 + 20, 9 * 60, 9 * 60 + 40, 11 * 60, 13 * 60 + 20, 14 * 60, 15 * 60 + 20, 16 * 60 + 40];
 
-/** month and day */
+/** Month and day of each holiday. */
 const HOLIDAYS = ['1-1', '12-25', '12-26'];
 
-/** Each doctor has other patients at other times; the same after each start of the service. */
+/** Simulates the bookings of other patients. They depend only on the doctor and the day, so a restart doesn't change
+ *  them. */
 const isTaken = ({ doctorId }: Calendar, day: number, index: number): boolean =>
   (Number.parseInt(doctorId!.slice(-3), 16) + day * 5 + index * 3) % 4 === 0;
 
 type Calendar = Pick<DirectoryDoctor, 'awayMode' | 'doctorId'>;
 
-/** When clocks there show what this machine's show at that moment. */
+/** Returns the moment at which clocks in `timeZone` show what this machine's clock shows at `date`. */
 const there = (date: Date, timeZone?: string): Date =>
   new Date(2 * date.getTime() - Date.parse(date.toLocaleString('en-US', { timeZone })));
 
-/** On the day so many days from today, as times of the record; none when the doctor isn't there. */
+/** Returns the free times of a doctor, `ahead` days from today. There are none on weekends, on holidays and while the
+ *  doctor is away. */
 function timesOf(doctor: Calendar, ahead: number, timeZone?: string): string[] {
   const date = new Date(new Date().toLocaleString('en-US', { timeZone }));
   date.setDate(date.getDate() + ahead);
@@ -32,7 +34,8 @@ function timesOf(doctor: Calendar, ahead: number, timeZone?: string): string[] {
   );
 }
 
-/** When a doctor can be seen: on ten workdays, from tomorrow or from their return on, by the clock of the patient's place. */
+/** Returns the free times of a doctor on the next ten workdays, in the patient's time zone. Times at which the patient
+ *  has another appointment are left out. */
 export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patient?.timeZone): string[] {
   const own = new Set(
     (patient ? bookedBy(patient) : [])
@@ -47,7 +50,8 @@ export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patien
   return days.flat().filter((start) => !own.has(start));
 }
 
-/** Another browser may have been quicker, or the address is made up. What was chosen before midnight may be today's. */
+/** Returns whether a time can be booked, since its address may be old or made up. Today counts as well, because the
+ *  patient may have chosen the time before midnight. */
 export const isFree = (doctor: Calendar, start: unknown, timeZone?: string): boolean =>
   [...timesOf(doctor, 0, timeZone), ...freeTimes(doctor, undefined, timeZone)].includes(String(start)) &&
   Date.parse(String(start)) > Date.now();

@@ -3,7 +3,8 @@ import type { Patient } from '../world';
 import { type Booked, findBooked } from './appointments';
 import type { Meeting } from './pages/mine';
 
-/** Some have no calendar with the partner, and their appointments stand here all the same. */
+/** Returns an appointment with its doctor, or an empty list if the doctor isn't known. The whole directory is searched,
+ *  because doctors without a calendar at the partner have appointments, too. */
 export function meetingOf(booked: Booked): Meeting[] {
   const { doctorId } = booked.share.associatedDoctor ?? {};
   const doctor = [...directory.values()].find((one) => one.doctorId === doctorId);

@@ -4,22 +4,22 @@ import { languageOf } from '../http/languages';
 import { escaped } from '../site/document';
 import { fillPage } from '../site/fill-page';
 
-/** What a page tells the application around it once it is there. */
+/** Message that a page sends to the application around it as soon as it has loaded. */
 interface Message {
   message: PageMessageName;
   [field: string]: string;
 }
 
 export interface PartnerPage {
-  /** by which the menu knows the page */
+  /** name by which the header menu knows the page */
   name?: string;
   title: string;
-  /** markup */
+  /** HTML */
   body: string;
   tell?: Message;
 }
 
-/** `application` is the site that may show the page in a frame. */
+/** Draws a page of the partner's site. `application` is the address of the patients' application. */
 export const drawPage = (
   request: FastifyRequest,
   application: string,

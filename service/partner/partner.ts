@@ -1,27 +1,29 @@
 import { newId, type Patient, type World } from '../world';
 
-/** whom the demo's patients know already */
+/** Doctor whom demo patients know already, and their first favourite. */
 const FAMILIAR_DOCTOR = '5f0000000000000000000001';
 
-/** Path of the service that signs its patients in at the partner. The path of the partner's page follows it. */
+/** Path of this service that redirects to the partner and signs the patient in there. The path of the partner's page
+ *  follows it. */
 export const SIGN_IN_PATH = '/ordavio';
 
-/** What the booking partner keeps: who is signed in there. What is booked stands in the patients' connections. */
+/** State of the booking partner: sessions and favourite doctors. Appointments are stored in the patients'
+ *  connections. */
 export class Partner {
-  /** where its pages are; the application learns it from its settings */
+  /** port of the partner's site, from which its address in the application's settings is made */
   port = 0;
   readonly #keys = new Map<string, Patient>();
   readonly #sessions = new Map<string, Patient>();
   readonly #favorites = new WeakMap<Patient, Set<string>>();
 
-  /** A key that signs the patient in once. */
+  /** Returns a key that signs the patient in at the partner once. */
   keyFor(patient: Patient): string {
     const key = newId();
     this.#keys.set(key, patient);
     return key;
   }
 
-  /** Answers the token of a session, or nothing for a key that was used before. */
+  /** Returns the token of a new session, or `undefined` if the key was used before. */
   signIn(key: string): string | undefined {
     const patient = this.#keys.get(key);
     if (!patient) return;
@@ -35,7 +37,7 @@ export class Partner {
     this.#sessions.delete(session);
   }
 
-  /** ids of the specialists whom the patient has marked */
+  /** Returns the ids of the patient's favourite doctors. */
   favoritesOf(patient: Patient): Set<string> {
     const favorites = this.#favorites.get(patient) ?? new Set([FAMILIAR_DOCTOR]);
     this.#favorites.set(patient, favorites);

@@ -32,7 +32,7 @@ function meetingBy(patient: Patient, id: string): Meeting {
 
 const isOpen = ({ appointment }: Booked) => !appointment.aptCanceled && !isOver(appointment);
 
-/** What a patient has with the partner: appointments, and the specialists they go back to. */
+/** Pages with a patient's own appointments, favourite doctors and waiting list. */
 export function patientRoutes(site: PartnerSite): void {
   const { app, application, partner, reader, send, world } = site;
 

@@ -3,7 +3,8 @@ import { ordersOf } from '../payments/orders';
 import type { Patient, World } from '../world';
 import type { Booked } from './appointments';
 
-/** The provider's page where an appointment is paid for, if it waits for that. `application` is where it leads back to. */
+/** Returns the address of the provider's page where an appointment is paid, or `undefined` if nothing is due. That page
+ *  leads back to `application`. */
 export function payAddress(
   world: World,
   { hostname }: FastifyRequest,

@@ -4,8 +4,8 @@ import type { Patient } from '../world';
 import { SIGN_IN_PATH } from './partner';
 import type { PartnerSite } from './site';
 
-/** Returns the signed-in patient. Anybody else gets a page that asks for the sign-in, and the application around it renews
- *  theirs. The page's link leads over the service and back to the same address, so what a form has sent is put there first. */
+/** Returns the signed-in patient. Anybody else gets a page with a link to the sign-in, which leads back to the same
+ *  address. A sent form is first turned into an address with its values, so that nothing gets lost. */
 export function requirePatient(site: PartnerSite, request: FastifyRequest, reply: FastifyReply): Patient | undefined {
   if (request.visitor) return request.visitor;
   if (request.method === 'POST') {

@@ -17,7 +17,7 @@ import { type Reader, readerIn } from './pages/parts';
 import { type Partner, partnerOf, SIGN_IN_PATH } from './partner';
 import { patientRoutes } from './patient-routes';
 
-/** What the routes of the partner's site share. */
+/** Objects and functions that all routes of the partner's site use. */
 export interface PartnerSite {
   app: FastifyInstance;
   partner: Partner;
@@ -28,11 +28,12 @@ export interface PartnerSite {
   send(request: FastifyRequest, reply: FastifyReply, page: PartnerPage): Promise<FastifyReply>;
 }
 
-/** Each service on this machine has one of its own. */
+/** Returns the name of the session cookie. It contains the port, because browsers send cookies to all ports of a
+ *  machine. */
 const sessionCookie = ({ port }: FastifyRequest) => `ordavio-${port}`;
 const inter = import.meta.resolve('@fontsource-variable/inter');
 
-/** Stands in for the booking partner, on an origin of its own. */
+/** Creates the site that stands in for the booking partner, on an origin of its own. */
 export function createPartnerSite(world: World, applicationPort: number): FastifyInstance {
   const app = fastify({ forceCloseConnections: true, routerOptions: { ignoreTrailingSlash: true } });
   const partner = partnerOf(world);
@@ -43,7 +44,7 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     world,
     application,
     reader: (request) => readerIn(languageOf(request), timeZoneOf(request)),
-    // Appointments change from elsewhere, too: a step back must not show them as they were.
+    // Not cached, because appointments also change elsewhere: a step back must show their current state.
     send: async (request, reply, page) =>
       sendPage(reply.header('Cache-Control', 'no-store'), await drawPage(request, application(request), page)),
   };
@@ -67,14 +68,14 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     });
   });
 
-  // Whoever comes with a key is signed in, and the key is gone from the address.
+  // Signs in a patient whose address contains a key, and redirects to the same address without the key.
   app.addHook<{ Querystring: { vemora?: string } }>('onRequest', async (request, reply) => {
     const { query, url } = request;
     if (!query.vemora) return;
     const session = partner.signIn(query.vemora);
     if (session) reply.setCookie(sessionCookie(request), session, { path: '/', httpOnly: true, sameSite: 'lax' });
     const page = url.replace(/([?&])vemora=[^&]*&?/, '$1').replace(/[?&]$/, '');
-    // With the host: "//elsewhere.example" alone would lead there.
+    // The host is included, because "//elsewhere.example" alone would lead to another site.
     return reply.redirect(`http://${request.host}${page}`);
   });
 
@@ -84,7 +85,7 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     app.get(`/${file}`, async (_request, reply) =>
       reply.type(typeOf(file)).send(await readFile(new URL(`../site/${file}`, import.meta.url))),
     );
-  // The application's font.
+  // Serves the application's font.
   app.get<{ Params: { '*': string } }>('/inter/*', async ({ params: { '*': file } }, reply) => {
     if (!/^(index\.css|files\/[\w-]+\.woff2)$/.test(file)) throw new Refusal(404, 'There is no such file.');
     return reply.type(typeOf(file)).send(await readFile(new URL(file, inter)));
@@ -107,7 +108,8 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     partner.signOut(request.cookies[sessionCookie(request)]);
     return reply.clearCookie(sessionCookie(request), { path: '/' }).redirect('/search/doctors', 303);
   });
-  // The menu takes the end of this request as the sign that the reader has stopped a page from loading.
+  // This picture never arrives. The menu uses it to notice that the reader has stopped a page from loading, because
+  // that ends this request as well.
   app.get('/endlessLoading.png', (_request, reply) => reply.hijack());
   return app;
 }

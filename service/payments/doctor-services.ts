@@ -6,7 +6,7 @@ import { giveBack } from '../messages/payments';
 import { cardOf } from '../partner/appointment';
 import { newId, type Patient } from '../world';
 
-/** The patient takes a doctor's plan. */
+/** Starts the patient's subscription to a doctor. */
 export function subscribeToDoctor(conversation: Conversation, plan: SubscriptionPlan): StoredMessage {
   const { consultations, months, price } = plan;
   const now = new Date();
@@ -35,7 +35,7 @@ export function subscribeToDoctor(conversation: Conversation, plan: Subscription
   });
 }
 
-/** What paid in place of money, and how the appointment was called before. */
+/** Voucher or subscription that has paid for an appointment, and the appointment's description before that. */
 interface Credit {
   provider: PaymentProviderId;
   name?: string;
@@ -53,7 +53,7 @@ const given = text(
   'Консултацията Ви е възстановена',
 );
 
-/** A video appointment that was waiting for its money takes place. Its new card says what was taken. */
+/** Marks a video appointment as paid. Its new card shows how it was paid. */
 export function payAppointment(
   conversation: Conversation,
   id: string,
@@ -80,7 +80,7 @@ export function payAppointment(
 
 const joined = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' · ');
 
-/** What becomes of the payment for an appointment that is cancelled. */
+/** Gives back the payment for a cancelled appointment. Returns the appointment's fields that change because of it. */
 export function refund(
   conversation: Conversation,
   { aptVideoPrice, od_id, videoPaid }: Appointment,

@@ -8,25 +8,25 @@ import { priceOfSubscription, settleSubscription } from './subscriptions';
 
 export type PaymentAnswer = 'success' | 'fail' | 'cancel';
 
-/** What a patient wants to pay with a provider. */
+/** Order that a patient has placed with a payment provider. */
 export interface PlacedOrder {
   id: string;
   patient: Patient;
   provider: PaymentProviderId;
   order: PaymentOrder;
-  /** address of the application, where the provider leads back to */
+  /** address of the application, to which the provider leads back */
   site: string;
-  /** It was still to be paid when it was ordered. What an edition sells never is. */
+  /** whether the payment was due when the order was placed; false if the patient buys the same thing again */
   wasOwed: boolean;
-  /** missing: the provider's page waits */
+  /** answer of the provider; missing while its page waits for the patient */
   answer?: PaymentAnswer;
-  /** what the bank says about the card */
+  /** error of the bank about the card */
   errorKey?: string;
 }
 
-/** The orders that providers know. */
+/** Orders that the payment providers know. */
 export class PaymentOrders {
-  /** where the pages of the providers are; the application learns it only from their addresses */
+  /** port of the providers' pages, whose addresses the application gets in replies */
   port = 0;
   readonly #orders = new Map<string, PlacedOrder>();
   readonly #secret = newId();
@@ -42,22 +42,23 @@ export class PaymentOrders {
     return this.#orders.get(String(id));
   }
 
-  /** The one that the patient is paying. */
+  /** Returns the patient's latest order. */
   lastOf(patient?: Patient): PlacedOrder | undefined {
     return [...this.#orders.values()].findLast((placed) => placed.patient === patient);
   }
 
-  /** The provider has its answer. A second press on its page charges nothing. */
+  /** Stores the provider's answer and completes a successful payment. Idempotent: a second press on the provider's page
+   *  charges nothing. */
   answer(placed: PlacedOrder, answer: PaymentAnswer, errorKey = ''): void {
     if (placed.answer === 'success') return;
     Object.assign(placed, { answer, errorKey });
-    // The patient may have had pages of two providers open for the same thing, and have paid on the other one.
+    // Nothing to complete if the patient has paid for the same thing in another window meanwhile.
     if (answer !== 'success' || (placed.wasOwed && !isOwed(placed.patient, placed.order))) return;
     if (placed.order.shareId) settle(placed.patient, placed.order, placed.provider);
     else settleSubscription(placed.patient, placed.order);
   }
 
-  /** Proves that an order was placed by this service. */
+  /** Returns a checksum that proves that this service has placed the order. */
   checksum(encoded: string): string {
     return createHmac('sha256', this.#secret).update(encoded).digest('base64');
   }

@@ -13,7 +13,7 @@ export const NOTHING_OWED = text(
   'Това вече е платено или отказано.',
 );
 
-/** The last consultation that was paid beforehand isn't over. */
+/** Returns whether the last consultation that was paid in advance is still running. */
 function isConsultationPaid({ payments }: Connection, { customData }: Patient): boolean {
   const last = payments?.findLast(({ settleDate, status }) => settleDate && status !== REJECTED);
   const duration = Number(customData.consultationEndTime) || Number.POSITIVE_INFINITY;
@@ -23,15 +23,16 @@ function isConsultationPaid({ payments }: Connection, { customData }: Patient): 
 const detailsOf = ({ otherOrderData, paymentOtherOrderData }: PaymentOrder) =>
   otherOrderData ?? paymentOtherOrderData ?? {};
 
-/** Whether an order is for something that has been paid or declined. One that names nothing may be for what an edition
- *  sells, again and again. */
+/** Returns whether an order is for something that was already paid or declined. False if the order doesn't say what it
+ *  is for, because an edition may sell the same thing repeatedly. */
 export function isSettled(patient: Patient, order: PaymentOrder): boolean {
   const { paidSubscriptionPlan, payForApt, subscriptionPriceId } = detailsOf(order);
   const isNamed = Boolean(order.id || paidSubscriptionPlan || payForApt || subscriptionPriceId);
   return isNamed && !isOwed(patient, order);
 }
 
-/** Whether somebody still has to pay what an order is for. Two windows, or two devices, may have ordered the same. */
+/** Returns whether an order still has to be paid. The patient may have paid for the same thing in another window or on
+ *  another device. */
 export function isOwed(patient: Patient, order: PaymentOrder): boolean {
   const { id, paymentPurpose, purpose = paymentPurpose } = order;
   const { paidSubscriptionPlan, payForApt, subscriptionPriceId } = detailsOf(order);
@@ -46,6 +47,6 @@ export function isOwed(patient: Patient, order: PaymentOrder): boolean {
   if (purpose === 'doctorFullPrepayment' || purpose === 'doctorDepositPayment')
     return !isConsultationPaid(share, patient);
   if (id) return waitPaymentCase || (payments ?? []).some((payment) => payment.status === PENDING && payment.id === id);
-  // A case is paid once.
+  // A case is paid only once.
   return purpose !== 'doctorConsultationPayment' || !isVemoraRequest || Boolean(waitPaymentCase);
 }

@@ -3,7 +3,7 @@ import { inLanguage, type Text, text } from '../demo/texts';
 import { escaped } from '../site/document';
 import type { PaymentAnswer } from './orders';
 
-/** How the pages of a payment look beyond the usual. */
+/** Styles that payment pages need in addition to the general ones. */
 export const PAY_LOOK = `<style>
   .amount { font-size: 2rem; font-weight: 700; margin: 0 0 1.5rem }
   label { display: block; margin: 0 0 1rem }
@@ -21,7 +21,7 @@ const answers: [PaymentAnswer, Text][] = [
 export const answerOf = (value: unknown): PaymentAnswer =>
   answers.find(([answer]) => answer === value)?.[0] ?? 'cancel';
 
-/** What a real provider decides, a tester chooses. */
+/** Buttons with which a tester chooses how the provider answers. */
 export const answerButtons = (language: string): string =>
   answers
     .map(([value, label]) => `<button name="answer" value="${value}">${escaped(inLanguage(label, language))}</button>`)
@@ -32,13 +32,13 @@ export const amountOf = ({ currency, price }: PaymentOrder, language: string): s
     ? ''
     : new Intl.NumberFormat(language, { style: 'currency', currency: currency.toUpperCase() }).format(price);
 
-/** What is paid, and how much. */
+/** Shows what is paid for, and the amount. */
 export const orderLines = (order: PaymentOrder, language: string): string => `<p>${escaped(order.description ?? '')}</p>
 <p class="amount">${escaped(amountOf(order, language))}</p>`;
 
 const cardNumber = text('Card number', 'Kartennummer', 'Номер на картата');
 
-/** What the card gateway asks for. */
+/** Form of the card gateway. */
 export const cardForm = (order: PaymentOrder, language: string): string => `${PAY_LOOK}${orderLines(order, language)}
 <label>${escaped(inLanguage(cardNumber, language))} <input inputmode="numeric" autocomplete="off" value="4200 0000 0000 0000"></label>
 ${answerButtons(language)}`;

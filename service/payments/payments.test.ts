@@ -24,7 +24,7 @@ const headersOf = ({ securityKey, session }: TestPatient) => ({
 });
 
 beforeAll(async () => {
-  // The page that the build makes for the results: the service writes into it.
+  // Stands in for the built page with the payment's result, into which the service writes.
   const page = '<script type="application/json" id="values">{}</script>';
   const send = async (_request: unknown, reply: FastifyReply) => Boolean(await reply.type('text/html').send(page));
   service = await createService(() => ({ send }), world);
@@ -77,7 +77,7 @@ test('a deposit is deducted from what the doctor asks for next, until a request 
   expect(next!.paymentMessage).not.toHaveProperty('availableDeposit');
 });
 
-/** What the patient has to pay: each is asked for, and can be counted once it is paid. */
+/** Changes data of the patient in a way that only tests can. */
 const control = (method: 'POST' | 'PATCH' | 'PUT', path: string, payload: object) =>
   service.inject({ method, url: `/control/patients/${patient.id}/${path}`, payload });
 const changeShare = (fields: object) => control('PUT', `records/share/${share._id}`, fields);
@@ -163,7 +163,7 @@ test.each<[string, () => Promise<PaymentOrder>]>([
       expect([again.statusCode, again.body]).toEqual([400, 'This has been paid or declined already.']);
       return;
     }
-    // It may be for something that an edition sells.
+    // The second payment may be for something that an edition sells repeatedly, so it is accepted.
     await press(new URL(again.json()).pathname, 'success');
     expect((await current()).payments).toHaveLength((paid[0].payments?.length ?? 0) + 1);
   },

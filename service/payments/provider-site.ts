@@ -19,7 +19,7 @@ const titles: Record<string, Text> = {
   paypal: text('PayPal'),
 };
 
-/** The page where the provider asks for the money. What it says comes from the order alone. */
+/** Page on which a provider asks for the payment. All its content comes from the order. */
 function payPage({ id, order, provider }: PlacedOrder): string {
   const { language = 'en' } = order;
   const body = `${PAY_LOOK}${orderLines(order, language)}
@@ -27,7 +27,7 @@ function payPage({ id, order, provider }: PlacedOrder): string {
   return smallPage({ language, title: titles[provider] ? inLanguage(titles[provider], language) : provider, body });
 }
 
-/** Where the provider sends the patient, each in its own way. */
+/** Returns the address to which a provider redirects the patient afterwards. It depends on the provider. */
 function resultAddress({ answer, errorKey = '', id, order, provider, site }: PlacedOrder): string {
   if (provider === 'borica') {
     const { currency = '', price = '' } = order;
@@ -38,7 +38,7 @@ function resultAddress({ answer, errorKey = '', id, order, provider, site }: Pla
   return `${site}/payment-result/order?orderId=${id}&status=${answer}`;
 }
 
-/** Stands in for all payment providers, on an origin of its own. */
+/** Creates the site that stands in for all payment providers, on an origin of its own. */
 export function createProviderSite(world: World): FastifyInstance {
   const app = fastify({ forceCloseConnections: true });
   readBodies(app);
@@ -50,7 +50,7 @@ export function createProviderSite(world: World): FastifyInstance {
   };
   app.get<{ Params: { id: string } }>('/pay/:id', ({ params }, reply) => sendPage(reply, payPage(known(params.id))));
 
-  // It gets the order itself, signed by the service.
+  // The order's id comes from the patient's browser, so the service's checksum is verified.
   app.get<{ Querystring: { ENCODED?: string; CHECKSUM?: string } }>('/epay', ({ query }, reply) => {
     const { CHECKSUM, ENCODED = '' } = query;
     if (orders.checksum(ENCODED) !== CHECKSUM) throw new Refusal(400, 'The checksum of this order is wrong.');

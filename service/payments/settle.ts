@@ -7,7 +7,7 @@ import { pay } from '../messages/payments';
 import type { Patient } from '../world';
 import { payAppointment, subscribeToDoctor } from './doctor-services';
 
-/** Marks what a doctor or a case has waited for as paid, or adds what the patient pays beforehand. */
+/** Completes a payment: marks it as paid in the case or the conversation, or adds a payment in advance. */
 export function settle(patient: Patient, order: PaymentOrder, provider: PaymentProviderId): void {
   const share = connectionsOf(patient).find(({ _id }) => _id === order.shareId);
   if (!share) return;
@@ -17,14 +17,14 @@ export function settle(patient: Patient, order: PaymentOrder, provider: PaymentP
     return;
   }
   const message = take(conversation, order, provider);
-  // The payment may have been made in another window. Whoever has paid needs no notice of it.
+  // Updates other open windows of the patient, without a notification, because the patient knows of their own payment.
   const news = { shareId: share._id, messageId: message._id, disableInAppPopup: true };
   patient.push({ type: 'information_message', ...news });
   if (message.isOutgoing) letDoctorAnswer(conversation, message);
 }
 
 function take(conversation: Conversation, order: PaymentOrder, provider: PaymentProviderId): StoredMessage {
-  // With a provider chosen in advance the order is the description itself.
+  // If the provider was chosen in advance, the details are in `paymentOtherOrderData`.
   const { paidSubscriptionPlan, payForApt } = order.otherOrderData ?? order.paymentOtherOrderData ?? {};
   if (payForApt) return payAppointment(conversation, payForApt, order, provider);
   if (paidSubscriptionPlan) return subscribeToDoctor(conversation, paidSubscriptionPlan as SubscriptionPlan);

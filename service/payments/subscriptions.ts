@@ -36,7 +36,7 @@ const products = [
 
 const kept = new WeakMap<Patient, Subscribed>();
 
-/** The patient's subscriptions: one runs, one has ended. */
+/** Returns the patient's subscriptions. At first, one is active and one has ended. */
 export function subscribedOf(patient: Patient): Subscribed {
   const known = kept.get(patient);
   if (known) return known;
@@ -56,7 +56,7 @@ export const productsFor = ({ language }: Patient): SubscriptionProduct[] =>
     prices: prices.map((price) => ({ ...price })),
   }));
 
-/** What an order asks for that names a subscription in place of a price. */
+/** Returns the price and currency for an order that names a subscription, or `undefined`. */
 export function priceOfSubscription(patient: Patient, { otherOrderData }: PaymentOrder) {
   const prices = productsFor(patient).flatMap(({ prices }) => prices);
   const price = prices.find(({ id }) => id === otherOrderData?.subscriptionPriceId);
@@ -90,7 +90,7 @@ function subscribe(patient: Patient, priceId: unknown): CardSubscription | undef
   return;
 }
 
-/** Nobody needs the same subscription twice. */
+/** Returns whether the patient already has an active subscription of this kind. */
 export function isSubscribed(patient: Patient, priceId: string): boolean {
   const wanted = subscribe(patient, priceId);
   return subscribedOf(patient).subscriptions.some(
@@ -117,7 +117,8 @@ export function cancel(patient: Patient, id: unknown): CardSubscription | undefi
   return subscription;
 }
 
-/** A payment that belongs to no conversation: a new subscription, or the card of all of them. */
+/** Completes a payment that belongs to no conversation: starts a subscription, or changes the card that pays for
+ *  them. */
 export function settleSubscription(patient: Patient, { otherOrderData }: PaymentOrder): void {
   const subscribed = subscribedOf(patient);
   if (otherOrderData?.isSubscriptionPaymentMethodChange) {

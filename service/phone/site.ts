@@ -16,24 +16,26 @@ export type PhoneSystem = 'ios' | 'android';
 
 interface Phone {
   system: PhoneSystem;
-  /** folder of the pages that the phone's application carries */
+  /** folder of the pages that are installed with the phone's application */
   pages: string;
-  /** folder of the site's files, which has the bridge */
+  /** folder with the script that simulates the phone */
   bridge: string;
   /** port of the service, on the same machine */
   servicePort: number;
 }
 
-/** The bridge says how much an iPhone takes at the edges of its screen, which it does on each side when it is turned. */
+/** Replaces the safe-area insets by variables that the simulated iPhone sets, because they are zero in a desktop
+ *  browser. */
 const withEdges = (text: string): string => text.replace(/env\(safe-area-inset-(\w+)\)/g, 'var(--edge-$1, 0px)');
 
-/** The application opens the service's pages over itself by way of this. */
+/** Path through which the application opens the service's pages in a window over itself. */
 const IN_APP_BROWSER = '/in-app-browser';
 
-/** who asks, when it is the application itself */
+/** Referrer of requests that come from the application's own pages. */
 const OWN_PAGE = /^http:\/\/[^/]+\/([\w.]+\.html)?([?#]|$)/;
 
-/** The phone's application in a browser: its pages at an origin of their own, with a bridge that plays the phone. */
+/** Creates a site that shows the phone's application in a browser. Its pages have an origin of their own, and a script
+ *  simulates the phone. */
 export function createPhoneSite(
   world: World,
   { bridge: bridgeFolder, pages, servicePort, system }: Phone,
@@ -55,11 +57,11 @@ export function createPhoneSite(
       return reply;
     });
 
-  // A page beside the phone's: there its user measures.
+  // Page on which the phone's user adds measurements to the health store.
   const healthPage = readFileSync(new URL('health/page.html', import.meta.url));
   app.get('/health', (_request, reply) => reply.type('text/html; charset=utf-8').send(healthPage));
 
-  // What comes for a patient reaches the phone that is registered with this token.
+  // Event stream with the notifications for the phone that has this push token.
   app.get<{ Params: { token: string } }>('/push/:token', ({ params: { token } }, reply) => {
     const send = openStream(reply, () => {
       world.phones.delete(token);
@@ -69,13 +71,14 @@ export function createPhoneSite(
     for (const patient of world.patients.values()) patient.connect(token, send);
   });
 
-  // Who the phone's user is with Google, Apple and Facebook.
+  // Account that the phone's user has at Google, Apple or Facebook.
   app.get<{ Params: { provider: OtherProvider } }>('/accounts/:provider', ({ params: { provider } }) => {
     const email = memberAddress(world, provider, 'en');
     return { token: tokenOf(provider, email), email, name: nameOf(email) };
   });
 
-  // The in-app browser begins here, and doesn't tell who opened it.
+  // Start of the in-app browser. It hides the referrer, because requests from the application's own pages are refused
+  // below.
   app.get(`${IN_APP_BROWSER}/*`, ({ url }, reply) =>
     reply.header('Referrer-Policy', 'no-referrer').redirect(url.slice(IN_APP_BROWSER.length)),
   );

@@ -4,12 +4,12 @@ import { listenNear } from '../start';
 import type { World } from '../world';
 import { createPhoneSite, type PhoneSystem } from './site';
 
-/** the port of each */
+/** Port of each phone. */
 export type Phones = Record<PhoneSystem, number>;
 
 const folder = (name: string) => fileURLToPath(new URL(`../../${name}/`, import.meta.url));
 
-/** An iPhone and an Android phone, each at a port of its own. */
+/** Starts a simulated iPhone and a simulated Android phone, each on a port of its own. */
 export async function startPhones(world: World, { host, port }: Place): Promise<Phones> {
   const turnOn = (system: PhoneSystem, distance: number) =>
     listenNear(

@@ -5,13 +5,13 @@ import { inLanguage, multilingual, type Text } from '../demo/texts';
 
 type Meta = InstalledProtocol['meta'];
 
-/** The links are names of this service's own documents. */
+/** Definition of a care protocol. Its links are the names of documents in this service. */
 interface Definition extends Omit<ProtocolCatalogEntry, '_id' | 'name' | 'shortDescription'> {
   name: Text;
   shortDescription: Text;
-  /** markup */
+  /** HTML */
   description: Text;
-  /** what the layout says, by the names that it uses */
+  /** texts of the layout, by the names that the layout uses */
   texts: Record<string, Text>;
   components: NonNullable<Meta['components']>;
   preloads?: string[];
@@ -25,7 +25,8 @@ export interface DemoProtocol {
 
 const LANGUAGES = ['en', 'de', 'bg'] as const;
 
-/** Puts a care protocol together. Its folder has the layout, the style sheet and a file of code for each component. */
+/** Creates a care protocol from its definition and its folder. The folder has the layout, the style sheet and a script
+ *  for each component. */
 export function defineProtocol({ components, description, preloads, texts, ...about }: Definition): DemoProtocol {
   const { color, hasProviders, icon, key, privacyLink, termsLink } = about;
   const folder = join(import.meta.dirname, key);

@@ -2,5 +2,5 @@ import { bloodPressure } from './blood-pressure';
 import { healthyBack } from './healthy-back';
 import { smokeFree } from './smoke-free';
 
-/** The care protocols that the service has. */
+/** Care protocols that patients can install. */
 export const protocols = [bloodPressure, healthyBack, smokeFree];

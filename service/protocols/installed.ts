@@ -25,7 +25,8 @@ export const protocolWithKey = (key: string) => {
   return protocol;
 };
 
-/** The definition isn't stored with it: a new version reaches everybody. */
+/** Adds the definition to an installed protocol. It isn't stored with the protocol, so that a new version reaches every
+ *  patient. */
 export function withMeta(stored: Stored): InstalledProtocol {
   const { dateCreated: _created, dateUpdated: _updated, ...fields } = stored as Stored & Partial<Entity>;
   return { ...fields, meta: protocolWithKey(stored.protocolKey).meta };
@@ -39,7 +40,7 @@ export function installedWithId(person: Person, id: string): Stored {
   return stored;
 }
 
-/** It greets the patient with a first notification. */
+/** Installs a care protocol with a first notification. If it is already installed, returns the existing one. */
 export function installProtocol(person: Person, key: string, provider: Fields = {}): Stored {
   protocolWithKey(key);
   const known = storedOf(person).find(({ protocolKey }) => protocolKey === key);
@@ -61,7 +62,7 @@ export function addItems(person: Person, id: string, items: Item[]): void {
   person.moveDate('installedProtocols', changeTime());
 }
 
-/** What the code of a protocol asks for reaches the patient as news. */
+/** Adds the notifications that a protocol's script asks for, and informs the patient's open pages. */
 export function notify(patient: Patient, person: Person, id: string, requests: Item[]): void {
   const stored = installedWithId(person, id);
   stored.serverItems = [...(stored.serverItems ?? []), ...requests.map(({ data }) => news(data as object))];
@@ -69,7 +70,7 @@ export function notify(patient: Patient, person: Person, id: string, requests: I
   patient.push({ type: 'protocolNotification' });
 }
 
-/** By the id of the protocol. */
+/** Returns the notifications that were added after `time`, by the id of the installed protocol. */
 export const addedSince = (person: Person, time: string): Record<string, Item[]> =>
   Object.fromEntries(
     storedOf(person).flatMap(({ _id, serverItems = [] }) => {

@@ -21,7 +21,7 @@ const names: Record<OtherProvider, string> = {
   nobrix: 'Nobrix',
 };
 
-/** What the page was opened with; it comes back with the choice. */
+/** Query of the provider's page. It is sent again together with the chosen account. */
 export type AuthorizeQuery = Partial<Record<'redirect_uri' | 'response_mode' | 'language' | 'email', string>>;
 
 const STYLE = `<style>
@@ -30,7 +30,7 @@ const STYLE = `<style>
   button { font-weight: 600; cursor: pointer } small { display: block; font-weight: 400 }
 </style>`;
 
-/** Everybody may be anybody: the provider's own pages would ask for a password. */
+/** Page on which people choose an account. There is no password here, unlike on the provider's real page. */
 export function choosePage(world: World, provider: OtherProvider, query: AuthorizeQuery, language: string): string {
   const say = (value: Text) => escaped(inLanguage(value, language));
   const person = (email: string, hint: Text) => {
@@ -47,12 +47,13 @@ export function choosePage(world: World, provider: OtherProvider, query: Authori
   return smallPage({ language, title: inLanguage(CHOOSE, language), body });
 }
 
-/** Hands the choice to whoever has asked: the window that opened this one, or the service's own site. */
+/** Page that sends the chosen account back: to the window that opened this one, or by a form to the service's own
+ *  site. */
 export function answerPage(world: World, provider: OtherProvider, email: string, query: AuthorizeQuery): string {
   const token = tokenOf(provider, email);
   if (query.response_mode === 'form_post')
     return `<!doctype html><form method="post" action="${escaped(query.redirect_uri ?? '')}"><input type="hidden" name="id_token" value="${escaped(token)}"></form><script>document.forms[0].submit()</script>`;
-  // The name is told only once.
+  // Providers send the name only at the first sign-in.
   const answer = { token, ...(!isMember(world, provider, email) && { user: { email, name: nameOf(email) } }) };
   return `<!doctype html><script>opener.postMessage(${scriptValue(answer)}, location.origin)</script>`;
 }

@@ -5,14 +5,14 @@ import type { Patient, World } from '../world';
 
 export type OtherProvider = 'google' | 'apple' | 'facebook' | 'nobrix';
 
-/** Those with a script of their own in the browser. */
+/** Providers that have a script for browsers. */
 export const otherProviders: OtherProvider[] = ['google', 'apple', 'facebook'];
 
-/** How the provider knows the person with this address. */
+/** Returns the id by which a provider knows the person with this address. */
 const subjectOf = (provider: OtherProvider, email: string) =>
   createHash('sha256').update(`${provider} ${email}`).digest('hex').slice(0, 24);
 
-/** What a provider's own pages would give this person. */
+/** Returns the token that the provider would issue for this person. */
 export function tokenOf(provider: OtherProvider, email: string): string {
   const claims = { sub: subjectOf(provider, email), email };
   return [{ alg: 'none' }, claims, 'local']
@@ -20,7 +20,7 @@ export function tokenOf(provider: OtherProvider, email: string): string {
     .join('.');
 }
 
-/** The patient signs in with this provider instead of a password, and gets new keys when they first do. */
+/** Lets the patient sign in with a provider instead of a password. They get new keys at the first sign-in. */
 export function moveToProvider(world: World, patient: Patient, provider: OtherProvider): void {
   world.identity.removeUser(patient.email);
   Object.assign(patient, { provider, subject: subjectOf(provider, patient.email), publicKey: undefined });
@@ -29,7 +29,8 @@ export function moveToProvider(world: World, patient: Patient, provider: OtherPr
 export const isMember = (world: World, provider: OtherProvider, email: string): boolean =>
   accountOf(world, identifiedBy(provider, tokenOf(provider, email))) !== undefined;
 
-/** Address of somebody who has an account here, made when it is first needed. */
+/** Returns the address of a provider's user who already has an account here. The account is created when it is first
+ *  needed. */
 export function memberAddress(world: World, provider: OtherProvider, language: string): string {
   const email = `martha.jensen.${provider}@example.com`;
   if (!world.withEmail(email)) moveToProvider(world, addDemoPatient(world, language, email).patient, provider);
@@ -38,7 +39,7 @@ export function memberAddress(world: World, provider: OtherProvider, language: s
 
 export const newcomerAddress = (): string => `nora.lind.${randomBytes(3).toString('hex')}@example.com`;
 
-/** "Nora Lind" of nora.lind.4f@example.com. */
+/** Derives a name from an e-mail address: Nora Lind from nora.lind.4f@example.com. */
 export function nameOf(email: string): { firstName: string; lastName: string } {
   const [firstName = '', lastName = ''] = email
     .split('@', 1)[0]!

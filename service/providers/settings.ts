@@ -1,6 +1,6 @@
 import type { SignInPageValues } from '../../src/signin/page-values';
 
-/** Sends the sign-in page to the stand-ins for Google, Apple and Facebook. */
+/** Settings that lead the sign-in page to the stand-ins for Google, Apple, Facebook and the partner Nobrix. */
 export function providerSettings(
   address: string,
 ): Pick<SignInPageValues, 'googleConfig' | 'appleConfig' | 'fbNewConfig' | 'nobrixURL'> {

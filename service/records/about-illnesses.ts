@@ -1,6 +1,6 @@
 import { type Text, text } from '../demo/texts';
 
-/** What patients read about an illness, with a little markup, by its ICD-10-CM code. */
+/** HTML texts for patients about illnesses, by ICD-10-CM code. */
 export const aboutIllnesses: Record<string, Text> = {
   'E03.9': text(
     '<p>The thyroid gland makes too little hormone, and the whole body works more slowly.</p><ul><li>One is tired, cold and puts on weight.</li><li>A tablet a day replaces what is missing.</li><li>A blood test shows once or twice a year whether the dose is still right.</li></ul>',

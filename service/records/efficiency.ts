@@ -11,22 +11,22 @@ import type { Person } from '../world';
 type Observed = Pick<Condition | Symptom, 'dateCreated' | 'dateCompleted' | 'severity'> & ChangeHistory;
 
 const DAY = 86_400_000;
-/** What the application shows as 0 and as 5. */
+/** Lowest and highest efficiency, which the application shows as 0 and as 5. */
 const WORST = -22;
 const BEST = 29;
 
-/** How bad something was at a time; 0 once it had gone. */
+/** Returns how severe something was at a certain time, or 0 if it had already ended. */
 function severityAt({ severity, oldSeverities = [], dateCompleted }: Observed, time: number): number {
   if (dateCompleted && Date.parse(dateCompleted) <= time) return 0;
   return oldSeverities.find(({ dateChanged }) => Date.parse(dateChanged) > time)?.oldValue ?? severity;
 }
 
-/** Relief counts more the sooner it came. */
+/** Returns the efficiency of a treatment. The sooner the relief came, the more it counts. */
 const efficiencyOf = (relief: number, days: number) => Math.min(BEST, Math.max(WORST, relief * (5 + 24 / (30 + days))));
 
 const round = (value: number) => Math.round(value * 100) / 100;
 
-/** Where every dose was skipped, nothing can have helped. */
+/** Returns whether any dose was taken. A treatment whose doses were all skipped can't have helped. */
 const wasTaken = ({ pastTimes = [] }: TreatmentItem) =>
   pastTimes.length === 0 || pastTimes.some(({ isSkipped }) => !isSkipped);
 
@@ -38,7 +38,7 @@ function rowOf(condition: Condition, item: TreatmentItem, now: number): Treatmen
     ({ _id, dateCreated, dateCompleted }) =>
       wanted.has(_id) && Date.parse(dateCreated) <= end && !(dateCompleted && Date.parse(dateCompleted) <= start),
   );
-  // What is taken for no symptom is measured by the condition as a whole.
+  // A treatment without particular symptoms is measured by the condition as a whole.
   const observed: Observed[] = symptoms.length > 0 ? symptoms : [condition];
   const changes = observed.map((entry) => {
     const from = Math.max(start, Date.parse(entry.dateCreated));
@@ -61,7 +61,7 @@ function rowOf(condition: Condition, item: TreatmentItem, now: number): Treatmen
   };
 }
 
-/** How severity changed while each treatment was taken. */
+/** Returns how much the severity changed during each treatment. */
 export function treatmentEfficiency(person: Person, now = Date.now()): TreatmentEfficiencyRow[] {
   const treatments = person.records('treatment') as unknown as Treatment[];
   return (person.records('condition') as unknown as Condition[]).flatMap((condition) => {

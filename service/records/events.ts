@@ -5,7 +5,7 @@ import { changeTime, newId, type Person } from '../world';
 type Details = HistoryAction['details'];
 type Step = 'added' | 'renamed' | 'severity' | 'completed' | 'taken' | 'skipped';
 
-/** Numbers of events by what changed. Nobody is told of what has no number. */
+/** Types of events in the history, by kind of record and change. Changes without a type aren't recorded. */
 const types: Record<string, Partial<Record<Step, number>>> = {
   condition: { added: 10, renamed: 20, severity: 30, completed: 40 },
   symptom: { added: 50, renamed: 60, severity: 70, completed: 80 },
@@ -14,7 +14,7 @@ const types: Record<string, Partial<Record<Step, number>>> = {
   labResult: { added: 220 },
 };
 
-/** Answers that weren't there before, or said something else. One whose hour was changed is no other. */
+/** Returns a step for each dose that was newly answered as taken or skipped. A changed time is no new answer. */
 function newAnswers({ record, before }: Change): Step[] {
   const count = (list: unknown, skipped: boolean) =>
     ((list ?? []) as { isSkipped: boolean }[]).filter(({ isSkipped }) => isSkipped === skipped).length;
@@ -24,7 +24,7 @@ function newAnswers({ record, before }: Change): Step[] {
   });
 }
 
-/** What happened to a record, with what only this event tells. */
+/** Returns the steps that a change consists of, each with its own details. */
 function stepsOf(change: Change): [Step, Details?][] {
   const { service, record, before } = change;
   const { name, severity, isActive } = record as {
@@ -44,7 +44,7 @@ function stepsOf(change: Change): [Step, Details?][] {
   return steps;
 }
 
-/** What a change means to the person, in the words of their history. */
+/** Returns the events that a change adds to the person's history. */
 export function eventsOf(change: Change): Pick<HistoryAction, 'type' | 'details'>[] {
   const { service, owner, record } = change;
   const { conditionId = owner._id } = owner as { conditionId?: string };
@@ -59,7 +59,8 @@ export function eventsOf(change: Change): Pick<HistoryAction, 'type' | 'details'
 /** Writes a change into the person's history. */
 export function tellOf(person: Person, change: Change): void {
   for (const event of eventsOf(change)) {
-    // The service's own clock is right, and never tells the same time twice: events are read in this order.
+    // Uses the service's time, not the device's: it is correct and always later than the one before, so events stay in
+    // order.
     const date = changeTime();
     person.records('action').push({ _id: newId(), dateCreated: date, dateUpdated: date, date, ...event });
   }

@@ -19,9 +19,10 @@ const recurrence = record(
   ['weeklyDays'],
 );
 
-/** The fields of health records, by the first part of their path, with what a request may write into them. */
+/** Fields of health records by the record's name in request paths, with the values that a request may write into
+ *  them. */
 export const recordFields = {
-  // An unknown condition has an empty name.
+  // The name is empty if the patient doesn't know what the condition is.
   condition: { name: text, severity, ...span, symptoms: kept, notes: kept, ...histories },
   symptom: { name: filledText, severity, ...span, ...histories },
   note: { text: filledText, type: whole(1, 1), ...times },
@@ -64,7 +65,8 @@ export const recordFields = {
   },
 } satisfies Record<string, Shapes>;
 
-/** What a new record can't do without. A treatment is only ever made with its condition. */
+/** Fields that a new record must have. For treatments it is one that no request can set, because they are created only
+ *  together with their condition. */
 export const neededFields = {
   condition: ['name'],
   symptom: ['name'],

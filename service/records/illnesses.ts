@@ -2,15 +2,15 @@ import { asTyped, inLanguage, type Text, text } from '../demo/texts';
 
 interface Illness {
   name: Text;
-  /** what doctors call it */
+  /** medical name */
   rxName?: Text;
-  /** ICD-10-CM */
+  /** ICD-10-CM codes */
   codes: string[];
 }
 
 const illness = (codes: string, name: Text, rxName?: Text): Illness => ({ name, rxName, codes: codes.split(' ') });
 
-/** Illnesses that patients find by name. */
+/** Illnesses that patients can find by name. */
 export const illnesses: Illness[] = [
   illness('L70.0', text('Acne', 'Akne', 'Акне'), text('Acne vulgaris', 'Acne vulgaris', 'Акне вулгарис')),
   illness('J20.9', text('Acute bronchitis', 'Akute Bronchitis', 'Остър бронхит')),
@@ -64,7 +64,8 @@ export const namesOf = ({ name, rxName }: Illness, language: string) => ({
 const spellings = ({ name, rxName }: Illness) =>
   [name, rxName ?? name].flatMap((entry) => Object.values(entry)).map(asTyped);
 
-/** The illness of this name, else those that have it in theirs, such as both kinds of diabetes. */
+/** Returns the illness with this name. If there is none, returns those whose name contains it, such as both types of
+ *  diabetes. */
 export function illnessesNamed(typed: string): Illness[] {
   const wanted = asTyped(typed);
   if (wanted === '') return [];

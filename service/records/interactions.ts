@@ -2,7 +2,7 @@ import { inLanguage, type Text, text } from '../demo/texts';
 import { type Medicine, medicineNamed } from './medicines';
 
 interface Interaction {
-  /** ids of medicines: each of the first with each of the others */
+  /** ids of medicines: each of the first list interacts with each of the second */
   between: [string[], string[]];
   severity?: Text;
   description: Text;
@@ -79,7 +79,7 @@ const interactions: Interaction[] = [
 const isAbout = ({ between: [one, other] }: Interaction, a: Medicine, b: Medicine) =>
   (one.includes(a.id) && other.includes(b.id)) || (one.includes(b.id) && other.includes(a.id));
 
-/** What is known of every two medicines among these names. */
+/** Returns the known interactions between any two of these medicines. */
 export function interactionsBetween(names: string[], language: string) {
   const known = [...new Set(names.flatMap((name) => medicineNamed(name) ?? []))];
   return known.flatMap((medicine, index) =>

@@ -13,7 +13,7 @@ const treatment: Kind = {
   children: { treatmentItem: 'items' },
   fields,
   needed,
-  // The application only sends fields that it has seen, so a new item has them all.
+  // The application sends back only fields that it has received, so a new item needs all of them.
   defaults: {
     treatment: { items: [] },
     treatmentItem: {

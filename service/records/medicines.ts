@@ -1,11 +1,11 @@
 import { inLanguage, type Text, text } from '../demo/texts';
 
 export interface Medicine {
-  /** names its leaflet */
+  /** id, which is also part of the leaflet's address */
   id: string;
   name: Text;
   strengths: string[];
-  /** what it is for */
+  /** purpose of the medicine */
   use: Text;
   advice: Text;
 }
@@ -41,7 +41,7 @@ const cough = text(
   'Не се приема при бременност. Може да предизвика суха кашлица: попитайте лекаря си, има и други лекарства. Обадете се на 112, ако езикът или лицето Ви отекат.',
 );
 
-/** Medicines whose leaflets this service has. */
+/** Medicines with a leaflet in this service. */
 export const medicines: Medicine[] = [
   medicine(
     'acetylsalicylic-acid',
@@ -214,7 +214,7 @@ export const medicines: Medicine[] = [
   ),
 ];
 
-/** What isn't a medicine, but treats. */
+/** Treatments that aren't medicines. */
 export const otherTreatments: Text[] = [
   text('Back exercises', 'Rückenübungen', 'Упражнения за гърба'),
   text('Cold packs', 'Kühlpackungen', 'Студени компреси'),
@@ -227,7 +227,7 @@ const units: Record<string, Record<string, string>> = {
   bg: { mg: 'мг', mcg: 'мкг' },
 };
 
-/** "Ramipril 5 mg" */
+/** Returns the name with the strength, such as "Ramipril 5 mg". */
 export function withStrength({ name }: Medicine, strength: string, language: string): string {
   const amount = new Intl.NumberFormat(language).format(Number.parseFloat(strength));
   const unit = strength.split(' ')[1]!;
@@ -236,7 +236,7 @@ export function withStrength({ name }: Medicine, strength: string, language: str
 
 const words = (name: string) => name.toLowerCase().split(/[\s,()/-]+/);
 
-/** The medicine that somebody means by "ibuprofen 400" or "Calcium tablets". */
+/** Finds the medicine in a text that somebody has typed, such as "ibuprofen 400" or "Calcium tablets". */
 export function medicineNamed(typed: string): Medicine | undefined {
   const wanted = words(typed);
   return medicines.find(({ name }) => Object.values(name).some((entry) => wanted.includes(words(entry)[0]!)));

@@ -4,7 +4,7 @@ const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;
 
 export const escaped = (text: string): string => text.replace(/[&<>"']/g, (character) => ENTITIES[character]!);
 
-/** A value inside a script of a page: it can't end the script. */
+/** Returns a value as JSON for a script in a page. "<" is escaped, so that the value can't end the script. */
 export const scriptValue = (value: unknown): string => JSON.stringify(value).replaceAll('<', '\\u003c');
 
 export const sendPage = (reply: FastifyReply, page: string | Buffer) =>
@@ -13,11 +13,11 @@ export const sendPage = (reply: FastifyReply, page: string | Buffer) =>
 interface Document {
   language: string;
   title: string;
-  /** markup */
+  /** HTML */
   body: string;
 }
 
-/** One of the site's own small pages: plain text, readable on a phone and in the dark. */
+/** Returns a small page of the service's own site, which is also readable on a phone and in dark mode. */
 export const smallPage = ({ language, title, body }: Document): string => `<!doctype html>
 <html lang="${escaped(language)}">
 <meta charset="utf-8">

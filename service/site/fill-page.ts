@@ -3,7 +3,7 @@ import { inLanguage } from '../demo/texts';
 import { escaped } from './document';
 import { siteTexts } from './site-texts';
 
-/** A page of the site in one language. Its markup names what stands where; `parts` are markup of this page alone. */
+/** Returns a page of the site in one language. Its placeholders are replaced by texts, or by the HTML in `parts`. */
 export async function fillPage(file: string, language: string, parts: Record<string, string> = {}): Promise<string> {
   const page = await readFile(new URL(file, import.meta.url), 'utf8');
   return page

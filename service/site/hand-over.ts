@@ -4,7 +4,7 @@ import { userData } from '../user-data';
 import type { Patient } from '../world';
 import { scriptValue } from './document';
 
-/** What the sign-in page leaves in the browser for the home page. */
+/** Returns the values that the sign-in page would store in the browser for the home page. */
 const keptKeys = (patient: Patient, session: string, securityKey: SecurityRecord) => ({
   sessionCookie: session,
   vemo: JSON.stringify(userData(patient)),
@@ -17,11 +17,11 @@ const keptKeys = (patient: Patient, session: string, securityKey: SecurityRecord
   securityKey: JSON.stringify(securityKey),
 });
 
-/** Signs a demo patient in without the sign-in page. */
+/** Returns a page that signs a demo patient in without the sign-in page. */
 export const handOverPage = (patient: Patient, session: string, securityKey: SecurityRecord, target: string) =>
   freshStart(target, keptKeys(patient, session, securityKey));
 
-/** Opens an address in a browser that has kept nothing else of an earlier visit. */
+/** Returns a page that removes everything but `kept` from the browser's storage, and then opens an address. */
 export const freshStart = (target: string, kept: Record<string, string> = {}) => `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">

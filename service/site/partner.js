@@ -1,26 +1,26 @@
-// Runs on every page of the booking partner. Inside the application's frame it tells there what happens, and the page shows
-// no header of its own: the application has one.
+// Runs on every page of the booking partner. In a frame of the application, it sends messages about what happens, and
+// hides the site's own header.
 const { application, tell } = JSON.parse(document.currentScript.dataset.settings);
 const isInside = parent !== window;
-// The pages of a phone's application come from another port of this machine. Firefox says "null" to a frame that isn't told
-// where it was led from.
+// The simulated phone's pages have another port of this machine. Firefox returns "null" here if the frame has no
+// referrer.
 const around = location.ancestorOrigins?.[0];
 const listener = around?.startsWith('http') && new URL(around).hostname === location.hostname ? around : application;
 const say = (message, fields) => parent.postMessage({ message, ...fields }, listener);
 
 if (isInside) {
   document.documentElement.classList.add('is-inside');
-  // Above all other pages stands the application's bar.
+  // All other pages are shown below a bar of the application.
   const isFirst = ['/', '/patient', '/booking/confirmed'].includes(location.pathname);
   document.documentElement.classList.toggle('is-below-bar', !isFirst);
-  // Nobody has led here but the application.
+  // Without a referrer, the application itself has opened this page.
   say('ordavioLoading', { start: document.referrer === '' });
   addEventListener('DOMContentLoaded', () => {
     const { message, ...fields } = tell ?? {};
     if (message !== 'ordavioNotAuthorized') say('ordavioLoaded', { url: location.pathname });
     if (message) say(message, fields);
   });
-  // A form takes its time, and its page is no longer what stands.
+  // Sent with the form, because the reply may take long and the page is already outdated.
   for (const event of ['submit', 'pagehide']) addEventListener(event, () => say('ordavioWillUnload'));
   addEventListener('click', (event) => {
     const link = event.target.closest('[data-message]');
@@ -35,13 +35,13 @@ if (isInside) {
   menu.src = `${application}/m/menu.js`;
   document.head.append(menu);
 }
-/** What leads back to its own page is no step of the way back. */
+/** Sends a form whose result is this page again, without adding a step to the browser's history. */
 const sendFromHere = (form) =>
   fetch(form.action, { method: 'POST', body: new URLSearchParams(new FormData(form)) }).then(
     ({ url }) => location.replace(url),
     () => location.reload(),
   );
-// A form that is on its way isn't sent twice.
+// Prevents a second submit while a form is being sent.
 addEventListener('submit', (event) => {
   const form = event.target;
   const stays = 'stays' in form.dataset;

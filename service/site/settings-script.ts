@@ -3,8 +3,8 @@ import { tellTimeZone } from '../http/time-zone';
 import { usualSettings } from '../page-settings';
 import { scriptValue } from './document';
 
-/** What a browser has kept since an earlier start of the service would only stand in the way: nobody is known any more. One
- *  that refuses its storage has kept nothing. */
+/** Returns a script that clears the browser's storage after a restart of the service, because all sessions have ended.
+ *  Its `catch` is empty, since a browser that refuses access has stored nothing. */
 const forgetEarlierStart = (start: string) =>
   `try { if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('${start}')) ` +
   '{ localStorage.clear(); sessionStorage.clear(); } } catch {}';
@@ -12,12 +12,13 @@ const forgetEarlierStart = (start: string) =>
 interface Settings {
   /** id of the service's start */
   start: string;
-  /** Systems of the clinic's own can't be had here. */
+  /** addresses of the stand-ins on this machine, which replace those that the clinic has set */
   places: object;
   isForPhone?: boolean;
 }
 
-/** The page's `config.js`. The clinic's own stands in it from the first line on, so that errors name the right one. */
+/** Returns the `config.js` of a page. The clinic's own file begins in the first line, so that errors have the right
+ *  line numbers. */
 export async function settingsScript({ isForPhone, places, start }: Settings): Promise<string> {
   const ofClinic = (await clinicFile('config.js', isForPhone)) ?? '';
   const set = (values: object) => `Object.assign(window, ${scriptValue(values)});`;

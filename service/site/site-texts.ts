@@ -1,6 +1,6 @@
 import { type Text, text } from '../demo/texts';
 
-/** What the pages of the site say, by the names in their markup. */
+/** Texts of the site's pages, by the name of their placeholder. */
 export const siteTexts: Record<string, Text> = {
   title: text(
     'Vemora: a doctor, wherever you are',

@@ -17,7 +17,7 @@ import { RawService } from '../toolkit';
 
 const appointment = { startsAt: new Date() } as AppointmentCard;
 
-/** A conversation with what calls and the waiting room bring to it. */
+/** Opens a conversation with the parts that calls and the waiting room add to it. */
 async function open({
   isInRoom,
 }: {
@@ -33,7 +33,7 @@ async function open({
     activeProfileService: { setId() {} },
     page: { hash: () => (isInRoom ? waitingRoomView.elementId : '') },
     reports: { trackError: (error) => expect.fail(String(error)) },
-    // The service knows the call as one that nobody has taken.
+    // For the service, nobody has accepted the call yet.
     requests: { getJSON: (async () => ({ originalMessage: call })) as never, postJSON: (async () => ({})) as never },
     storageService: { own: () => ({ read: () => undefined, write() {}, remove() {} }) as never },
     threadExtensions,
@@ -64,7 +64,7 @@ const text: Partial<ThreadMessage> = { _id: 'text', message: 'Are you there?' };
 const call: Partial<ThreadMessage> = { _id: 'call', callId: 'one', callRequestStart: true };
 const end: Partial<ThreadMessage> = { _id: 'end', callId: 'one', callRequestEnd: true };
 
-/** What each read finds. They overlap: all begin behind the same message. */
+/** Messages that each reading returns. The readings overlap, because all of them begin after the same message. */
 test.each<[string, Partial<ThreadMessage>[][], { isOver?: boolean; isInRoom?: boolean }?]>([
   ['while the page was hidden or without a line', [[call], [call]]],
   [

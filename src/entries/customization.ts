@@ -3,7 +3,7 @@ import { publishHomeLists } from '../localization';
 import { untilStartIsOver } from '../shell/helpers/later';
 import type { Services } from '../shell/services';
 
-/** What scripts of an edition find on the page, or have put there themselves. */
+/** Global names that scripts of editions use or define. */
 interface EditionPage {
   VemoraPatientApp?: {
     customizeFunction?: unknown;
@@ -14,20 +14,20 @@ interface EditionPage {
 
 const page = globalThis as EditionPage;
 
-/** An object of the edition's own is there for nothing else. */
+/** Returns whether an edition changes this page: it has set a script, or has defined `VemoraPatientApp` itself. */
 export function isCustomized(): boolean {
   const { VemoraPatientApp: api } = page;
   return Boolean(config.editionScript || (api && (api.customizeFunction || !api.registerUICustomization)));
 }
 
-/** Scripts of an edition may read any text from the first moment on. Texts arrive with the first code that comes later. */
+/** Loads all texts before an edition's script runs, because the script may read any of them. The texts arrive together
+ *  with the first lazily loaded code. */
 export async function textsForEdition(): Promise<void> {
   if (isCustomized()) await import('./public-names/of-editions').catch(() => {});
 }
 
-/** Lets an edition change the application. Its script may use all that any feature publishes, so everything is there
- *  first; a page without one doesn't wait. What fails costs that step, not the start. Once it `isLate` the application runs,
- *  and the edition changes it all the same. */
+/** Runs an edition's script, once all features that it may use have loaded. An error costs only its own step, not the
+ *  start. If the script takes longer than `isLate`, the application starts, and the script changes it later. */
 export async function customize(services: Services, isLate: Promise<unknown>): Promise<void> {
   const { featureParts, reports } = services;
   const report = (error: unknown) => reports.trackError(error);
@@ -49,14 +49,15 @@ export async function customize(services: Services, isLate: Promise<unknown>): P
   keepTabs?.();
 }
 
-/** Its own faults reach the page as those of any script. */
+/** Loads and runs a script. It rejects only if the script can't be loaded: errors inside the script are reported like
+ *  any others. */
 function runScript(src: string): Promise<void> {
   return new Promise((resolve, reject) => {
     const script = Object.assign(document.createElement('script'), { src });
     script.onload = () => resolve();
     script.onerror = () => {
       const problem = `The edition's script can't be had: ${script.src}`;
-      // Whoever tries a new edition looks there.
+      // Also written to the console, because developers of an edition look there.
       console.error(`${problem}. Change "editionScript" in config.js; files of clinic/ are at /m/…`);
       reject(new Error(problem));
     };

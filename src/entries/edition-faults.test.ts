@@ -26,7 +26,7 @@ import { LoginViews } from '../signin/views/login-views';
 
 const reportError = vi.fn();
 
-/** What a clinic's script does wrong. */
+/** Stands for an error in a clinic's script. */
 const fault = (): never => {
   throw new Error('a typing error');
 };
@@ -77,7 +77,7 @@ function drawConversations() {
   return list.threadModels.length;
 }
 
-/** The form of the profile, with a function of the edition in the place of ours. */
+/** Opens the profile form after an edition has replaced one of its functions by a faulty one. */
 function openProfileForm(name: string) {
   const profileNames = createProfileNames();
   Object.assign(profileNames.specific, { [name]: fault });

@@ -21,7 +21,7 @@ const features: ((services: Services) => void)[] = [
   registerDocuments,
 ];
 
-/** Each feature of the home page starts what it needs. One that can't is reported, and the others go on. */
+/** Registers all features of the home page. If one of them fails, the error is reported and the others continue. */
 export function registerFeatures(services: Services): void {
   for (const register of features)
     try {

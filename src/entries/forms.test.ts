@@ -25,7 +25,7 @@ const services = fakeServices({
   viewService: { getCurrentViewModel: () => undefined },
 });
 
-/** The frame's part of a PDF. */
+/** Stands in for the PDF viewer inside the frame. */
 class Viewer {
   static hasEntries = false;
   readonly init = async () => {};
@@ -45,7 +45,7 @@ function pdf() {
   return { viewModel, enter };
 }
 
-/** The first of the steps to a new condition or symptom holds what the later ones have. */
+/** Starts the steps to a new condition or symptom. The first step also knows of entries in the later ones. */
 function creator(start: (service: ConditionCreatorService) => void) {
   const opened: object[] = [];
   const open = (_view: object, viewModel: object) => void opened.push(viewModel);
@@ -62,7 +62,7 @@ const labTest = (isNew: boolean) =>
     save: async () => true,
   });
 
-/** Whatever the patient has entered, and how. */
+/** Forms in which a patient can enter something, each with a function that does so. */
 const forms: [string, () => { viewModel: ViewCallbacks; enter: () => unknown }][] = [
   ['feedback', () => entered(new FeedbackViewModel(services, 'martha@example.com'), (form) => (form.text = 'Hello'))],
   [

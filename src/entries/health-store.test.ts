@@ -3,7 +3,7 @@ import { calendar } from '../localization';
 import { RequestError } from '../shell/requests/request-error';
 import { createPatient, minutesAgo, NOW, open } from './played-vitals';
 
-// The whole way between the phone's health store, what a patient types, and the record.
+// Tests the whole way between the phone's health store, the patient's entries and the record.
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW });
@@ -21,7 +21,7 @@ test('a value entered here goes to the health store, and its echo changes nothin
   );
   samples.BodyMass!(154.5);
   await vi.advanceTimersByTimeAsync(600);
-  // Later it is told once more, as exactly as the phone counts.
+  // Later, the phone sends the same value again, with more digits.
   samples.BodyMass!(154.3204);
   await vi.advanceTimersByTimeAsync(1);
   expect([updateOne.mock.calls.length, healthStore.save.mock.calls.length]).toEqual([1, 1]);
@@ -97,7 +97,7 @@ test.each([
   expect(server.martha).toMatchObject({ height });
 });
 
-/** A patient with a phone. Each step is a word, and what was measured or typed. */
+/** Simulates a patient with a phone. Each step consists of a word and the values that were measured or typed. */
 function play(isDated: boolean) {
   const patient = createPatient({
     pulseRate: 70,
@@ -105,7 +105,7 @@ function play(isDated: boolean) {
     bloodPressure: { systolic: 128, diastolic: 81 },
     oldBloodPressures: [{ dateChanged: minutesAgo(90) }],
   });
-  /** of each type, which the store tells at each start */
+  /** newest sample of each type, which the health store sends at each start */
   const newest: Record<string, [value: number, date: Date]> = {};
   let page: ReturnType<typeof open> | undefined;
   const tell = (type: string) => {
@@ -153,18 +153,18 @@ function play(isDated: boolean) {
       measure('BloodPressureSystolic', systolic!, date);
       measure('BloodPressureDiastolic', diastolic!, date);
     },
-    /** In winter. */
+    /** In winter, the clock of this cuff still shows summer time, so it is an hour ahead. */
     summerCuff: (values) => steps.cuff!(values, new Date(Date.now() + 3_600_000)),
-    /** on the phone, all of them */
+    /** Deletes all samples on the phone. */
     deleted() {
       for (const type of Object.keys(newest)) delete newest[type];
     },
     old: ([pulse]) => measure('HeartRate', pulse!, new Date(Date.now() - 400 * 86_400_000)),
-    /** The phone's store gets it, too. */
+    /** The phone's health store gets this value as well. */
     async typed(values) {
       const types = values[1] ? ['BloodPressureSystolic', 'BloodPressureDiastolic'] : ['HeartRate'];
       await page!.type(values[1] ? 'bloodPressure' : 'pulseRate', ...values);
-      // The phone rounds to seconds.
+      // The phone rounds the time up to a full second.
       const date = new Date(Math.ceil(Date.now() / 1000) * 1000);
       for (const [index, type] of types.entries()) hold(type, values[index]!, date);
     },
@@ -176,12 +176,12 @@ function play(isDated: boolean) {
       }
     },
   };
-  /** Answers what the record says of a field, the newest first. */
+  /** Runs the steps and returns the values in the record, the newest last. */
   return async (way: string) => {
     for (const step of way.split(', ')) {
       const [word, values = ''] = step.split(' ');
       await steps[word!]!(values.split('/'));
-      // What is told right after an entry is its echo.
+      // Waits longer after an entry, because a value that arrives right after it counts as its echo.
       await vi.advanceTimersByTimeAsync(word === 'typed' ? 1000 : 100);
     }
     const { bloodPressure, oldBloodPressures = [], oldPulseRates = [], pulseRate } = patient.server.martha!;
@@ -274,7 +274,7 @@ test('what is typed on a slow line stays on the screen and in the history, whate
   const saving = services.profileService.updateProfile('pulseRate', 66, true);
   await vi.advanceTimersByTimeAsync(1000);
   samples.HeartRate!(118);
-  // Other screens read the record now and then.
+  // Other screens reload the record now and then.
   await services.profileService.getProfileFromServer();
   expect(services.profileService.current).toMatchObject({ pulseRate: 66 });
   await vi.advanceTimersByTimeAsync(5000);
@@ -295,7 +295,7 @@ test('what was measured a year ago isn’t today’s', async () => {
 
 const RUNS = Number(process.env.RUNS ?? 100);
 
-/** The same numbers in each run. */
+/** Returns a generator of random numbers that are the same in each run. */
 function numbers(seed: number) {
   let last = seed;
   return (below: number) => {

@@ -43,7 +43,7 @@ import type { UserData } from '../shell/user/user-data';
 import { Application } from '../toolkit';
 import { createHomePage, dressApplication } from './home-page';
 
-/** Creates the services of the home page. The order counts: some listen to those before them. */
+/** Creates the services of the home page. The order matters, because some services listen to earlier ones. */
 export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: boolean): Services {
   const services = createServices({ app: new Application(), nativeShell: createNativeShell() });
   services.featureParts = new FeatureParts(services);
@@ -55,9 +55,9 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
   services.site = new Site(services);
   installErrorHooks(services);
   createDataServices(services);
-  // The request for the user data leaves before anything else is made.
+  // Requests the user data before anything else is created.
   services.user.start((globalThis as { vemo?: Partial<UserData> }).vemo);
-  // Who looks at a share has no sections of their own.
+  // Visitors with the link of a share have no tabs.
   services.app.tabStrip.isShown = !services.user.isShare;
 
   services.links = new Links(services);
@@ -82,7 +82,7 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
   return services;
 }
 
-/** Requests, storage and what stands on them. The user data is the first that needs them. */
+/** Creates the services for requests and storage, and those that depend on them. The user data needs them first. */
 function createDataServices(services: Services): void {
   services.serviceClock = serviceClock;
   followCalendar(services);
@@ -96,7 +96,8 @@ function createDataServices(services: Services): void {
   services.utilService = new UtilService(services);
 }
 
-/** What reaches the application from outside while it runs: notifications, links, and its own coming and going. */
+/** Creates the services for events from outside: notifications, links, and the pausing and resuming of the
+ *  application. */
 function createEventServices(services: Services): void {
   services.appState = new AppState();
   services.payloadTypes = new PayloadTypes();

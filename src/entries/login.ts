@@ -30,12 +30,12 @@ adjustNomenclature();
 if (config.isWhiteLabel) document.title = config.clientConfig.productName;
 document.body.classList.add('sign-in-page');
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
-// Styles of editions begin with it, whatever the device.
+// The styles of editions need this class on every device.
 document.body.classList.add('android-app');
-// The home page learns what the site opened this page for.
+// Tells the home page for what purpose the site has opened this page.
 if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
 
-// Who signs in begins without the keys of the last user.
+// Removes the keys of the last user before somebody signs in.
 privateKeys.clear();
 stored.appInfo.remove();
 
@@ -45,7 +45,7 @@ installErrorHooks(services);
 watchAddresses();
 await publishSignInNames(services);
 
-// What somebody has entered here is kept nowhere.
+// Entries on this page aren't stored, so an update waits while there are any.
 const isEntered = ({ defaultValue, value }: HTMLInputElement) => value !== defaultValue;
 if (!services.page.isNativeShell)
   new NewVersion(() => [...document.querySelectorAll('input')].some(isEntered)).follow();
@@ -56,9 +56,9 @@ await startPage(services, element);
 startOverlay.appLoaded();
 if (!isStorageKept) services.messages.showMessage(texts.keyNotKeptMessage);
 
-// No first screen needs them, and scripts may ask for them.
+// Published last: no first screen needs these lists, but scripts may read them.
 void untilStartIsOver().then(() => {
   publishSignInLists();
-  // Whoever needs one of them before it could be had loads it again.
+  // Errors are ignored, because whatever is missing is loaded again when it is needed.
   Promise.all([services.navigation.loadAll(), loadEssentials()]).catch(() => undefined);
 });

@@ -5,7 +5,7 @@ import { type TextTable, texts } from '../localization';
 import { guardSecondPresses } from '../toolkit/second-press';
 import '../toolkit/uses-keys';
 
-// The page around this frame has the texts, in the language that it shows.
+// Takes the texts from the page around this frame, which has them in its language.
 const { $local } = window.parent as unknown as { $local: TextTable };
 Object.defineProperties(texts, Object.getOwnPropertyDescriptors($local));
 document.documentElement.lang = texts._language;

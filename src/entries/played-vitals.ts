@@ -19,7 +19,7 @@ export const minutesAgo = (minutes: number) => new Date(NOW.getTime() - minutes 
 
 type Samples = Record<string, (value: number, date?: Date) => void>;
 
-/** Changes a record by the service's own rule, which keeps what a reading has replaced. */
+/** Changes a profile by the service's own rule, which keeps replaced readings in a history. */
 export function store(record: PatientProfile, fields: Partial<PatientProfile>): PatientProfile {
   const time = fields.dateUpdated ? new Date(fields.dateUpdated) : new Date();
   const histories = Object.keys(fields).flatMap(
@@ -28,7 +28,7 @@ export function store(record: PatientProfile, fields: Partial<PatientProfile>): 
   return Object.assign(record, fields, ...histories.map(({ entries, key }) => ({ [key]: entries })));
 }
 
-/** What the patient has at the service and on the phone. It outlives the page. */
+/** Returns a patient's data on the service and on the device. It stays when a page is closed. */
 export function createPatient(martha: PatientProfile = {}) {
   const server: Record<string, PatientProfile> = {
     martha: { _id: 'r1', userId: 'martha', ...martha },
@@ -45,7 +45,7 @@ export function createPatient(martha: PatientProfile = {}) {
   return { save, server, storage: new FakeStorage() };
 }
 
-/** The application with what vital signs need. */
+/** Opens a simulated application with the services that vital signs need. */
 export function open(martha: PatientProfile = {}, { save, server, storage } = createPatient(martha)) {
   vi.stubGlobal('localStorage', storage);
   const state = { activeId: 'martha', isOnLine: true };

@@ -14,15 +14,16 @@ afterEach(() => {
 
 interface Visit {
   address?: string;
-  /** where the last visit ended */
+  /** section in which the last visit ended */
   last?: string;
-  /** The clinic has no use for them. */
+  /** tabs that the clinic removes */
   without?: string[];
-  /** where the patient has gone before the clinic's script was there */
+  /** section that the patient opens before the clinic's script has run */
   press?: string;
 }
 
-/** What the page begins with, and what it shows once the clinic's script has put in its tab. */
+/** Returns the section with which the page starts, and the one that it shows after the clinic's script has added a
+ *  tab. */
 function visit({ address = '', last = '', press, without = [] }: Visit): string {
   vi.stubGlobal('editionScript', '/m/clinic.js');
   localStorage.setItem(stored.vemoraSection.key, last);

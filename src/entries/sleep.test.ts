@@ -59,7 +59,7 @@ services.prepaymentDefinition = new PrepaymentDefinition(services);
 services.subscriptionDefinition = new SubscriptionDefinition(services);
 services.doctorService = new DoctorService(services);
 
-/** One with a doctor who is paid beforehand. */
+/** Opens a conversation with a doctor who is paid in advance. */
 async function conversation(share: Partial<Share>): Promise<PatientThreadViewModel> {
   const threadService = new ShareThreadService(services);
   const thread = new PatientThreadViewModel(services);
@@ -91,7 +91,7 @@ beforeEach(() => {
   calendar.update();
 });
 
-/** At ten the device goes to sleep. The date goes on, and timers stand still. */
+/** At ten o'clock, the device goes to sleep. Time passes, but timers stand still. */
 test.each<[string, () => Promise<() => unknown> | (() => unknown), unknown, unknown, Date?]>([
   [
     'the waiting room opens, and the doctor hears of it',

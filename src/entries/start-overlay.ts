@@ -1,10 +1,10 @@
 import { untilStartIsOver } from '../shell/helpers/later';
 import { stored } from '../shell/storage/keys';
 
-/** The overlay that covers the page until it can be used. It is part of the page's markup and works before any script
- *  has arrived. */
+/** Overlay that covers the page until it can be used. It is part of the page's HTML and works before any script has
+ *  arrived. */
 interface StartOverlay {
-  /** None of the files that the page needs is missing so far, and the browser is new enough. */
+  /** The browser is new enough, and no file that the page needs has failed to load. */
   isWhole: boolean;
   appLoaded(): void;
   fontsLoaded(): void;
@@ -12,14 +12,14 @@ interface StartOverlay {
 
 export const startOverlay = (globalThis as unknown as { appStarting: StartOverlay }).appStarting;
 
-/** Never resolves on a page without its styles or the settings of its site: the overlay says what to do. Each page
- *  waits for it before all else. */
+/** Resolves if the page has all files that it needs. Otherwise it stays pending, and the overlay says what to do. Each
+ *  page waits for this first. */
 export const wholePage = (): Promise<void> => (startOverlay.isWhole ? Promise.resolve() : new Promise(() => {}));
 
 const FONT = '1em "Inter Variable"';
 
-/** The files of the font that have the letters of `sample`, and digits. On a first visit they come after the first screen,
- *  which has a better use for the line: until then a font of the device stands in, also when they can't be had. */
+/** Loads the font files for digits and for the letters of `sample`. On a first visit, they load after the first screen,
+ *  which needs the connection more. Until then, or if they can't be loaded, the page uses a font of the device. */
 export async function fetchFont(sample: string): Promise<void> {
   const { classList, lang } = document.documentElement;
   if (stored.fontLanguage.read() !== lang) {
@@ -27,7 +27,7 @@ export async function fetchFont(sample: string): Promise<void> {
     startOverlay.fontsLoaded();
     await untilStartIsOver();
   }
-  // `document.fonts.ready` would say it as well, but has the browser lay out the page first.
+  // Not `document.fonts.ready`, because that makes the browser lay out the page first.
   const files = await document.fonts.load(FONT, `${sample} 1`).catch(() => []);
   if (files.length) stored.fontLanguage.write(lang);
   classList.remove('is-font-late');

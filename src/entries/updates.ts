@@ -3,7 +3,7 @@ import { isPageHeld } from '../shell/lifecycle/is-page-held';
 import { NewVersion } from '../shell/new-version/new-version';
 import type { Services } from '../shell/services';
 
-/** Has the home page follow updates of its site. */
+/** Reloads the home page when its site has a new version, unless that would interrupt the user. */
 export function followUpdates({
   navigationState,
   sectionService,
@@ -12,7 +12,7 @@ export function followUpdates({
     () => isInCall() || isPageHeld(),
     () => {
       const { currentSection } = sectionService;
-      // The one that was pressed last may not be there yet.
+      // The address may still name the previous section if a tab was pressed just now.
       if (navigationState.historySection !== currentSection)
         history.replaceState(null, '', `#tabstrip-${currentSection}`);
       location.reload();

@@ -10,7 +10,7 @@ import type { VitalName } from '../records/vitals/model/vital';
 import { RequestError } from '../shell/requests/request-error';
 import { minutesAgo, NOW, open } from './played-vitals';
 
-// The whole way between what a patient types, what the profile sends and what is shown.
+// Tests the whole way from a patient's entry through the profile to what is shown.
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW });
@@ -90,7 +90,7 @@ test.each([
     if (isRefused) updateOne.mockRejectedValueOnce(new RequestError('', 500));
     const changing = reading.selectUnit(0);
     expect([reading.entries, reading.unit]).toEqual([['154.32'], 0]);
-    // A press meanwhile does nothing.
+    // A press during the change has no effect.
     await reading.onVitalAddedTapped();
     await changing;
     expect([reading.entries, reading.unit]).toEqual([[typed], unit]);

@@ -17,24 +17,24 @@ import { ownedKeys, stored } from '../shell/storage/keys';
 import { StorageService } from '../shell/storage/storage-service';
 import { Application } from '../toolkit';
 
-/** What somebody leaves on the device, and what becomes of it for whoever starts next. */
+/** Something that a user leaves on the device, and what happens to it when others sign in there. */
 interface Waiting {
   leave(services: Services): unknown;
-  /** Carries it out. Answers what has happened. */
+  /** Handles what was left behind, and returns what has happened. */
   start(services: Services): unknown;
   found: Record<Next, unknown[]>;
 }
 
-/** who starts next */
+/** Users who sign in next, in this order. */
 const visits = { 'ann again': ['ann', 'ann'], 'ben, then ann': ['ben', 'ann'], 'her account has ended': ['ann'] };
 type Next = keyof typeof visits;
 
-/** Whoever signs in finds the device as the last one has left it. */
+/** Signs a user in on the device, which still has what the last user has left. */
 function signIn(id: string): Services {
   stored.vemo.write({ id, dates: {} });
   const services = fakeServices({
     app: new Application(),
-    // The page ends before its windows are closed.
+    // Stays pending, because the page ends before anybody closes the dialog.
     dialogs: { showMessage: () => new Promise(() => {}) },
     page: { isNativeShell: false, storage: localStorage },
     payloadTypes: new PayloadTypes(),
@@ -62,7 +62,7 @@ async function press(services: Services, isRunning: boolean): Promise<string[]> 
   return opened;
 }
 
-/** Answers for whom the browser was registered anew, and where its push service reaches it. */
+/** Returns for whom the browser was registered again, and the address of its push service. */
 async function register(services: Services): Promise<string[]> {
   const post = vi.spyOn(services.requests, 'postJSON');
   await new WebPush(services, () => {}).connect();

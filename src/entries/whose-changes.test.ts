@@ -45,7 +45,8 @@ import { FakeStorage } from '../shell/storage/fake-storage';
 import { LastItemCache } from '../shell/storage/last-item-cache';
 import { StorageService } from '../shell/storage/storage-service';
 
-// A mother looks after her daughter. Whoever of the two is shown when an answer comes, each change is that of its own person.
+// A mother looks after her daughter's records. Each change must be stored for its own person, whoever of the two is
+// shown when the reply arrives.
 
 type Id = 'martha' | 'sofie';
 // biome-ignore lint/suspicious/noExplicitAny: records of all kinds
@@ -96,7 +97,7 @@ const recordsOf = (id: Id): Record<string, Stored[]> => ({
   ],
 });
 
-/** what stands inside another record */
+/** Lists of records that are inside another record. */
 const children: Record<string, [parent: string, list: string]> = {
   symptom: ['condition', 'symptoms'],
   note: ['condition', 'notes'],
@@ -104,12 +105,12 @@ const children: Record<string, [parent: string, list: string]> = {
   labResult: ['profile', 'labResults'],
 };
 
-/** What the service has of each. A request changes the records of the person whom its header names. */
+/** Simulated service. A request changes the records of the person whom its header names. */
 class PlayedService {
   readonly records = { martha: recordsOf('martha'), sofie: recordsOf('sofie') };
-  /** each request that changes something, with its person */
+  /** requests that change something, each with its person */
   readonly changes: [person: Id, request: string][] = [];
-  /** How the first change ends: "lost" is stored, and nobody hears of it; "away" isn't. */
+  /** result of the first change: "lost" is stored, but the reply is lost; "away" isn't stored */
   fate?: 'lost' | 'away';
   #ids = 0;
 
@@ -117,7 +118,7 @@ class PlayedService {
     const [operation = '', ...ids] = path.split('/');
     if (method === 'GET') return this.#read(this.records[person], operation, ids);
     if (ofAccount.includes(operation)) return {};
-    // A connection says itself whose it is.
+    // The data of a connection says whose it is.
     const owner = method === 'POST' && ofConnection.includes(operation) ? (body.childId ?? 'martha') : person;
     const { fate } = this;
     this.fate = undefined;
@@ -166,10 +167,11 @@ function found(list: Stored[], id?: string): Stored {
 
 const ofConnection = ['connectDoctorForShare', 'share'];
 
-/** These change what belongs to the account, or nothing. */
+/** These requests change data of the account, or nothing. */
 const ofAccount = ['validateProfileFields', 'confirmOrdavioAppointment'];
 
-/** The application with one of the two shown. `onWait` hears of each moment at which the patient or a call may show the other. */
+/** Opens a simulated application that shows one of the two. `onWait` is called at each moment at which the other one
+ *  could be shown. */
 async function open(shown: Id, onWait: () => void) {
   const service = new PlayedService();
   const said: string[] = [];
@@ -340,9 +342,9 @@ type Device = Awaited<ReturnType<typeof open>>;
 
 interface Write<Screen = unknown> {
   what: string;
-  /** the account holder's only */
+  /** only for the account holder */
   isOwn?: boolean;
-  /** The screen on which it stands. It keeps its person, also when the other one is shown before the press. */
+  /** Opens the screen with the change. The screen keeps its person, even if the other one is shown before the press. */
   open?(device: Device, person: Id): Screen | Promise<Screen>;
   press(device: Device & { screen: Screen }, person: Id): Promise<unknown>;
   fate?: PlayedService['fate'];
@@ -374,7 +376,7 @@ const shareOf = (person: Id) => ({
   ...(person === 'sofie' && { childId: person }),
 });
 
-/** All that is written of one person. */
+/** All changes of a person's data. */
 const writes: Write[] = [
   row<ProfileEditViewModel>({
     what: 'the form of the profile',
@@ -519,7 +521,7 @@ const writes: Write[] = [
   }),
 ];
 
-/** What the screens have of whoever is shown. */
+/** Returns what the screens contain about the person shown. */
 const read = async ({ conditionRecords, imageService, profileService, protocolService }: Services) => {
   const [profile, ...lists] = await Promise.all([
     profileService.profile(),
@@ -533,8 +535,8 @@ const read = async ({ conditionRecords, imageService, profileService, protocolSe
 const factsOf = ({ _id, allergies, description, pulseRate, severity }: Stored) =>
   JSON.stringify([_id, allergies, description, pulseRate, severity]);
 
-/** The other one is shown right after the press, or after so many answers that it has waited for; before it with -1. `stay`:
- *  for how many answers */
+/** Makes a change while the other person is shown for some time. That begins after `moment` replies, or with -1 before
+ *  the press, and ends after `stay` further replies. */
 async function play(
   { fate, open: openScreen, press }: Write,
   shown: Id,
@@ -559,7 +561,7 @@ async function play(
   const pressed = press({ ...device, screen }, shown);
   pass();
   await pressed.catch((error) => said.push(String(error)));
-  // Nobody waits for the rest.
+  // Lets work finish for which no caller waits.
   await new Promise((resolve) => setTimeout(resolve));
   const [count, { changes, records }] = [waits, structuredClone(service)];
   waits = Number.NaN;
@@ -591,7 +593,7 @@ test('all that can be changed of a person is tried here', async () => {
   const tried = new Set<string>();
   for (const write of writes)
     for (const [, request] of (await play(write, 'sofie')).result.changes) tried.add(request.split(/[ /]/)[1]!);
-  // The service itself writes the first ones, and the others belong to the account.
+  // The service itself writes the first of these, and the others belong to the account.
   const others = ['treatment', 'action', 'treatmentEfficiency', 'vitalArchive', 'feedback', 'message'];
   const kinds = allServices(declarations).map(({ info }) => info.name);
   const untried = [...kinds, ...operationsOfPerson].filter((name) => !tried.has(name) && !others.includes(name));

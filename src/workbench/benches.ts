@@ -2,7 +2,7 @@ import { type Component, defineAsyncComponent } from 'vue';
 
 export interface Bench {
   name: string;
-  /** the folder of its control */
+  /** folder of the control */
   folder: string;
   component: Component;
 }

@@ -14,7 +14,7 @@ import {
   nameOf,
 } from '../widgets/pictures';
 
-/** A photograph of hills, as good as any other. */
+/** Draws a picture of hills, which stands in for a photograph. */
 function paint(width: number, height: number, hue: number): string {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const context = canvas.getContext('2d')!;
@@ -49,10 +49,11 @@ function picture(width: number, height: number, hue: number) {
 
 const hueOf = (id: string) => [...id].reduce((sum, character) => sum + character.charCodeAt(0) * 37, 0) % 360;
 
-/** Clips by id, each with the number of times that it is still being converted when asked for. */
+/** Videos that are still being converted, by id, with the number of requests until they are ready. */
 const converting = new Map([['converting', 12]]);
 
-/** What picture widgets need on the workbench. The id of a record decides what happens to it. */
+/** Services that picture controls need on the workbench. The id of a record decides what happens to it, such as an
+ *  error. */
 export const pictureServices = fakeServices({
   appState: new AppState(),
   pictures: {
@@ -117,7 +118,7 @@ export const files: ListedDocument[] = [
   { _id: 'letter', docType: 'file_doc', images: [file('Letter of the hospital in Sofia.docx'), file('Annex.docx')] },
 ];
 
-/** Pictures in many shapes, as people take them. */
+/** Returns pictures of different shapes, as people take them. */
 export const photographs = (count: number): ListedDocument[] =>
   Array.from({ length: count }, (_, index) => {
     const [width, height] = (

@@ -1,5 +1,5 @@
-// Every control in its states, for people who build screens: `npm run dev`, then /workbench.html.
-// To add one, write `Name.bench.vue` beside the control, with a `BenchState` around each state. Nothing to register.
+// Shows every control in its states, for people who build screens: `npm run dev`, then /workbench.html.
+// To add a control, write `Name.bench.vue` beside it, with a `BenchState` around each state. It needs no registration.
 import '../entries/styles.css';
 import { IonicVue } from '@ionic/vue';
 import { createApp } from 'vue';
@@ -12,9 +12,9 @@ const asked = new URLSearchParams(location.search).get('language');
 const language = languages.find(({ id }) => id === asked) ?? languages[0]!;
 document.documentElement.lang = language.id;
 
-// As on every page, the texts are there before anything else runs.
+// Installs the texts before anything else runs, as on every page.
 await language.install();
-// "?desktop" shows what controls do in the edition for large screens.
+// "?desktop" shows the controls as in the edition for large screens.
 config.isDesktopApp = new URLSearchParams(location.search).has('desktop');
 guardSecondPresses();
 createApp(WorkbenchPage, { language: language.id }).use(IonicVue, { mode: 'ios', inputShims: false }).mount('#app');

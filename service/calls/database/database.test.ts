@@ -17,7 +17,7 @@ async function start(port = 0): Promise<{ database: Database; port: number }> {
   return { database, port: (service.server.address() as { port: number }).port };
 }
 
-/** A page of its own. */
+/** Opens a separate connection to the database, as each page does. */
 const open = (port: number, name: string) =>
   openRealtimeDatabase({ databaseURL: `http://127.0.0.1:${port}/?ns=calls`, projectId: 'calls' }, `${name} ${port}`);
 
@@ -57,7 +57,7 @@ test('whoever is in a call has the line again soon, also when they look at somet
   await vi.waitFor(() => expect(lines.at(-1)).toBe(true), { timeout: 15_000 });
   document.hidden = true;
   document.dispatchEvent(new Event('visibilitychange'));
-  // Pauses are as long as chance allows.
+  // Makes the random pauses between two attempts to connect as long as possible.
   vi.spyOn(Math, 'random').mockReturnValue(0.99);
   await service.close();
   await vi.waitFor(() => expect(lines.at(-1)).toBe(false));

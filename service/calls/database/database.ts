@@ -1,9 +1,10 @@
 import { areRelated, stepsOf, type Value, ValueTree } from './value-tree';
 
-/** Hears the place that changed, or its own when more than that changed, with the value there. */
+/** Called with the path that changed and its new value. If more than the watched path changed, it gets the watched path
+ *  instead. */
 export type Watcher = (steps: string[], value: Value) => void;
 
-/** What calls write for each other, in memory. */
+/** In-memory database through which the sides of a call exchange data. */
 export class Database {
   readonly #tree = new ValueTree();
   readonly #watchers = new Set<{ steps: string[]; watcher: Watcher }>();
@@ -12,7 +13,7 @@ export class Database {
     return this.#tree.get(stepsOf(path));
   }
 
-  /** Each change is told at once: a record that its writer removes right away is still seen. */
+  /** Calls the watchers at once, so that they also see a record that its writer removes right away. */
   set(path: string, value: unknown): void {
     const steps = stepsOf(path);
     this.#tree.set(steps, value);
@@ -23,7 +24,7 @@ export class Database {
     }
   }
 
-  /** Answers the function that ends it. */
+  /** Returns a function that ends the watching. */
   watch(path: string, watcher: Watcher): () => void {
     const entry = { steps: stepsOf(path), watcher };
     this.#watchers.add(entry);

@@ -5,12 +5,12 @@ import { PageLine } from './page-line';
 
 export { Database } from './database';
 
-/** Stands in for the hosted database through which calls find each other. */
+/** Stands in for the hosted real-time database through which the sides of a call find each other. */
 export function callDatabase(app: FastifyInstance): Database {
   const database = new Database();
   const lines = new WebSocketServer({ noServer: true });
   app.server.on('upgrade', (request, socket, head) => {
-    // Others may wait for lines of their own here, such as the one that reloads pages during development.
+    // Other WebSockets may connect to the same server, such as the one for live reload during development.
     if (!request.url?.startsWith('/.ws?')) return;
     lines.handleUpgrade(request, socket, head, (line) => new PageLine(line, database, request.headers.host!));
   });

@@ -3,9 +3,9 @@ import type { Database } from './database';
 import { stepsOf } from './value-tree';
 
 interface Request {
-  /** number of the request, named in its reply */
+  /** number of the request, repeated in its reply */
   r: number;
-  /** what to do */
+  /** name of the operation */
   a: string;
   /** path, data, number of the query */
   b: { p: string; d?: unknown; t?: number };
@@ -13,12 +13,12 @@ interface Request {
 
 type Reply = unknown;
 
-/** One page's line to the database, in the words of its library. */
+/** A page's WebSocket connection to the database. It speaks the protocol of the database's client library. */
 export class PageLine {
   readonly #watched = new Map<string, () => void>();
-  /** written when the line breaks */
+  /** values to write when the connection closes */
   readonly #farewell = new Map<string, unknown>();
-  /** parts of a long message that are still to come */
+  /** number of parts of a long message that are still to come */
   #missing = 0;
   #parts: string[] = [];
 
@@ -38,7 +38,7 @@ export class PageLine {
       this.#parts.push(text);
       if (--this.#missing === 0) this.#take(this.#parts.splice(0).join(''));
     } else if (/^\d+$/.test(text))
-      this.#missing = Number(text); // 0 only keeps the line open
+      this.#missing = Number(text); // 0 only keeps the connection alive
     else this.#take(text);
   }
 

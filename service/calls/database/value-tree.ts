@@ -2,11 +2,11 @@ export type Value = null | boolean | number | string | { [key: string]: Value };
 
 export const stepsOf = (path: string): string[] => path.split('/').filter(Boolean).map(decodeURIComponent);
 
-/** Whether one place lies in the other. */
+/** Returns whether one path lies within the other. */
 export const areRelated = (one: string[], other: string[]): boolean =>
   one.slice(0, other.length).every((step, index) => step === other[index]);
 
-/** The values of the database. Nothing and an empty record are the same: their place is gone. */
+/** Values of the database as a tree. `null` and empty records aren't stored: their path disappears. */
 export class ValueTree {
   #root: Value = null;
 
@@ -42,7 +42,7 @@ function withValue(old: Value, [step, ...further]: string[], value: Value): Valu
   return orNothing(child === null ? others : [...others, [step, child]]);
 }
 
-/** The database knows no lists: pages write and read them as records with the places as keys. */
+/** Turns records with the keys 0, 1, 2 … into lists, because the database stores lists in this way. */
 export function withLists(value: Value): unknown {
   if (!isRecord(value)) return value;
   const entries = Object.entries(value).map(([key, child]): [string, unknown] => [key, withLists(child)]);

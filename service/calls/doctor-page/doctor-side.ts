@@ -10,10 +10,10 @@ export interface DoctorCall {
   onState(state: string): void;
 }
 
-/** The doctor's application at its end of a call. */
+/** Doctor's side of a call. The subclasses implement the two versions of signalling. */
 export abstract class DoctorSide {
   protected pc!: RTCPeerConnection;
-  /** of the patient's connection: each new one has another */
+  /** session id of the patient's connection, which changes with each new connection */
   #session?: string;
   #candidates: RTCIceCandidateInit[] = [];
 
@@ -35,7 +35,8 @@ export abstract class DoctorSide {
     for (const track of stream.getTracks()) pc.addTrack(track, stream);
   }
 
-  /** A patient whose connection failed comes with a new one, and the doctor's is of no use then. */
+  /** Handles an offer or an answer from the patient. If the patient's connection failed, they offer a new one, so the
+   *  doctor's side needs a new connection as well. */
   protected async take(description: RTCSessionDescriptionInit): Promise<void> {
     const session = sessionOf(description);
     if (description.type === 'offer') {
@@ -51,10 +52,10 @@ export abstract class DoctorSide {
     this.send(pc.localDescription!);
   }
 
-  /** Nobody waits for it: one can name a host that has to be looked up. */
+  /** Adds a network candidate without waiting for it, because its host name may have to be looked up. */
   protected add(candidate: RTCIceCandidateInit): void {
     if (!this.pc.remoteDescription) this.#candidates.push(candidate);
-    // One of an older connection is no use.
+    // A candidate of an earlier connection is refused, which does no harm.
     else this.pc.addIceCandidate(candidate).catch(() => {});
   }
 
@@ -62,12 +63,13 @@ export abstract class DoctorSide {
     return this.pc.signalingState === 'have-local-offer';
   }
 
-  /** The patient's connection is another one than before. */
+  /** Returns whether a description belongs to a new connection of the patient. */
   protected isNewSession(description: RTCSessionDescriptionInit): boolean {
     return this.#session !== undefined && sessionOf(description) !== this.#session;
   }
 
-  /** An offer that came at the same time as the doctor's own. A later connection of the patient's counts again. */
+  /** Ignores an offer that came at the same time as the doctor's own. Its session is stored, so that a later connection
+   *  of the patient is recognised as new. */
   protected ignore(description: RTCSessionDescriptionInit): void {
     this.#session = sessionOf(description);
   }

@@ -3,14 +3,15 @@ import { DoctorSide } from './doctor-side';
 interface Payload {
   ice?: RTCIceCandidateInit;
   sdp?: RTCSessionDescriptionInit;
-  /** a wish for an offer */
+  /** request for an offer */
   showOtherVideo?: true;
   toggleCamera?: true;
   terminateConnection?: true;
   isCameraActive?: boolean;
 }
 
-/** Version 1: each message is there for a moment only, and the patient offers. An iPhone leaves that to the doctor. */
+/** Version 1 of signalling: each message is removed right after it is sent, and the patient makes the offer. On an
+ *  iPhone, the patient's side asks the doctor for the offer instead. */
 export class EnvelopeSide extends DoctorSide {
   readonly #id = crypto.randomUUID();
 

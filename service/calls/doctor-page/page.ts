@@ -1,4 +1,4 @@
-/** The doctor's screen during a call. */
+/** Page with the doctor's side of a call. */
 export const doctorPage = `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">

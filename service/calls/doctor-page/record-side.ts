@@ -5,7 +5,8 @@ interface SignalRecord {
   type: string;
 }
 
-/** Version 2: each side leaves records in a branch of its own. When both offer at once the doctor's offer stands. */
+/** Version 2 of signalling: each side writes records into a branch of its own. If both make an offer at once, the
+ *  doctor's counts. */
 export class RecordSide extends DoctorSide {
   #written = 0;
   #isOffering = false;
@@ -14,14 +15,14 @@ export class RecordSide extends DoctorSide {
   start(): void {
     const { callId, database } = this.call;
     const patient = `video-v2/${callId}/vemora`;
-    // Left over from the last time, it would end the patient's new connection.
+    // A "closed" record from an earlier call would end the patient's new connection.
     void database.remove(this.#place('callclosed'));
     this.#write('init', 'init', { initialized: true });
     this.connect();
     database.onValue(`${patient}/sdp`, (value) => {
       if (!value) return;
       const description = read<RTCSessionDescriptionInit>(value);
-      // It stays until the patient's answer takes its place: removing it now could hit the answer.
+      // The patient's answer will replace this offer. Removing the offer now could remove the answer instead.
       const hasOffered = this.#isOffering || this.hasOffered;
       if (description.type === 'offer' && hasOffered && !this.isNewSession(description)) {
         this.ignore(description);
@@ -43,11 +44,12 @@ export class RecordSide extends DoctorSide {
 
   protected override connect(): void {
     super.connect();
-    // The connection before may have been closed in the middle of its offer.
+    // The previous connection may have been closed while it was making an offer.
     this.#isOffering = false;
     const { pc } = this;
     pc.onnegotiationneeded = async () => {
-      // The answer has said everything. A connection that is no browser's asks for an offer all the same.
+      // Outside a browser, this event also comes after the patient's offer was answered. No further offer is needed
+      // then.
       if (pc.remoteDescription) return;
       this.#isOffering = true;
       await pc.setLocalDescription();

@@ -2,7 +2,8 @@ import { HostedDatabase } from '../../../src/platform/realtime-database/hosted-d
 import { EnvelopeSide } from './envelope-side';
 import { RecordSide } from './record-side';
 
-/** The simulated doctor's end of a call: "?call=<id>&version=2&audio=1". It sends real sound and a real picture. */
+/** Simulated doctor's side of a call, with real sound and a real picture. Query of the page:
+ *  "?call=<id>&version=2&audio=1". */
 const query = new URLSearchParams(location.search);
 const find = <Kind extends Element>(selector: string) => document.querySelector<Kind>(selector)!;
 const state = find('#state');

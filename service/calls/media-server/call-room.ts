@@ -9,18 +9,18 @@ interface Payload extends SendRequest {
   producerInfos: { participantId: string; producerId: string }[];
 }
 
-/** Tells a participant that another one has begun to send. */
+/** Notifies a participant that another one has begun to send a track. */
 type Announce = (to: Participant, track: SentTrack) => void;
 
 const done = { done: true };
 
-/** All who are in one call. */
+/** Participants of one call. */
 export class CallRoom {
   readonly participants = new Map<string, Participant>();
 
   constructor(private readonly announce: Announce) {}
 
-  /** Answers a request. What it throws is told to the page as the reason. */
+  /** Handles a request and resolves with the reply. If it rejects, the page receives the error's message. */
   async answer(sender: string, callbackRef: string, request: string, payload: Payload): Promise<object> {
     if (request === 'close') {
       this.leave(sender);
@@ -32,7 +32,7 @@ export class CallRoom {
       getRouterRtpCapabilities: () => routerCapabilities,
       createProducerTransport: async () => (await participant.openSending()).parameters,
       createConsumerTransport: async () => (await participant.openReceiving()).parameters,
-      // The page begins, and shows who it is on the way.
+      // Nothing to do here: the page opens the connection itself, and identifies itself while it connects.
       connectProducerTransport: () => done,
       connectConsumerTransport: () => done,
       produce: () => this.#produce(participant, payload),
@@ -67,12 +67,12 @@ export class CallRoom {
       const { description } = participant.receive(track);
       answer[track.participantId] = { ...answer[track.participantId], [description.id]: description };
     }
-    // The database keeps no empty record, and the page would wait for ever.
+    // The database stores no empty records, so the page would wait for an empty reply forever.
     return wanted.length ? answer : { nobody: '' };
   }
 
   #pause(participant: Participant, { consumerId }: Payload, isPaused: boolean): object {
-    // It may have gone with its sender.
+    // The track may be gone together with its sender.
     participant.received.get(consumerId)?.pause(isPaused);
     return done;
   }

@@ -20,10 +20,11 @@ export const routerCapabilities = {
   })),
 };
 
-/** Each packet names its track: a page that doesn't know it yet would take it for another one's, and refuse it then. */
+/** RTP header extension that names the track of each packet. Without it, a page could take packets of an unknown track
+ *  for another track, and refuse the right one later. */
 export const trackName = { uri: 'urn:ietf:params:rtp-hdrext:sdes:mid', id: 1 } as const;
 
-/** How a page receives one track. */
+/** Returns the parameters with which a page receives a track. */
 export const receiveParameters = (kind: Kind, mid: number, ssrc: number) => ({
   mid: String(mid),
   codecs: [{ ...codecs[kind], payloadType: payloadTypes[kind] }],

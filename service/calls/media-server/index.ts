@@ -11,15 +11,15 @@ interface RequestRecord {
 const isRequest = (value: unknown): value is RequestRecord =>
   Boolean((value as Partial<RequestRecord> | null)?.message?.request);
 
-/** Pages ask again and again whether a line still stands. */
+/** Time in milliseconds after which a silent participant is removed. Pages send a sign of life every few seconds. */
 const SILENCE = 15_000;
 
-/** Stands in for the media server of group calls. It is asked and answers in the database of calls. */
+/** Stands in for the media server of group calls. Requests and replies are records in the database of calls. */
 export function mediaServer(app: FastifyInstance, database: Database): void {
   const rooms = new Map<string, CallRoom>();
   let written = 0;
   const write = (place: string, record: object) =>
-    // Keys in the order of time, as the hosted database makes them.
+    // The keys sort by time, like those of the hosted database.
     database.set(`${place}/-${String(Date.now()).padStart(15, '0')}${String(++written).padStart(9, '0')}`, record);
 
   const roomOf = (callId: string): CallRoom => {
@@ -35,7 +35,7 @@ export function mediaServer(app: FastifyInstance, database: Database): void {
 
   const answer = async (callId: string, { message, sender }: RequestRecord) => {
     const { callbackRef, payload, request, requestId } = message;
-    // Nobody has it write into the calls of others.
+    // Replies are written into the same call only. Otherwise a page could write into the calls of others.
     if (!callbackRef.startsWith(`${callId}/`)) return;
     const reply = await roomOf(callId)
       .answer(sender, callbackRef, request, payload as never)

@@ -6,14 +6,15 @@ import { bindingAnswer, isBindingRequest, isStun } from './stun';
 
 type Library = typeof import('werift');
 
-/** Large, and needed only when somebody calls. */
+/** Library for media connections. It is large, so it is loaded with the first call. */
 let library: Promise<{ werift: Library; certificate: RTCCertificate }> | undefined;
 const loadLibrary = async () => {
   const werift = await import('werift');
   return { werift, certificate: await werift.RTCDtlsTransport.SetupCertificate() };
 };
 
-/** Firefox doesn't use the address that each machine has for itself. */
+/** Returns the IPv4 addresses of this machine. The first one isn't enough, because Firefox doesn't connect to
+ *  127.0.0.1. */
 const ownAddresses = (): string[] => {
   const others = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? []);
   return [
@@ -24,14 +25,15 @@ const ownAddresses = (): string[] => {
 const AES_128_HMAC_SHA1_80 = 1;
 const isDtls = (packet: Buffer): boolean => packet[0]! > 19 && packet[0]! < 64;
 
-/** One way between a page and the media server: the page's sounds and pictures, or those of the others. */
+/** Media connection between a page and the media server. It carries either the page's own tracks or those of the
+ *  others. */
 export class MediaLine {
   readonly id = randomUUID();
-  /** the last time that the page gave a sign of life */
+  /** time of the last packet from the page */
   heardAt = Date.now();
   onRtp?: (packet: RtpPacket) => void;
   onRtcp?: (packet: Buffer) => void;
-  /** The page can be sent to. */
+  /** Called as soon as the page can receive media. */
   onOpen?: () => void;
   readonly #name = randomBytes(4).toString('hex');
   readonly #password = randomBytes(16).toString('hex');
@@ -56,7 +58,7 @@ export class MediaLine {
     return line;
   }
 
-  /** What the page needs to reach it. */
+  /** Parameters with which the page connects. */
   get parameters() {
     const { port } = this.#socket.address();
     const iceCandidates = this.#addresses.map((address, index) => ({
@@ -97,7 +99,7 @@ export class MediaLine {
   #listen(): void {
     const { werift, certificate } = this;
     const socket = this.#socket;
-    // The service may end while somebody calls.
+    // An open call doesn't keep the process running.
     socket.unref();
     const way = {
       type: 'udp',
@@ -119,7 +121,7 @@ export class MediaLine {
     this.#dtls.onError.subscribe((error) => console.error('Media server:', error.message));
     this.#dtls.onConnect.subscribe(() => this.#unlock());
     socket.on('message', (packet, from) => {
-      // Nobody else calls here.
+      // Packets from other machines are ignored.
       if (!this.#addresses.includes(from.address)) return;
       this.heardAt = Date.now();
       if (isStun(packet)) {
@@ -150,7 +152,7 @@ export class MediaLine {
       if (this.werift.isRtcp(packet)) this.onRtcp?.(this.#control.decrypt(packet));
       else this.onRtp?.(this.werift.RtpPacket.deSerialize(this.#media.decrypt(packet)));
     } catch {
-      // Doubled and foreign packets are part of every network.
+      // Duplicate and foreign packets are normal in any network.
     }
   }
 }

@@ -8,7 +8,7 @@ export interface SendRequest {
   rtpParameters: { encodings: { ssrc: number }[] };
 }
 
-/** One page in a call: what it sends and what it receives. */
+/** A page in a call, with the tracks that it sends and receives. */
 export class Participant {
   readonly sent = new Map<string, SentTrack>();
   readonly received = new Map<string, ReceivedTrack>();
@@ -18,11 +18,11 @@ export class Participant {
 
   constructor(
     readonly id: string,
-    /** where the page reads */
+    /** path in the database where the page reads replies */
     readonly callbackRef: string,
   ) {}
 
-  /** The page was closed, or is out of reach. */
+  /** Returns whether the page has sent nothing since `time`, because it was closed or is out of reach. */
   isSilentSince(time: number): boolean {
     const lines = [this.#sending, this.#receiving].filter((line) => line !== undefined);
     return lines.length > 0 && lines.every(({ heardAt }) => heardAt < time);

@@ -4,20 +4,20 @@ import { payloadTypes, receiveParameters, trackName } from './codecs';
 import type { MediaLine } from './media-line';
 import type { SentTrack } from './sent-track';
 
-/** how extensions are written: each after a byte with its id and its length */
+/** Profile of RTP header extensions that have one byte for id and length. */
 const ONE_BYTE = 0xbede;
 
 let count = 0;
 
-/** A track on its way to one of the others. Pictures wait until they are asked for. */
+/** Track on its way to one receiver. Videos are paused until the receiver asks for them. */
 export class ReceivedTrack {
   readonly id = randomUUID();
   readonly #number = ++count;
   readonly #name = { id: trackName.id, payload: Buffer.from(String(this.#number)) };
-  /** Pages keep 1234 for themselves, and refuse a second one. */
+  /** Numbers from 10,001 on, because browsers use 1234 themselves and would refuse it. */
   readonly ssrc = 10_000 + this.#number;
   #isPaused: boolean;
-  /** Its packets are numbered without gaps, whatever was left out. */
+  /** Last sequence number. The numbers have no gaps, even if packets were left out. */
   #last = 0;
   #shift?: number;
 
@@ -50,7 +50,7 @@ export class ReceivedTrack {
       sequenceNumber,
       ssrc: this.ssrc,
       payloadType: payloadTypes[this.source.kind],
-      // The meaning of the others was agreed with the sender only.
+      // Other extensions are dropped, because the sender's ids for them mean nothing to the receiver.
       extensions: [this.#name],
       extensionProfile: ONE_BYTE,
       csrc: [],

@@ -4,7 +4,7 @@ import type { Kind } from './codecs';
 import type { MediaLine } from './media-line';
 import type { ReceivedTrack } from './received-track';
 
-/** A track that a participant sends, and who receives it. */
+/** Track that a participant sends, with its receivers. */
 export class SentTrack {
   readonly id = randomUUID();
   readonly receivers = new Set<ReceivedTrack>();
@@ -21,7 +21,7 @@ export class SentTrack {
     if (!this.isPaused) for (const receiver of this.receivers) receiver.send(packet);
   }
 
-  /** Whoever begins to look needs a whole picture first. */
+  /** Asks the sender for a key frame, because a new receiver can't start in the middle of a video. */
   askForPicture(): void {
     if (this.kind !== 'video') return;
     const request = Buffer.alloc(12);
@@ -36,7 +36,7 @@ export class SentTrack {
 const PAYLOAD_FEEDBACK = 206;
 const PICTURE_LOST = 1;
 
-/** The tracks of which a page says that their picture is lost. */
+/** Returns the SSRC of each track for which a page asks for a key frame. */
 export function lostPictures(packets: Buffer): number[] {
   const lost: number[] = [];
   for (let at = 0; at + 12 <= packets.length; at += 4 * (packets.readUInt16BE(at + 2) + 1))

@@ -18,7 +18,7 @@ function attribute(type: number, value: Buffer): Buffer {
   return Buffer.concat([head, value]);
 }
 
-/** Tells a browser that its packets arrive, and from where they seem to come. */
+/** Returns the reply to a browser's STUN request. It says that the packet has arrived, and from which address. */
 export function bindingAnswer(request: Buffer, { address, port }: RemoteInfo, password: string): Buffer {
   const transaction = request.subarray(4, 20);
   const withHead = (body: Buffer, length: number) => {
@@ -27,12 +27,12 @@ export function bindingAnswer(request: Buffer, { address, port }: RemoteInfo, pa
     head.writeUInt16BE(length, 2);
     return Buffer.concat([head, transaction, body]);
   };
-  // Address and port are written over the beginning of the transaction.
+  // STUN encodes the address and the port by XOR with the first bytes of the transaction.
   const mapped = Buffer.alloc(8);
   mapped[1] = 1;
   mapped.writeUInt16BE(port ^ COOKIE, 2);
   for (const [index, part] of address.split('.').entries()) mapped[4 + index] = Number(part) ^ transaction[index]!;
-  // The length counts what is signed and the signature itself.
+  // The signed header already counts the signature in its length.
   const place = attribute(attributes.mappedAddress, mapped);
   const signature = createHmac('sha1', password)
     .update(withHead(place, place.length + 24))

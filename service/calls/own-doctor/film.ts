@@ -5,12 +5,12 @@ const FILE_HEAD = 32;
 const FRAME_HEAD = 12;
 
 interface Frame {
-  /** milliseconds from the beginning */
+  /** milliseconds since the start */
   time: number;
   bytes: Buffer;
 }
 
-/** A recording in IVF: one ready frame after the other, each with its time. */
+/** Reads an IVF recording, which is a list of encoded frames, each with its time. */
 export function readFilm(file: URL): Frame[] {
   const bytes = readFileSync(file);
   const frames: Frame[] = [];
@@ -22,14 +22,16 @@ export function readFilm(file: URL): Frame[] {
   return frames;
 }
 
-/** Milliseconds after which all begin anew: the doctor speaks, and listens. Lips and voice keep time. */
+/** Length of each loop in milliseconds, in which the doctor speaks and then listens. Picture and sound share it, so
+ *  that the lips fit the voice. */
 const ROUND = 12_000;
 const SIZE = { width: 640, height: 800 };
 const [FRAMES, FRAME_TIME] = [24, 125];
-/** "RIFF", "WEBP" and "VP8 ", with their lengths */
+/** Length of a WebP file's header: "RIFF", "WEBP" and "VP8 ", with their sizes. */
 const WEBP_HEAD = 20;
 
-/** The portrait of somebody who breathes. Inside a WebP picture there is a whole frame of VP8. */
+/** Creates a film from a portrait, which seems to breathe. A WebP picture contains a complete VP8 frame, so no video
+ *  encoder is needed. */
 export async function filmOfPortrait(portrait: Buffer): Promise<Frame[]> {
   const breath = Array.from({ length: FRAMES }, async (_, index) => {
     const scale = 1.03 - 0.03 * Math.cos((2 * Math.PI * index) / FRAMES);
@@ -45,7 +47,7 @@ export async function filmOfPortrait(portrait: Buffer): Promise<Frame[]> {
   }));
 }
 
-/** Plays a film again and again. Answers the function that ends it. */
+/** Plays a film in a loop. Returns a function that stops it. */
 export function playFilm(frames: Frame[], show: (bytes: Buffer, time: number) => void): () => void {
   const start = Date.now();
   let timer: ReturnType<typeof setTimeout>;

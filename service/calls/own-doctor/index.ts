@@ -7,10 +7,10 @@ import type { Database } from '../database';
 import { endCall } from '../end-call';
 import { joinCall } from './own-doctor';
 
-/** Whoever asks a doctor of the demo for a call isn't left alone in it: the doctor comes when the patient does, and goes with
- *  them. */
+/** Lets a doctor take part in each call that a demo patient has asked for. The doctor joins and leaves together with
+ *  the patient. */
 export function answerCalls(app: FastifyInstance, world: World, database: Database): void {
-  /** how each running call ends */
+  /** functions that end the running calls, by the call's id */
   const endings = new Map<string, Promise<() => void>>();
 
   function join(callId: string): void {

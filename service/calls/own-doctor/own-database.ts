@@ -4,7 +4,7 @@ import { withLists } from '../database/value-tree';
 
 let written = 0;
 
-/** The database of calls for somebody who is in this service, as pages have it over their line. */
+/** Gives a participant inside this service the interface to the database that pages have. */
 export class OwnDatabase implements RealtimeDatabase {
   readonly #endings: (() => void)[] = [];
 
@@ -47,7 +47,7 @@ export class OwnDatabase implements RealtimeDatabase {
     this.database.set(path, null);
   }
 
-  /** Nobody listens any more. */
+  /** Removes all listeners. */
   close(): void {
     for (const end of this.#endings) end();
   }

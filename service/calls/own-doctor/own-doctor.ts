@@ -9,13 +9,13 @@ import { OwnDatabase } from './own-database';
 export interface OwnCall {
   callId: string;
   doctorId: string;
-  /** of the recording, with its language */
+  /** name of the voice recording, with its language */
   voice: string;
   isAudioCall?: boolean;
 }
 
 const PACKET = 1100;
-/** What a packet of VP8 begins with: whether a frame begins in it. */
+/** First byte of a VP8 packet. It says whether a frame begins in the packet. */
 const [FIRST, LATER] = [Buffer.of(0x10), Buffer.of(0)];
 
 const recordings = new URL('../../demo/files/call/', import.meta.url);
@@ -24,12 +24,13 @@ const recording = (name: string) => {
   return existsSync(file) ? readFilm(file) : undefined;
 };
 
-/** A doctor of the demo takes part in a call, with a moving portrait and a few spoken sentences. Answers the function that
- *  ends it. */
+/** Joins a call as a demo doctor, with a moving portrait and a few spoken sentences. Resolves with a function that ends
+ *  it. */
 export async function joinCall(database: Database, call: OwnCall): Promise<() => void> {
   const { MediaStream, MediaStreamTrack, RTCPeerConnection, RtpHeader, RtpPacket } = await import('werift');
   const [sound, picture] = [new MediaStreamTrack({ kind: 'audio' }), new MediaStreamTrack({ kind: 'video' })];
-  /** Each track counts for itself: a gap would look like a lost packet, and stop the picture. */
+  /** Returns a function that sends the packets of one track. Each track has its own sequence numbers, because a gap
+   *  would look like a lost packet and stop the picture. */
   const senderOf = (track: Track) => {
     let count = 0;
     return (timestamp: number, payload: Buffer, marker = false) => {
@@ -40,7 +41,7 @@ export async function joinCall(database: Database, call: OwnCall): Promise<() =>
   const [sendSound, sendPicture] = [senderOf(sound), senderOf(picture)];
 
   const voice = recording(call.voice) ?? recording('woman-en')!;
-  // For a clinic without a picture comes one of its doctors.
+  // A clinic without a portrait is represented by one of its doctors.
   const portrait = () => portraitOf(call.doctorId).then(({ bytes }) => filmOfPortrait(bytes));
   const film = recording(call.doctorId) ?? portrait().catch(() => recording('5f0000000000000000000001')!);
   const ownDatabase = new OwnDatabase(database);
@@ -55,7 +56,7 @@ export async function joinCall(database: Database, call: OwnCall): Promise<() =>
   });
 
   let stopFilms = () => {};
-  /** Begins with the connection: a picture can't be seen from its middle. */
+  /** Starts the film once the connection is open, because a receiver can't start in the middle of a video. */
   async function begin(): Promise<void> {
     const frames = await film;
     stopFilms();

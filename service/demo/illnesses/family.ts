@@ -5,7 +5,7 @@ import { type Illness, medicine, note, symptom } from './illness';
 const fatigue = text('Fatigue', 'Müdigkeit', 'Умора');
 const fever = text('Fever', 'Fieber', 'Висока температура');
 
-/** 16. Her blood shows when she lacked iron. */
+/** Illnesses of the daughter, who is 16. Her lab results also show that she lacked iron. */
 export const daughter: Illness[] = [
   {
     name: dust.name,
@@ -95,7 +95,7 @@ export const daughter: Illness[] = [
   },
 ];
 
-/** 84 */
+/** Illnesses of the grandmother, who is 84. */
 export const grandmother: Illness[] = [
   {
     name: text('Type 2 diabetes', 'Typ-2-Diabetes', 'Диабет тип 2'),

@@ -9,7 +9,7 @@ interface Event {
   event: ReturnType<typeof eventsOf>[number];
 }
 
-/** Goes through the states that a record has had, and tells what changed each time. */
+/** Returns the events of a record's life, by going through its former states. */
 function lifeOf(service: string, owner: Entity, record: Changing): Event[] {
   const { oldSeverities = [], oldNames = [], pastTimes = [], dateCompleted } = record;
   const events: Event[] = [];
@@ -35,7 +35,7 @@ function lifeOf(service: string, owner: Entity, record: Changing): Event[] {
 
 const within = (owner: Entity, list: string) => (owner[list] ?? []) as Changing[];
 
-/** What the service would have written, had it been there for all of it. */
+/** Returns the events that the service would have recorded if it had been running all the time. */
 export function pastEvents(person: Person): Entity[] {
   const parts = [
     ['condition', 'symptom', 'symptoms'],

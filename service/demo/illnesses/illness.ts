@@ -2,38 +2,38 @@ import type { Severity, TreatmentItem } from '../../../src/records';
 import { medicines, withStrength } from '../../records/medicines';
 import { type Text, text } from '../texts';
 
-/** How bad something was, from which day on; days count back from today. */
+/** Severity over time. Each entry contains the day on which a severity began, counted back from today. */
 export type Course = [day: number, severity: Severity][];
 
 interface Observed {
   name: Text;
   course: Course;
-  /** day of the end; still there without it */
+  /** day of the end; missing if it hasn't ended */
   ended?: number;
 }
 
 export interface ItemFacts {
   name: Text;
   type: TreatmentItem['type'];
-  /** since the condition began, when nothing is said */
+  /** first day of the treatment; by default the day on which the condition began */
   from?: number;
   ended?: number;
-  /** places of the symptoms that it is for; the first one when nothing is said */
+  /** positions of the symptoms that it treats; by default only the first one */
   against?: number[];
   /** hours of the day at which the patient is reminded */
   hours?: number[];
-  /** days of the week, 0 is Sunday; every day without them */
+  /** days of the week, where 0 is Sunday; by default every day */
   weekdays?: number[];
-  /** the day of the first reminder, when it isn't that of the treatment */
+  /** day of the first reminder; by default the first day of the treatment */
   reminded?: number;
-  /** the first day of the present schedule */
+  /** first day of the present schedule */
   renewed?: number;
-  /** the last days on which no reminder was answered */
+  /** number of last days on which no reminder was answered */
   forgotten?: number;
 }
 
 export interface Illness extends Observed {
-  /** It had no name before this day. */
+  /** day on which the condition got its name; before that, it had none */
   named?: number;
   symptoms: Observed[];
   notes?: { day: number; text: Text }[];
@@ -44,7 +44,7 @@ export const symptom = (name: Text, course: Course, ended?: number): Observed =>
 
 export const note = (day: number, ...words: Parameters<typeof text>) => ({ day, text: text(...words) });
 
-/** A medicine of the catalogue, so that its leaflet is found. */
+/** Returns a treatment with a medicine from the catalogue, so that the patient finds its leaflet. */
 export function medicine(id: string, strength: string, facts: Omit<ItemFacts, 'name' | 'type'>): ItemFacts {
   const entry = medicines.find((known) => known.id === id)!;
   const [en, de, bg] = ['en', 'de', 'bg'].map((language) => withStrength(entry, strength, language));

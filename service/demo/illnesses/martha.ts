@@ -361,5 +361,6 @@ const past: Illness[] = [
   },
 ];
 
-/** A thyroid that has been treated for two years, a blood pressure that is new, and what everybody has now and then. */
+/** Illnesses of the patient Martha: a thyroid disease treated for two years, high blood pressure since recently, and
+ *  some common ones. */
 export const martha: Illness[] = [...active, ...past];

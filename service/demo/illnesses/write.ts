@@ -6,13 +6,13 @@ import type { Course, Illness, ItemFacts } from './illness';
 
 type Say = (value: Text) => string;
 
-/** Old values, as the service keeps them. */
+/** Returns the present severity and the former ones, in the form in which the service stores them. */
 const severities = (course: Course) => ({
   severity: course.at(-1)![1],
   oldSeverities: course.slice(1).map(([day], index) => ({ oldValue: course[index]![1], dateChanged: daysAgo(day) })),
 });
 
-/** When something began, and when it ended if it did. */
+/** Returns the fields for the start of something, and for its end if it has ended. */
 const span = (began: number, ended?: number, changed = began) => ({
   isActive: ended === undefined,
   dateCreated: daysAgo(began),
@@ -20,7 +20,8 @@ const span = (began: number, ended?: number, changed = began) => ({
   ...(ended !== undefined && { dateCompleted: daysAgo(ended) }),
 });
 
-/** Unlike an event of the past, a reminder may still lie ahead today. */
+/** Returns a time on a day that is counted back from today. Reminders may still be due later today, but past events
+ *  can't, so those use `daysAgo`. */
 function atHour(day: number, hour: number): string {
   const date = new Date();
   date.setHours(hour, 0, 0, 0);
@@ -29,13 +30,13 @@ function atHour(day: number, hour: number): string {
 }
 
 const YEAR = 365;
-/** Schedules end after a year at the latest, so they were set anew now and then. */
+/** Days since the last renewal of a schedule. Schedules end after a year, so longer treatments have been renewed. */
 const RENEWED = 30;
 
-/** Now and then a dose is left out. */
+/** Returns whether the patient has skipped the doses of a day, which happens now and then. */
 const isSkipped = (day: number) => day % 17 === 9;
 
-/** Every reminder until yesterday has its answer. */
+/** Returns the patient's answers to all reminders until yesterday. */
 function answers({ hours = [], weekdays, forgotten = 0 }: ItemFacts, first: number, ended = 0): TreatmentPastTime[] {
   const list: TreatmentPastTime[] = [];
   for (let day = first; day > Math.max(ended, forgotten); day--)
@@ -128,7 +129,7 @@ function treatmentOf(
   };
 }
 
-/** Gives a person these illnesses, each with its treatment and its history, in place of all former ones. */
+/** Replaces a person's illnesses by these, with their treatments and their history. */
 export function giveIllnesses(person: Person, illnesses: Illness[], language: string): void {
   const conditions = illnesses.map((illness) => conditionOf(illness, (value) => inLanguage(value, language)));
   const treatments = illnesses.map((illness, index) =>

@@ -5,7 +5,7 @@ import { PdfPaper } from './pdf-paper';
 const TITLE = text('Laboratory report', 'Laborbefund', 'Лабораторни резултати');
 const LABORATORY = text('City Laboratory', 'Stadtlabor', 'Градска лаборатория');
 
-/** All that was measured on the day of the paper. */
+/** Draws a laboratory report with everything that was measured on its day. */
 export async function bloodTest(facts: OnPaper): Promise<Buffer> {
   const { say } = facts;
   const paper = await PdfPaper.begin(TITLE, facts, LABORATORY);

@@ -17,7 +17,7 @@ const WARNING = text(
   'Моля, предупредете ни, ако имате пейсмейкър или инсулинова помпа, ако сте бременна или ако сте реагирали зле на контрастно вещество. Не яжте четири часа преди часа си; вода може.',
 );
 
-/** A form of two pages that waits for the patient. */
+/** Draws a consent form with two pages, which the patient has to fill in. */
 export async function consentForm(facts: OnPaper): Promise<Buffer> {
   const { say } = facts;
   const paper = await PdfPaper.begin(TITLE, facts);
@@ -57,7 +57,7 @@ const field = (top: number): PdfElement => ({
   text: '',
 });
 
-/** Where the form wants answers, page by page. */
+/** Fields that the patient has to fill in, by page. */
 export const consentFields: PdfElement[][] = [
   [field(146), field(181), field(216)],
   [field(146), { type: 'signature', width: 300, height: 120, left: LEFT, top: 222, viewBox: '', signature: [] }],

@@ -32,7 +32,7 @@ const warning = text(
 
 type Part = [heading: Text, words: string];
 
-/** What stands on each page. */
+/** Returns the content of each page. */
 function pagesOf(facts: OnPaper): Part[][] {
   const { say } = facts;
   return [
@@ -90,7 +90,7 @@ function pagesOf(facts: OnPaper): Part[][] {
   ];
 }
 
-/** One page of the letter after a night in hospital, as the patient has photographed it. */
+/** Draws a page of the letter after a night in hospital, as a photograph that the patient has taken. */
 export function dischargeLetter(facts: OnPaper, page: number): Promise<Buffer> {
   const { say } = facts;
   const pages = pagesOf(facts);

@@ -6,7 +6,7 @@ import { PdfPaper } from './pdf-paper';
 const TITLE = text('Report of a stay in hospital', 'Krankenhausbericht', 'Епикриза');
 const NIGHTS = 3;
 
-/** Laboratory tests with their values on admission and at the end. */
+/** Laboratory tests with their values at admission and at discharge. */
 const laboratory: [test: number, first: number, last: number, digits?: number][] = [
   [101, 149, 133],
   [104, 11.2, 7.8, 1],
@@ -16,7 +16,7 @@ const laboratory: [test: number, first: number, last: number, digits?: number][]
   [172, 24, 6],
 ];
 
-/** What the nurses wrote down; days count back from the last one. */
+/** Measurements that the nurses wrote down. Days are counted back from the last one. */
 const curve: [day: number, hour: number, pulse: number, pressure: string, temperature: number][] = [
   [3, 14, 98, '108/68', 38.6],
   [3, 20, 92, '112/70', 38.4],
@@ -113,7 +113,7 @@ const advice = [
   ),
 ];
 
-/** Written by the ward on the last day. */
+/** Draws the report that the ward wrote on the last day. */
 export async function hospitalReport(facts: OnPaper): Promise<Buffer> {
   const { say } = facts;
   const paper = await PdfPaper.begin(TITLE, facts);

@@ -6,14 +6,14 @@ import type { Person } from '../../world';
 import { doctors } from '../doctors';
 import { inLanguage, type Text, text } from '../texts';
 
-/** The hospital of the demo patient. */
+/** Name of the demo patient's hospital. */
 export const hospital = text('Riverside Clinic', 'Klinik am Fluss', 'Клиника „Край реката“');
 
-/** Few fonts have raised digits beyond 3. */
+/** Replaces raised digits in units, because few fonts have those above 3. */
 export const printed = (units: string): string => units.replace('10⁹', '10^9').replace('10¹²', '10^12');
 
 const DAY = 86_400_000;
-/** Days have 23 to 25 hours. */
+/** A day and a half in milliseconds. It always leads to the next day, even if a day has 23 or 25 hours. */
 const NEXT_DAY = 1.5 * DAY;
 const MEDICINE = 1;
 
@@ -24,12 +24,12 @@ interface LabValue {
   isOutside: boolean;
 }
 
-/** What papers say of somebody comes from their records, so that both tell the same. */
+/** Data for the demo's papers. It comes from the person's records, so that papers and records agree. */
 export class OnPaper {
   constructor(
     readonly person: Person,
     readonly language: string,
-    /** of the paper */
+    /** date of the paper */
     readonly date: string,
   ) {}
 
@@ -52,7 +52,7 @@ export class OnPaper {
     return ((this.profile.allergies as string[] | null) ?? []).join(', ') || '–';
   }
 
-  /** The day of the paper, or as many days before it. */
+  /** Returns the day of the paper, or a day so many days earlier. */
   before(days = 0): string {
     return this.day(new Date(Date.parse(this.date) - days * DAY));
   }
@@ -71,7 +71,7 @@ export class OnPaper {
     return `${this.say(text('Dr.', 'Dr.', 'Д-р'))} ${name}`;
   }
 
-  /** Medicines that are taken from the day after the paper on, with the hours of the day. */
+  /** Returns the medicines that the patient takes from the day after the paper, with the hours of the doses. */
   get medicines(): [name: string, hours: string][] {
     const next = Date.parse(this.date) + NEXT_DAY;
     return (this.person.records('treatment') as unknown as Treatment[])
@@ -86,7 +86,7 @@ export class OnPaper {
       ]);
   }
 
-  /** Results of the paper's day, as "Lab results" has them. */
+  /** Returns the lab results from the day of the paper, as the application shows them. */
   get labValues(): LabValue[] {
     const results = this.profile.labResults as LabResult[];
     const values = results.filter(({ dateCreated }) => dateCreated === this.date).flatMap(({ values = [] }) => values);

@@ -12,7 +12,7 @@ const TEAL = rgb(0, 0.45, 0.39);
 const RED = rgb(0.75, 0.1, 0.1);
 export const GREY = rgb(0.4, 0.4, 0.44);
 
-/** A letter of the hospital that is written from above to below, on as many pages as it needs. */
+/** PDF letter of the hospital, which is written from top to bottom on as many pages as needed. */
 export class PdfPaper {
   page!: PDFPage;
   #y = 0;
@@ -52,7 +52,7 @@ export class PdfPaper {
     for (const part of words) this.#write(this.facts.say(part));
   }
 
-  /** The first row names the columns, when there are more than two. */
+  /** Draws a table. If it has more than two columns, its first row contains their names. */
   table(rows: string[][], columns: number[], isMarked: (row: number) => boolean = () => false): void {
     for (const [number, row] of rows.entries()) {
       this.#need(18);

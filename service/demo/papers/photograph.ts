@@ -2,7 +2,7 @@ import sharp, { type OverlayOptions, type Sharp } from 'sharp';
 import { fontFile } from './fonts';
 
 interface Words {
-  /** may hold markup, such as `<b>`; what isn't ours goes through `escaped` */
+  /** text that may contain tags such as `<b>`; texts from records must go through `escaped` first */
   markup: string;
   left: number;
   top: number;
@@ -12,14 +12,14 @@ interface Words {
 }
 
 export interface Sheet {
-  /** of the picture */
+  /** size of the picture */
   width: number;
   height: number;
   paper: string;
   desk: string;
-  /** degrees by which the camera was held aslant */
+  /** degrees by which the paper is turned */
   slant: number;
-  /** on the paper, from its upper left */
+  /** texts with their positions, measured from the upper left corner of the paper */
   content: Words[];
 }
 
@@ -27,13 +27,14 @@ const MARGIN = 36;
 
 export const escaped = (words: string) => words.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
-/** Only on its way to the next step. */
+/** Returns an uncompressed picture, because it is only used for the next step. */
 const ready = (picture: Sharp) => picture.png({ compressionLevel: 0 }).toBuffer({ resolveWithObject: true });
 
 const draw = (markup: string, size: number, more?: object) =>
   ready(sharp({ text: { text: markup, font: `Liberation Sans ${size}`, dpi: 72, rgba: true, ...more } }));
 
-/** Once a text was drawn with a font's file, all others find that font by its name. */
+/** Resolves once the fonts are loaded. After a text was drawn with a font's file, other texts find the font by its
+ *  name. */
 let fonts: Promise<unknown> | undefined;
 const findFonts = () =>
   Promise.all((['Regular', 'Bold', 'Italic'] as const).map((weight) => draw('.', 10, { fontfile: fontFile(weight) })));
@@ -49,7 +50,7 @@ async function write({ markup, left, top, width, size = 21, color = '#222' }: Wo
 const plain = (width: number, height: number, background: string) =>
   sharp({ create: { width, height, channels: 3, background } });
 
-/** A sheet of paper on a desk, as phones photograph it. */
+/** Draws a sheet of paper on a desk, as if photographed with a phone. */
 export async function photograph({ width, height, paper, desk, slant, content }: Sheet): Promise<Buffer> {
   const words = await Promise.all(content.map(write));
   const written = await ready(plain(width - 2 * MARGIN, height - 2 * MARGIN, paper).composite(words));

@@ -6,7 +6,7 @@ interface Glyph {
 
 type Tables = Map<string, DataView>;
 
-/** The parts of a TrueType file, by their names. */
+/** Returns the tables of a TrueType file by their names. */
 function tablesOf({ buffer, byteOffset, byteLength }: Uint8Array): Tables {
   const file = new DataView(buffer, byteOffset, byteLength);
   const tables: Tables = new Map();
@@ -17,7 +17,8 @@ function tablesOf({ buffer, byteOffset, byteLength }: Uint8Array): Tables {
   return tables;
 }
 
-/** What @cantoo/pdf-lib asks of a font before it writes text with it: which letter is which glyph, and how wide. */
+/** Returns the data that @cantoo/pdf-lib needs to write text in a font, such as the glyph for each letter and its
+ *  width. */
 function readFont(file: Uint8Array) {
   const tables = tablesOf(file);
   const [head, hhea, hmtx, cmap] = ['head', 'hhea', 'hmtx', 'cmap'].map((name) => tables.get(name)!) as [
@@ -48,7 +49,8 @@ function readFont(file: Uint8Array) {
   };
 }
 
-/** The font names ranges of letters: four lists have their ends, their beginnings, and two ways to their glyphs. */
+/** Yields each letter with the id of its glyph. The font stores ranges of letters in four lists: the ends, the starts,
+ *  and two kinds of references to the glyphs. */
 function* lettersOf(cmap: DataView): Generator<[codePoint: number, id: number]> {
   const places = Array.from({ length: cmap.getUint16(2) }, (_, index) => cmap.getUint32(8 + 8 * index));
   const table = places.find((place) => cmap.getUint16(place) === 4)!;
@@ -66,5 +68,5 @@ function* lettersOf(cmap: DataView): Generator<[codePoint: number, id: number]> 
   }
 }
 
-/** Reads TrueType fonts for @cantoo/pdf-lib. */
+/** Adapter that reads TrueType fonts for @cantoo/pdf-lib. */
 export const fontkit = { create: readFont };

@@ -1,7 +1,7 @@
 import { filesOf } from '../../messages/cards/documents';
 import { type Day, iSend, me, sends, they } from './story';
 
-/** Still waits for a doctor. */
+/** Case that still waits for a doctor. */
 export const waitingCase: Day[] = [
   {
     ago: 3,
@@ -55,14 +55,14 @@ export const takenCase: Day[] = [
   },
 ];
 
-/** News from the service itself. */
+/** Messages from the service itself. */
 export const support: Day[] = [
   { ago: 40, lines: [sends('notice')] },
   { ago: 16, lines: [sends('campaign'), sends('subscription')] },
   { ago: 8, lines: [sends('cardPaid')] },
 ];
 
-/** Nothing since a check-up months ago. */
+/** Conversation in which nothing was written since a check-up months ago. */
 export const checkUp: Day[] = [
   {
     ago: 120,

@@ -1,7 +1,7 @@
 import { type Text, text } from '../texts';
 
-/** Short talks with a family doctor. The patient begins, then both write in turn. "{pressure}", "{temperature}" and
- *  "{days}" differ each time. */
+/** Short conversations with a family doctor. The patient begins, then both write in turn. "{pressure}", "{temperature}"
+ *  and "{days}" are replaced by values that change. */
 export const everydayTalks: Text[][] = [
   [
     text(

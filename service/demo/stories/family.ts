@@ -2,7 +2,7 @@ import { filesOf } from '../../messages/cards/documents';
 import { rash } from '../../messages/findings/rash';
 import { by, type Day, iSend, me, sends, they } from './story';
 
-/** The daughter's doctor. */
+/** Conversation with the daughter's doctor. */
 export const child: Day[] = [
   {
     ago: 24,
@@ -28,7 +28,7 @@ export const child: Day[] = [
   },
 ];
 
-/** Three doctors who look after the family. */
+/** Group chat with three doctors who look after the family. */
 export const careTeam: Day[] = [
   {
     ago: 9,
@@ -70,7 +70,7 @@ export const careTeam: Day[] = [
   },
 ];
 
-/** Paid today, so that the patient can write. */
+/** Consultation that was paid today, so that the patient can write. */
 export const nextConsultation: Day[] = [
   {
     ago: 0,
@@ -86,7 +86,7 @@ export const nextConsultation: Day[] = [
   },
 ];
 
-/** The family doctor, who has just referred the patient. */
+/** Conversation with the family doctor, who has just referred the patient to another doctor. */
 export const familyDoctor: Day[] = [
   {
     ago: 35,

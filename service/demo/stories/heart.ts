@@ -2,7 +2,7 @@ import { answeredQuestionnaire, summaryOf } from '../../messages/cards/forms';
 import { voiceOf } from '../../messages/voice';
 import { answered, type Day, iSend, me, sends, they } from './story';
 
-/** High blood pressure, looked after for a quarter of a year. */
+/** Conversation about high blood pressure, which has been treated for two months. */
 export const heart: Day[] = [
   {
     ago: 62,

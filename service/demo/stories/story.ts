@@ -11,16 +11,16 @@ import { daysAgo, inLanguage, text } from '../texts';
 
 interface Line {
   isOwn?: boolean;
-  /** of the doctor who writes, in a group */
+  /** code of the doctor who writes, in a group */
   code?: string;
   write(scene: Scene): Partial<ThreadMessage>;
 }
 
-/** What was written on one day. */
+/** Messages of one day. */
 export interface Day {
-  /** days back from now */
+  /** number of days before today */
   ago: number;
-  /** of the last message */
+  /** hour of the last message */
   hour?: number;
   lines: Line[];
 }
@@ -35,10 +35,10 @@ export const sends = (card: CardName, fields: Partial<ThreadMessage> = {}, findi
   write: (scene) => ({ ...cards[card].write({ ...scene, finding }), ...fields }),
 });
 
-/** Something else than a text. */
+/** Returns a message of the patient that isn't only a text. */
 export const iSend = (write: Line['write']): Line => ({ isOwn: true, write });
 
-/** The patient has sent what the card asks for. */
+/** Marks a card as answered, because the patient has sent what it asks for. */
 export const answered = ({ write, ...line }: Line): Line => ({
   ...line,
   write(scene) {
@@ -47,12 +47,12 @@ export const answered = ({ write, ...line }: Line): Line => ({
   },
 });
 
-/** Another doctor of the group. */
+/** Returns a message from another doctor of the group. */
 export const by = (code: string, line: Line): Line => ({ ...line, code });
 
 const PAUSE = 7 * 60_000;
 
-/** Writes a story into a conversation, oldest first. No two messages of it have the same time. */
+/** Writes a story into a conversation, the oldest message first. Each message gets a time of its own. */
 export function tell(patient: Patient, share: Share & { _id: string }, days: Day[]): StoredMessage[] {
   const messages: StoredMessage[] = [];
   for (const { ago, hour = 8, lines } of days) {
@@ -75,7 +75,7 @@ export function tell(patient: Patient, share: Share & { _id: string }, days: Day
       };
       if (isOwn) markSent(patient, message.images);
       messages.push(message);
-      // What a doctor sends depends on what was written before.
+      // Added at once, because the doctor's later cards depend on the messages before them.
       patient.records('message').push(message);
     }
   }

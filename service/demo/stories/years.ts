@@ -6,21 +6,23 @@ import { everydayTalks } from './everyday';
 
 export const YEARS = 9;
 const MESSAGES = 3000;
-/** days back of the last talk; what comes later is told by itself */
+/** Days between today and the last short conversation. Later messages are in stories of their own. */
 const LAST = 40;
 const PAUSE = 11 * 60_000;
 
 const talkLength = everydayTalks.flat().length / everydayTalks.length;
 const daysBetween = (YEARS * 365 - LAST) / (MESSAGES / talkLength);
 
-/** Values wander from talk to talk, the same way for everybody: never so far that a doctor would say more. */
+/** Returns values that change from one conversation to the next, but never so much that a doctor would have to
+ *  react. */
 const valuesOf = (talk: number, language: string): Record<string, string> => ({
   pressure: `${112 + ((talk * 7) % 23)}/${70 + ((talk * 5) % 13)}`,
   temperature: new Intl.NumberFormat(language, { minimumFractionDigits: 1 }).format(37.3 + ((talk * 3) % 7) / 10),
   days: String(2 + ((talk * 11) % 9)),
 });
 
-/** Years of short talks: 3000 messages, made when the patient's messages are first read. */
+/** Adds 3000 messages of short conversations over several years. They are created when the patient's messages are first
+ *  read. */
 export function addYears(patient: Patient, share: Share & { _id: string }): void {
   const doctorId = share.associatedDoctor?.doctorId;
   const { language } = patient;
@@ -42,7 +44,7 @@ export function addYears(patient: Patient, share: Share & { _id: string }): void
           isOutgoing,
           userId: isOutgoing ? patient.id : doctorId,
           message: inLanguage(line, language).replace(/\{(\w+)\}/g, (_, name) => values[name]!),
-          // Only the talk about the red spot needs one.
+          // Only the conversation about the red spot needs a picture.
           ...(picture && index === 0 && talk % 33 === 4 && { images: [picture] }),
         });
       }

@@ -8,8 +8,8 @@ import { type Card, daysAfter, notPrepared, priceOf, type Scene } from './card';
 
 const MINUTE = 60_000;
 
-/** Writes the appointment into the connection, as the booking partner does, and tells of it. Who isn't in its directory, such as
- *  the support, has none. */
+/** Adds an appointment to the connection, as the booking partner does, and returns its card. Without a doctor from the
+ *  directory, as in the support's conversation, it returns only a text. */
 function book({ patient, say, share }: Scene, start: string, facts: Partial<Appointment>) {
   const { doctorId } = share.associatedDoctor ?? {};
   if (![...directory.values()].some((doctor) => doctor.doctorId === doctorId)) return { message: say(notPrepared) };
@@ -18,7 +18,7 @@ function book({ patient, say, share }: Scene, start: string, facts: Partial<Appo
   return cardOf(appointment);
 }
 
-/** The first time that the doctor has after so many days, as the booking partner offers it. */
+/** Returns the doctor's first free time after so many days, as the booking partner offers it. */
 function freeTime(scene: Scene, days: number): string {
   const { doctorAwayMode: awayMode, doctorId = '' } = scene.share.associatedDoctor ?? {};
   const times = freeTimes({ awayMode, doctorId }, scene.patient);
@@ -32,13 +32,13 @@ const byVideo = ({ say, share }: Scene, minutes = 20): Partial<Appointment> => (
   aptVideoPrice: priceOf(share),
 });
 
-/** Nobody has paid for it, nor is asked to. */
+/** Appointment that doesn't have to be paid in advance. */
 export const appointment: Card = {
   words: text('appointment', 'Termin', 'записан час'),
   write: (scene) => book(scene, freeTime(scene, 2), byVideo(scene)),
 };
 
-/** It begins soon, so the waiting room is open. */
+/** Appointment that begins soon, so that the waiting room is open. */
 export const appointmentNow: Card = {
   words: text('waiting room', 'Wartezimmer', 'чакалня'),
   write: (scene) => book(scene, new Date(Date.parse(scene.date) + 5 * MINUTE).toISOString(), byVideo(scene)),
@@ -64,12 +64,12 @@ export const visit: Card = {
     }),
 };
 
-/** The next appointment doesn't take place. */
+/** Cancels the latest appointment that is still valid. */
 export const cancelledAppointment: Card = {
   write(scene) {
     const known = scene.share.ordavioAppointments?.findLast(({ aptCanceled }) => !aptCanceled);
     if (!known) return book(scene, daysAfter(scene, 3), { aptCanceled: true });
-    // A new record takes the place of the old one, which is no longer to be paid.
+    // The new record replaces the old one, and nothing has to be paid any more.
     const changed = { ...known, aptId: newId(), aptCanceled: true, videoPendingPay: false };
     scene.share.ordavioAppointments = scene.share.ordavioAppointments!.map((entry) =>
       entry === known ? changed : entry,

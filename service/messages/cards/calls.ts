@@ -3,7 +3,7 @@ import { newId } from '../../world';
 import { recordingsOf } from '../recordings';
 import type { Card, Scene } from './card';
 
-/** What a page needs to join. */
+/** Returns the data with which a page joins a new call. */
 const newCall = () => ({ callId: newId(), version: 2, useVP8: true }) as const;
 
 export const call: Card = {
@@ -28,7 +28,7 @@ const startsIn = ({ patient, share }: Scene) =>
         shareId === share._id && (callRequestStart || groupCallRequestStart),
     );
 
-/** The last call is over. */
+/** End of the last call. */
 export const callEnd: Card = {
   write: (scene) => ({
     callRequestEnd: true,
@@ -36,7 +36,7 @@ export const callEnd: Card = {
   }),
 };
 
-/** The patient was in it. */
+/** Recorded call in which the patient took part. */
 export const recordedCall: Card = {
   write: ({ patient }) => ({
     ...newCall(),
@@ -48,7 +48,7 @@ export const recordedCall: Card = {
   }),
 };
 
-/** The video of a call that had none so far. */
+/** Adds the video to a recorded call that has none yet. */
 export const recordingsReady: Card = {
   write(scene) {
     const call = startsIn(scene).findLast(({ hasRecording, recordings }) => hasRecording && !recordings);

@@ -4,11 +4,12 @@ import { type Text, text } from '../../demo/texts';
 import { voiceOf } from '../voice';
 import { type Card, notPrepared, personOf, type Scene } from './card';
 
-/** Documents of whom the conversation is about: others couldn't be opened there. */
+/** Returns documents of the person whom the conversation is about. Documents of others couldn't be opened there. */
 export const filesOf = (scene: Scene, ...names: string[]) =>
   names.flatMap((name) => documentWith(personOf(scene), name) ?? []);
 
-/** What stands in the record. Papers that were made up for somebody else would tell of illnesses that they never had. */
+/** Returns a function that sends documents from the record. If there are none, it sends a text, because invented ones
+ *  would mention illnesses that the person never had. */
 const ofRecord = (names: string[], message?: Text): Card['write'] => {
   return (scene) => {
     const images = filesOf(scene, ...names);

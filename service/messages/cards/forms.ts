@@ -37,19 +37,19 @@ export const longQuestionnaire: Card = {
   write: asks('medical-history'),
 };
 
-/** with every kind of question */
+/** Questionnaire that has every kind of question. */
 export const fullQuestionnaire: Card = {
   words: text('full questionnaire', 'ganzer Fragebogen', 'пълен въпросник'),
   write: asks('admission', 'medical-form-request-card-chat'),
 };
 
-/** one question on each page */
+/** Questionnaire with a page for each question. */
 export const pagedQuestionnaire: Card = {
   words: text('paged questionnaire', 'Fragebogen mit Seiten', 'въпросник по страници'),
   write: asks('after-visit'),
 };
 
-/** The patient's answers. */
+/** Returns a message with the patient's answers. */
 export function answeredQuestionnaire({ patient, share, date, say }: Scene): Partial<ThreadMessage> {
   const formName = say(headache.name);
   const name = `${share.firstName} ${share.lastName}`;
@@ -80,7 +80,7 @@ export function answeredQuestionnaire({ patient, share, date, say }: Scene): Par
 
 const symptom = (name: Text) => ({ name: { ...name }, details: [] });
 
-/** What patients send once they have asked the symptom checker. */
+/** Returns the summary that patients send after using the symptom checker. */
 export const summaryOf = (patient: Patient): BotSummary => ({
   dsyn: [{ icd10: 'I10' }],
   present: [

@@ -9,7 +9,7 @@ import { cardPaid, consultationPaid, depositPaid, paidService, payment } from '.
 import { changedPrescription, prescription } from './prescriptions';
 import { consent, referral, referredDoctor } from './referrals';
 
-/** Everything that doctors send besides texts. */
+/** Cards that doctors can send. */
 export const cards = {
   prescription,
   diagnosis,
@@ -59,7 +59,7 @@ export type CardName = keyof typeof cards;
 
 const BESIDE_WORDS = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu;
 
-/** The card of which a message says only the name, in any language: a callus isn't a call. */
+/** Returns the card for a message that consists only of the card's name, in any language. */
 export function cardCalled(message = ''): Card | undefined {
   const name = message.replace(BESIDE_WORDS, '').toLowerCase();
   return Object.values<Card>(cards).find(({ words = {} }) =>

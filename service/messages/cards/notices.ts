@@ -21,7 +21,7 @@ export const notice: Card = {
   }),
 };
 
-/** Only the patient begins one. */
+/** Start of a subscription. It has no `words`, because only the patient can start one. */
 export const subscription: Card = {
   write: ({ say }) => ({
     uiMessageType: 'subscription-msg',
@@ -92,7 +92,7 @@ export const assistant: Card = {
   }),
 };
 
-/** The doctor added care protocols to the patient's home page. */
+/** Adds care protocols to the patient's home page, and informs the patient. */
 export const apps: Card = {
   words: text('apps', 'Apps', 'приложения'),
   write(scene) {
@@ -125,7 +125,7 @@ export const apps: Card = {
   },
 };
 
-/** A doctor takes a case that was sent to all. */
+/** Message that a doctor has taken a case. */
 export const taken: Card = {
   write: () => ({ requestTaken: true }),
 };

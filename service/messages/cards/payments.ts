@@ -9,7 +9,8 @@ const PAID = 2;
 const REJECTED = 3;
 const REQUEST = 1;
 
-/** What was paid of the next price already. A request that wasn't declined has used it. */
+/** Returns the deposit that can be deducted from the next price. A payment request has used it up, unless the patient
+ *  declined that. */
 function availableDeposit({ doctorPrepayment, ...share }: Share): Price | undefined {
   if (!doctorPrepayment?.isDepositPrepayment) return;
   const payments = share.payments ?? [];
@@ -19,7 +20,7 @@ function availableDeposit({ doctorPrepayment, ...share }: Share): Price | undefi
   return isFree && !payments[place]?.patientCancelled ? { price, currency } : undefined;
 }
 
-/** A new payment of the connection, and the request for it. */
+/** Adds a payment to the connection and returns the request for it. */
 function ask({ share }: Scene, facts: Partial<PaymentMessage> = {}) {
   const { price: usual, sign } = priceOf(share);
   const { price: requestPrice = usual, currency = sign } = facts;
@@ -77,7 +78,7 @@ export const depositPaid: Card = {
   }),
 };
 
-/** A fact that was paid elsewhere. */
+/** Card about something that was paid elsewhere. */
 export const cardPaid: Card = {
   write({ share }) {
     const { price, sign: currency } = priceOf(share);

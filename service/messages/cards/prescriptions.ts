@@ -52,7 +52,7 @@ export const prescription: Card = {
   },
 };
 
-/** Another medicine, without a conclusion. */
+/** Prescription of another medicine during a treatment. It is a card of its own, without a conclusion. */
 export const changedPrescription: Card = {
   write: (scene) => ({
     customMessageData: {

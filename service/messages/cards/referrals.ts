@@ -9,7 +9,7 @@ import { type Card, notPrepared, personOf, type Scene } from './card';
 
 const PENDING = 1;
 
-/** Somebody of that field who is there: if possible with free times, and in the same country. */
+/** Returns an available doctor of a specialty, preferably with free times and in the same country. */
 function colleagueOf({ doctorId, doctorLocation }: AssociatedDoctor, field: Specialty): DirectoryDoctor {
   const colleagues = [...directory.values()].filter(
     (doctor) =>
@@ -70,7 +70,7 @@ export const consent: Card = {
   },
 };
 
-/** As doctors refer patients to each other. */
+/** Referral that one doctor sends to another. */
 export const referral: Card = {
   write: (scene) => ({
     systemMessageType: 'referralRequestMessage',
@@ -79,7 +79,7 @@ export const referral: Card = {
   }),
 };
 
-/** Greets a patient who came by a referral. */
+/** Greeting for a patient who was referred to this doctor. */
 export const referredDoctor: Card = {
   write: ({ say }) => ({
     message: say(

@@ -4,23 +4,23 @@ import type { PrescribedMedicine } from '../cards/prescriptions';
 
 type Words = 'message' | 'note';
 
-/** What a doctor says and does about an illness that stands in the patient's record. Nobody has examined anybody: so it says
- *  nothing that only an examination could tell. */
+/** Data and texts for an illness in the patient's record. The texts contain nothing that only an examination could
+ *  show, because nobody has examined the patient. */
 export interface Finding {
-  /** Doctors who look after it. */
+  /** specialties that treat the illness */
   fields: Specialty[];
-  /** as the record calls it */
+  /** name of the illness in the record */
   name: Text;
   description: Text;
   advice: Text;
-  /** until the doctor looks at it again */
+  /** time until the doctor looks at it again */
   followup: Text;
   plan: { name: Text; description: Text };
   referral: { to: Specialty } & Record<Words, Text>;
-  /** medicines of the record that these doctors renew, by their id in the catalogue, with how they are taken */
+  /** dosages of medicines that these doctors renew if they are in the record, by the medicine's id in the catalogue */
   renewed?: Record<string, Text>;
-  /** for those who take nothing of it yet */
+  /** medicines for patients who don't take any of these yet */
   medicines?: PrescribedMedicine[];
-  /** name of the care protocol that goes with it */
+  /** key of the care protocol for this illness */
   app?: string;
 }

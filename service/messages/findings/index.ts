@@ -14,11 +14,11 @@ import { thyroid } from './thyroid';
 const findings = [bloodPressure, thyroid, knee, rash, dust];
 
 const DAY = 86_400_000;
-/** years */
+/** Age in years below which children need doses of their own. */
 const CHILDHOOD = 12;
 
-/** What stands in the record and is of this doctor's own field. Children need doses of their own: for them it is nothing, as
- *  for those whose age isn't known. */
+/** Returns the illnesses in the record that this doctor treats. It returns none for children, who need other doses, or
+ *  if the age isn't known. */
 function findingsOf(scene: Scene): Finding[] {
   const person = personOf(scene);
   if (!(ageIn(scene) >= CHILDHOOD)) return [];
@@ -34,7 +34,7 @@ function findingsOf(scene: Scene): Finding[] {
 
 export const findingOf = (scene: Scene): Finding | undefined => scene.finding ?? findingsOf(scene)[0];
 
-/** What the record says that is taken by the next day, as far as it is for one of these. */
+/** Returns the medicines that the patient will take on the next day, as far as they are for these illnesses. */
 function renewedFor(scene: Scene, found: Finding[]): PrescribedMedicine[] {
   const time = Date.parse(scene.date) + DAY;
   const treatments = personOf(scene).records('treatment') as unknown as Treatment[];
@@ -51,7 +51,7 @@ function renewedFor(scene: Scene, found: Finding[]): PrescribedMedicine[] {
   });
 }
 
-/** What goes with these findings: without any, with all of this doctor's. */
+/** Returns the medicines for some illnesses, by default for all that this doctor treats. */
 export function medicinesFor(scene: Scene, found = findingsOf(scene)): PrescribedMedicine[] {
   const renewed = renewedFor(scene, found);
   return renewed.length ? renewed : (found[0]?.medicines ?? []);

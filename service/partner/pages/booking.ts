@@ -3,7 +3,7 @@ import { escaped } from '../../site/document';
 import { freeTimes } from '../free-times';
 import { addressOf, dayText, doctorHead, hidden, momentText, type Reader, timeText } from './parts';
 
-/** Everybody who can be booked, narrowed by the words of the search. */
+/** Draws the doctors who can be booked, with a search field above them. */
 export function searchPage(doctors: DirectoryDoctor[], wanted: string, reader: Reader): string {
   const { say } = reader;
   const rows = doctors.map((doctor) => {
@@ -21,7 +21,7 @@ ${
 }`;
 }
 
-/** Free times by day; `action` gets the chosen one as "time". */
+/** Draws free times by day. The form sends the chosen one to `action` as "time". */
 export function timesForm(times: string[], action: string, reader: Reader, fields = {}): string {
   const days = [...new Set(times.map((start) => dayText(start, reader)))].map((day) => {
     const buttons = times
@@ -46,7 +46,7 @@ export function doctorPage(doctor: DirectoryDoctor, times: string[], isFavorite:
 ${timesForm(times, '/booking', reader, { doctor: doctor.doctorId! })}`;
 }
 
-/** The last look before it is booked. */
+/** Draws the summary of an appointment, which the patient confirms to book it. */
 export function reviewPage(doctor: DirectoryDoctor, time: string, name: string, reader: Reader): string {
   const { say } = reader;
   const kinds = [

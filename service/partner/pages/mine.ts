@@ -4,7 +4,7 @@ import { escaped } from '../../site/document';
 import { type Booked, endOf } from '../appointments';
 import { addressOf, doctorHead, hidden, momentText, nameOf, type Reader } from './parts';
 
-/** An appointment with whom it is. */
+/** Appointment together with its doctor. */
 export interface Meeting extends Booked {
   doctor: DirectoryDoctor;
 }
@@ -16,7 +16,7 @@ function stateOf({ appointment }: Booked, { say }: Reader): string {
   return appointment.videoPendingPay ? say('toBePaid') : '';
 }
 
-/** The reader's own appointments need no name. */
+/** Returns the name of the family member whose appointment it is. For the reader's own appointments, it is empty. */
 const whoseOf = ({ share: { childId, firstName, lastName } }: Booked, { say }: Reader): string =>
   childId ? say('whose').replace('{0}', () => `${firstName} ${lastName}`) : '';
 
@@ -27,7 +27,7 @@ const kindOf = (booked: Booked, reader: Reader): string => {
   return joined(whoseOf(booked, reader), reader.say(aptInPerson ? 'visit' : 'byVideo'), aptClinic);
 };
 
-/** Before the first appointment: what would stand here, and the way there. */
+/** Draws the page of patients without appointments, with a link that leads to booking. */
 export const nothingBooked = ({ say }: Reader): string => `<div class="empty">
 <svg viewBox="0 0 24 24" aria-hidden="true"><path d="${sectionIcons.calendar}"/></svg>
 <strong>${escaped(say('noneMine'))}</strong>
@@ -62,7 +62,8 @@ function calendarLink(meeting: Meeting, reader: Reader): string {
   return `https://calendar.google.com/calendar/render?${new URLSearchParams(query)}&hl=${reader.language}`;
 }
 
-/** Nobody loses an appointment by one press. Where a voucher or a plan has paid, no money was taken. */
+/** Draws the button that cancels an appointment, with a confirmation. If a voucher or a subscription has paid, the
+ *  patient gets back a consultation instead of money. */
 function cancelling(meeting: Meeting, { say }: Reader): string {
   const { aptVideoPrice, videoPaid } = meeting.appointment;
   const back = videoPaid ? ` ${say(aptVideoPrice?.price ? 'moneyBack' : 'consultationBack')}` : '';
@@ -71,7 +72,7 @@ function cancelling(meeting: Meeting, { say }: Reader): string {
 <form method="post" action="${appointmentAddress(meeting)}" data-stays><button class="danger">${escaped(say('cancelNow'))}</button></form></details>`;
 }
 
-/** The last look before the appointment gets this time. */
+/** Draws the summary of the new time, which the patient confirms to move the appointment. */
 export function movePage(meeting: Meeting, time: string, reader: Reader): string {
   const { say } = reader;
   const address = `${appointmentAddress(meeting)}/move`;
@@ -83,7 +84,7 @@ export function movePage(meeting: Meeting, time: string, reader: Reader): string
 <p><a href="${address}">${escaped(say('otherTime'))}</a></p>`;
 }
 
-/** With whom, when and where it is. */
+/** Draws the doctor, time, place and state of an appointment. */
 function meetingFacts(meeting: Meeting, reader: Reader): string {
   const state = stateOf(meeting, reader);
   return `${doctorHead(meeting.doctor, reader)}
@@ -91,20 +92,20 @@ function meetingFacts(meeting: Meeting, reader: Reader): string {
 <p>${escaped(kindOf(meeting, reader))}</p>${state && `<p class="state">${escaped(state)}</p>`}`;
 }
 
-/** What was booked a moment ago. The page may be opened again when the appointment is gone. */
+/** Draws the page after a booking. `meeting` is missing if the page is opened again after the appointment is gone. */
 export const bookedPage = (meeting: Meeting | undefined, reader: Reader): string =>
   `${meeting ? meetingFacts(meeting, reader) : ''}
 <p><a class="main" href="/patient">${escaped(reader.say('mine'))}</a></p>`;
 
 interface PageFacts {
-  /** where the patient's conversations are */
+  /** address of the patients' application */
   application: string;
-  /** of the doctor */
+  /** code of the doctor */
   code: string;
   isOpen: boolean;
-  /** a moment ago */
+  /** The appointment has just been moved. */
   isMoved: boolean;
-  /** The appointment is to be paid there. */
+  /** address of the payment page, if the appointment must still be paid */
   payUrl?: string;
 }
 

@@ -4,10 +4,10 @@ import { inLanguage, spoken, text } from '../../demo/texts';
 import { escaped } from '../../site/document';
 import { type Word, wordsIn } from '../words';
 
-/** Who reads a page, and in which words. */
+/** Language, time zone and texts of the person who reads a page. */
 export interface Reader {
   language: string;
-  /** where they are, if their browser has told it */
+  /** time zone of their browser, if known */
   timeZone?: string;
   say(word: Word): string;
 }
@@ -32,7 +32,7 @@ const formatted = (start: string, { language, timeZone }: Reader, options: Intl.
 export const dayText = (start: string, reader: Reader, length: 'long' | 'short' = 'long'): string =>
   formatted(start, reader, { weekday: length, day: 'numeric', month: length });
 
-/** By the reader's clock. The clinic's has the name of its zone. */
+/** Formats a time in the reader's time zone. If that isn't known, the text names the time zone in which it is given. */
 export const timeText = (start: string, reader: Reader): string =>
   formatted(start, reader, {
     hour: '2-digit',
@@ -45,7 +45,7 @@ export const momentText = (start: string, reader: Reader, length?: 'long' | 'sho
 
 export const addressOf = ({ doctorId }: DirectoryDoctor): string => `/doctor/${doctorId}`;
 
-/** A doctor at a glance. `note` stands below, such as the next free time. */
+/** Draws the picture, name, specialty and city of a doctor. `note` stands below, such as the next free time. */
 export function doctorHead(doctor: DirectoryDoctor, reader: Reader, note = ''): string {
   const facts = [specialtyName(doctor, reader.language), spoken(doctor.cityName, reader.language)];
   return `<span class="doctor"><img src="/faces/${doctor.doctorId}" alt="" width="56" height="56">

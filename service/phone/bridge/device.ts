@@ -7,17 +7,17 @@ let hearing: ReturnType<typeof setInterval>;
 
 type Device = 'camera' | 'microphone';
 
-/** what the phone's user doesn't allow */
+/** devices that the phone's user doesn't allow the application to use */
 let refused: readonly Device[] = [];
 
-/** From now on the user refuses these, and allows all others. */
+/** Refuses access to these devices from now on, and allows it to all others. */
 export function refuse(...devices: Device[]): void {
   refused = devices;
 }
 
 const isAllowed = (device: Device) => !refused.includes(device);
 
-/** The web view asks by itself, and gets the same answer. */
+/** The web view asks for the devices in its own way, and must get the same answer. */
 const media = globalThis.navigator.mediaDevices;
 const openMedia = media?.getUserMedia.bind(media);
 if (media)
@@ -27,7 +27,7 @@ if (media)
     return openMedia(wanted);
   };
 
-/** The microphone hears a tone. */
+/** Simulated microphone, which records a tone. */
 export const audioinput: Plugins['audioinput'] = {
   checkMicrophonePermission: (done) => done(isAllowed('microphone')),
   getMicrophonePermission: (done) => done(isAllowed('microphone')),
@@ -83,7 +83,7 @@ interface Account {
   name: { firstName: string; lastName: string };
 }
 
-/** Who the phone's user is there. */
+/** Resolves with the account that the phone's user has at a provider. */
 const accountAt = async (provider: string): Promise<Account> => (await fetch(`/accounts/${provider}`)).json();
 
 export const signInPlugins = {

@@ -8,7 +8,8 @@ const LOOK = `
     .camera { top: calc(50% - 63px); left: 11px; width: 37px; height: 126px }
   }`;
 
-/** What an iPhone lays over the page: its camera, which turns with it, and the line that is swiped below. */
+/** Draws what covers the page on an iPhone: the camera, which moves when the phone is turned, and the line at the
+ *  bottom. */
 export function drawEdges(): void {
   const style = new CSSStyleSheet();
   style.replaceSync(LOOK);

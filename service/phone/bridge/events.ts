@@ -1,6 +1,6 @@
 let isReady = false;
 
-/** Who asks late is told at once that the phone is ready, as its real bridge does. */
+/** Calls late listeners of `deviceready` at once if the phone is already ready, as the real bridge does. */
 export function keepReadiness(): void {
   const listen = document.addEventListener.bind(document);
   document.addEventListener = (type: string, handler: EventListener, options?: AddEventListenerOptions) => {

@@ -3,13 +3,13 @@ import { addSamples, onSamplesChanged, readSamples, type Sample } from '../healt
 
 const SOURCE = 'Vemora';
 
-/** Other phones and the application write in the units that it asks for. */
+/** Adds a sample without converting its unit, because all samples have the units that the application reads. */
 const write = (type: string, unit: string, amount: number, date: Date, done: () => void) => {
   addSamples({ type, unit, amount, date: date.toISOString(), source: SOURCE });
   done();
 };
 
-/** The phone's health store. `/health` beside the phone's pages measures for it. */
+/** Simulated health store of an iPhone. The page `/health` adds measurements to it. */
 export const healthkit: NonNullable<Plugins['plugins']>['healthkit'] = {
   available: (done) => done(true),
   requestAuthorization: (_types, done) => done(),

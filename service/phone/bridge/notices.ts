@@ -1,6 +1,6 @@
 import type { Plugins, PushNotice } from '../../../src/platform/native-shell/plugins';
 
-/** name of its event, and what the service sent with it */
+/** name of the event, and the data that the service sent with it */
 type Notice = [event: string, data: object];
 
 const WAITING = 'phone.notices';
@@ -11,19 +11,19 @@ function tell([event, additionalData]: Notice): void {
   handlers[event]?.({ additionalData } satisfies PushNotice as never);
 }
 
-/** The user presses a notification, or an action of it such as "acceptCall". */
+/** Simulates a press on a notification, or on one of its buttons such as "acceptCall". */
 export function press(data: object, event = 'notification'): void {
   tell([event, { ...data, foreground: false }]);
 }
 
-/** It is pressed while the application is closed, which starts it. */
+/** Simulates a press on a notification while the application is closed, which starts the application. */
 export function startWith(data: object, event = 'notification'): void {
   const notice: Notice = [event, { ...data, foreground: false, coldstart: true }];
   sessionStorage.setItem(WAITING, JSON.stringify(notice));
   location.replace('index.html');
 }
 
-/** What the service sends reaches the phone as long as its page is open. */
+/** Receives notifications from the service as long as the page is open. */
 function listen(token: string): void {
   new EventSource(`/push/${token}`).onmessage = ({ data }) => tell(['notification', JSON.parse(data)]);
 }
@@ -40,7 +40,7 @@ function register(): void {
 
 export const pushPlugin: Plugins['PushNotification'] = {
   init() {
-    // Its caller first says what it wants to hear.
+    // Delayed, because the caller adds its handlers after this call.
     setTimeout(register);
     return {
       on(event: string, handler: (notice: never) => void) {

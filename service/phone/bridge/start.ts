@@ -6,7 +6,7 @@ import { healthkit } from './health-store';
 import { press, pushPlugin, startWith } from './notices';
 import { inAppBrowser, notification } from './windows';
 
-/** The phone around the application, for a browser on a desk. It stands where the shell's own bridge does. */
+/** Simulated phone for trying the application in a desktop browser. It replaces the bridge of the native shell. */
 const { phoneSystem: system } = globalThis as unknown as { phoneSystem: 'ios' | 'android' };
 
 const agents = {
@@ -14,7 +14,7 @@ const agents = {
   android:
     'Mozilla/5.0 (Linux; Android 14; Pixel 7; wv) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/126.0.0.0 Mobile Safari/537.36',
 };
-/** milliseconds until the plugins are there */
+/** Milliseconds until the plugins are available. */
 const WAKING = 100;
 
 let onLink: (link: AppLink) => void = () => {};
@@ -43,7 +43,7 @@ const ofNavigator: NavigatorPlugins = {
   ...(system === 'android' && { app: { exitApp: () => location.replace('about:blank') } }),
 };
 
-/** What its user does, for tests and for the browser's console. */
+/** Actions of the phone's user, for tests and for the browser's console. */
 const phone = {
   pressBack: () => raise('backbutton'),
   leave: () => raise('pause'),
@@ -60,7 +60,7 @@ const lend = (object: object, members: object) => {
 };
 
 lend(navigator, { userAgent: agents[system] });
-// It tells that this is a phone. What it can do comes later, as with a real one.
+// `cordova` exists from the start, which shows that this is a phone. As on a real one, its plugins follow later.
 const cordova: Plugins['cordova'] = {};
 lend(globalThis, { phone, cordova });
 keepReadiness();

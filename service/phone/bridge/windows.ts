@@ -3,7 +3,8 @@ import type { InAppWindow, NavigatorPlugins } from '../../../src/platform/native
 const LOOK = `margin: auto; width: 270px; box-sizing: border-box; padding: 20px 16px 8px; border: 0; border-radius: 14px;
   background: #f2f2f7; color: #000; font: 15px/1.35 system-ui; text-align: center; white-space: pre-line`;
 
-/** The phone's own window. Answers the number of the pressed button, from 1; 0 without one. */
+/** Shows a dialog of the phone. Resolves with the number of the pressed button, from 1, or with 0 if none was
+ *  pressed. */
 function ask(message: string, title: string, buttons: string[]): Promise<number> {
   const window = document.createElement('dialog');
   window.style.cssText = LOOK;
@@ -19,7 +20,7 @@ function ask(message: string, title: string, buttons: string[]): Promise<number>
     return choice;
   });
   window.append(heading, message, ...choices);
-  // It isn't the page's: what the page hides of itself doesn't hide it.
+  // Added outside the body, so that it stays visible if the page hides its own content.
   document.documentElement.append(window);
   window.showModal();
   return new Promise((resolve) => {
@@ -38,7 +39,8 @@ export const notification: NavigatorPlugins['notification'] = {
 
 const STEP = 100;
 
-/** A window over the application. The service's pages come by way of this site: nobody may look into others. */
+/** Opens a window over the application. Pages of the service are loaded through this site, because a script can't read
+ *  windows of another origin. */
 function openInApp(address: string): InAppWindow {
   const { vemoraDomainUrl: service } = globalThis as unknown as { vemoraDomainUrl: string };
   const page = open(address.replace(service, `${location.origin}/in-app-browser`), '_blank');
@@ -62,7 +64,7 @@ function openInApp(address: string): InAppWindow {
     addEventListener(event, handler) {
       handlers[event] = handler;
     },
-    // Its own policy would refuse the text.
+    // Runs the script from here, because the policy of the opened page would refuse it.
     executeScript: ({ code }) => new Function('page', `with (page) { ${code} }`)(page),
     close: () => page?.close(),
   };
@@ -71,7 +73,7 @@ function openInApp(address: string): InAppWindow {
 export const inAppBrowser = {
   open(address: string, target: string): InAppWindow {
     if (target !== '_system') return openInApp(address);
-    // The phone's browser knows nothing of the application.
+    // The phone's own browser gives the new page no access to the application.
     const page = open(address, '_blank');
     if (page) page.opener = null;
     return { addEventListener() {}, executeScript() {}, close() {} };

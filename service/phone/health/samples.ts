@@ -1,7 +1,7 @@
-/** What the played phone has measured, or an application has written. */
+/** Measurement in the simulated health store, from a device or from an application. */
 export interface Sample {
   id: string;
-  /** the phone's own name of what it is */
+  /** the phone's own name of the measured value */
   type: string;
   unit: string;
   amount: number;
@@ -13,7 +13,7 @@ export interface Sample {
 const KEY = 'phone.health';
 const handlers: (() => void)[] = [];
 
-/** The newest first. */
+/** Returns all samples, the newest first. */
 export const readSamples = (): Sample[] =>
   (JSON.parse(localStorage.getItem(KEY) ?? '[]') as Sample[]).toSorted((one, other) =>
     other.date.localeCompare(one.date),
@@ -30,7 +30,7 @@ export const addSamples = (...samples: Omit<Sample, 'id'>[]): void =>
 export const removeSamples = (isRemoved: (sample: Sample) => boolean): void =>
   write(readSamples().filter((sample) => !isRemoved(sample)));
 
-/** Also after changes in another window. */
+/** Calls `tell` after each change, also after changes in another window. */
 export function onSamplesChanged(tell: () => void): void {
   handlers.push(tell);
   addEventListener('storage', ({ key }) => key === KEY && tell());

@@ -3,7 +3,7 @@ import { addSamples, onSamplesChanged, readSamples, removeSamples, type Sample }
 const PREFIX = 'HKQuantityTypeIdentifier';
 const POUNDS = 2.20462262185;
 
-/** by the phone's own name: what it is called here, and its unit */
+/** Name and unit of each measured value, by the phone's own name for it. */
 const names: Record<string, [name: string, unit: string]> = {
   HeartRate: ['Pulse', 'bpm'],
   BloodPressureSystolic: ['Blood pressure', 'mmHg'],
@@ -33,14 +33,14 @@ for (const form of document.forms)
       }),
     );
     say(`${source}: ${inputs.map(({ value }) => value).join('/')}`);
-    // The next one is near the usual.
+    // Suggests a next value near the usual one.
     for (const input of inputs) {
       const step = Number(input.step || 1);
       input.value = String(Number((Number(input.defaultValue) + step * Math.floor(12 * Math.random())).toFixed(1)));
     }
   };
 
-/** One measurement: of a blood pressure it has two numbers. */
+/** Creates the table row of a measurement. A blood pressure has two samples. */
 function rowOf(samples: Sample[]): HTMLTableRowElement {
   const [{ date, source, type }] = samples as [Sample];
   const [name, unit] = names[type.replace(PREFIX, '')]!;

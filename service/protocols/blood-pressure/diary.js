@@ -1,4 +1,4 @@
-/** What can't have been measured is a slip of the finger. */
+/** Returns whether a value is possible. Anything else is a typing error. */
 const isBetween = (value, lowest, highest) => value >= lowest && value <= highest;
 
 exports.default = class Diary {
@@ -7,7 +7,8 @@ exports.default = class Diary {
     this.texts = locals.current;
   }
 
-  /** A measurement is a vital sign, too, once the diary has it. */
+  /** Checks a new entry of the diary. The added function runs once the entry is stored, and saves the measurement as a
+   *  vital sign as well. */
   keep(items) {
     const [{ pulse, ...pressure }] = items;
     const [systolic, diastolic] = [Number(pressure.systolic), Number(pressure.diastolic)];
@@ -41,7 +42,7 @@ exports.default = class Diary {
     return this.texts[this.state()];
   }
 
-  /** The upper values of the last measurements, oldest first. */
+  /** Returns the points of a curve with the last systolic values, the oldest first. */
   line() {
     const values = this.entries()
       .slice(0, 20)

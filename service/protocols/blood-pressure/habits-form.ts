@@ -1,4 +1,4 @@
-/** Its texts are those of the app. */
+/** Questionnaire whose texts, such as `{salt}`, are names of the app's own texts. */
 export const habitsForm = {
   id: 'habits',
   formName: '{habits}',

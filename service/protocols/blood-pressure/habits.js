@@ -3,7 +3,7 @@ exports.default = class Habits {
     this.protocol = protocol;
   }
 
-  /** the newest answers */
+  /** Returns the latest answers to the questionnaire. */
   last() {
     return (this.protocol.clientItems ?? []).findLast(({ type }) => type === 'form');
   }

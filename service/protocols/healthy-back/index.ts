@@ -2,7 +2,8 @@ import { text } from '../../demo/texts';
 import { defineProtocol } from '../demo-protocol';
 import { sign } from '../sign';
 
-/** Finds out whether the exercise was recorded today. The device's own clock may say another day. */
+/** Returns an expression that is true if the exercise was done today. `$dh.isToday` also works with a wrong clock on
+ *  the device. */
 const isDone = (exercise: string) =>
   `(clientItems || []).some((item) => item.exercise === '${exercise}' && $dh.isToday(item.dateCreated))`;
 

@@ -1,6 +1,6 @@
 const EXERCISES = 3;
 
-/** How much of today's exercises is done. */
+/** Component that shows how many of today's exercises are done. */
 exports.default = class Progress {
   constructor(protocol, locals) {
     this.protocol = protocol;

@@ -6,7 +6,7 @@ exports.default = class Count {
     this.texts = locals.current;
   }
 
-  /** The first entry is the service's own, from the day of the installation. */
+  /** Returns the number of days since the installation. At that time, the service has added the first entry. */
   days() {
     const [first] = this.protocol.serverItems ?? [];
     return first ? Math.max(0, Math.floor(($dh.getCurrentDate() - new Date(first.dateCreated)) / DAY)) : 0;

@@ -1,4 +1,5 @@
-/** Opens the provider's page in a window of its own. Answers what it says; nothing when it was closed. */
+/** Opens the provider's page in a new window. Resolves with its answer, or with `undefined` if the window was
+ *  closed. */
 // biome-ignore lint/correctness/noUnusedVariables: the script of a provider follows in the same file
 function ask(language = '') {
   const address = new URL('auth/authorize', folder);
@@ -11,7 +12,7 @@ function ask(language = '') {
       resolve(answer);
     };
     const listen = ({ data, source }) => {
-      // The window of another provider may be open too.
+      // The message may come from the window of another provider.
       if (source !== opened) return;
       finish(data);
       opened.close();

@@ -15,5 +15,5 @@ window.FB = {
     );
   },
 };
-// As soon as the script that loads it is done.
+// Runs after this script, as with Facebook's real one.
 setTimeout(() => window.fbAsyncInit?.());

@@ -2,7 +2,7 @@ import { containsEmail } from '../../shell/helpers/email';
 import type { Services } from '../../shell/services';
 import { share } from './share';
 
-/** What users do with their account. Scripts find it on the module service. */
+/** Publishes functions with which users manage their account. Scripts find them on the module service. */
 export function shareAccountActions(names: object, { accountActions }: Pick<Services, 'accountActions'>): void {
   share(names, accountActions, 'showOptions', 'changeLanguage', 'switchSendNotifications', 'submitFeedback');
   share(names, accountActions, 'exportPersonalData', 'goToTermsAndCond', 'goToPrivacyPolicy', 'reload');

@@ -8,7 +8,7 @@ import { isFilterMatchingEntity } from '../../shell/storage/filter-matcher';
 import { LastItemCache } from '../../shell/storage/last-item-cache';
 import { publicCacheService, publicStorageService } from '../../shell/storage/public-storage';
 
-/** Requests and storage for scripts, as members of `vemo` and as globals of the page. */
+/** Returns requests and storage for scripts, as members of `vemo` and as global names. */
 export function dataNames(services: Services) {
   const { activeProfileService, autoCompleteService, utilService } = services;
   const serviceBuilder = new ServiceBuilder(services);

@@ -3,21 +3,21 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { AppInfo } from '../../shell/user/app-info';
 
-/** What a script of the phone's application passes on from its push. */
+/** Event that a script of the phone's application passes on from the push service. */
 interface PhoneEvent {
-  /** Android's token of the device; then nothing else comes with it */
+  /** token of an Android device; if it is there, nothing else is */
   regid?: string;
   payload?: PushPayload;
 }
 
-/** Notifications and events for scripts of sites and editions, as members of `vemo` and as globals of the page. */
+/** Returns notifications and events for scripts of sites and editions, as members of `vemo` and as global names. */
 export function eventNames(services: Services) {
   const { webNotifications } = services;
   return {
     members: { setBadge: (count?: number) => webNotifications.setBadge(count) },
     globals: {
       webNotifications: Object.assign(webNotifications, {
-        // Scripts write it so.
+        // Scripts use the name with this typing error.
         requestBrowserPermimssions: () => webNotifications.choosePush(),
       }),
       onNotificationAPN: ({ payload }: PhoneEvent) => webNotifications.receive(payload),

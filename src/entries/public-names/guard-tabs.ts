@@ -5,10 +5,10 @@ const isTab = (tab?: Tab): boolean => Boolean(tab?.id);
 const isMessages = ({ id }: Tab): boolean => id === 'messages';
 const copyOf = (tab: Tab): Tab => ({ ...tab });
 
-/** Whatever an edition does with the tabs, the patient finds the doctor who writes or calls. Answers what to do when it has
- *  changed them: meanwhile it may have taken some out to put them elsewhere. */
+/** Protects the tabs while an edition changes them, so that patients always find their messages. Returns a function to
+ *  call after the changes: until then, the edition may have removed a tab only to put it elsewhere. */
 export function guardTabs(tabStrip: TabStrip): () => void {
-  // The edition may change each of them, too. How many messages are unread counts as it is later.
+  // Copies, because the edition may change the tabs themselves. Only the number of unread messages stays up to date.
   const own = tabStrip.tabs.map((tab) =>
     Object.defineProperty(copyOf(tab), 'badge', { get: () => tab.badge, enumerable: true }),
   );
@@ -16,7 +16,8 @@ export function guardTabs(tabStrip: TabStrip): () => void {
     () => Array.isArray(tabStrip.tabs) && tabStrip.tabs.every(isTab),
     (areSound) => {
       if (areSound) return;
-      // What is no tab, such as one that was looked for by a wrong name, would end all drawing: it goes at once.
+      // Something that is no tab would break the whole page, so it is removed at once. An edition may have searched for
+      // a tab by a wrong name, for example.
       console.error('The edition puts something into the tabs that is no tab with an "id".');
       if (!Array.isArray(tabStrip.tabs)) tabStrip.tabs = [];
       tabStrip.tabs.splice(0, tabStrip.tabs.length, ...tabStrip.tabs.filter(isTab));
@@ -33,7 +34,8 @@ export function guardTabs(tabStrip: TabStrip): () => void {
       },
       { immediate: true },
     );
-    // A clinic may have no use for messages, or a broken tab in their place. They wait out of sight until somebody writes.
+    // An edition may remove the messages, or put a broken tab in their place. They are then added as a hidden tab,
+    // which appears when somebody writes.
     watch(
       () => {
         const tab = tabStrip.tabs.find(isMessages);

@@ -11,13 +11,13 @@ import { shareMembers } from './share-members';
 
 type ExistingAccount = Parameters<SignInServices['accountViews']['getExistingAccountView']>[0];
 
-/** The page's services as one object, as scripts of editions know them. */
+/** Adapter that offers the page's services as a single object, which is what scripts of editions expect. */
 export function publicLoginService(services: SignInServices): object {
   const { accounts, app, checks, handOver, languageService, loginService, messages, navigation } = services;
   const { outsidePages, page, partnerSignIn, privateKeys, reports, server, terms, visitor } = services;
   const members = {
     isMobileApp: page.isNativeShell,
-    /** A code was entered on a device that is to be remembered, and the service doesn't know yet. */
+    /** The user wants this device to be remembered, but the service doesn't know it yet. */
     shouldUpdateProfileDevices: false,
     get resetAccountId() {
       return visitor.getResetAccountId();
@@ -29,7 +29,7 @@ export function publicLoginService(services: SignInServices): object {
       return visitor.getFamilyInvitationData();
     },
     initLoginService: () => initLoginService(services),
-    /** Answers the identity token. */
+    /** Resolves with the identity token. */
     showEnterCodeView: (answer: Exclude<LoginResult, { success: true }>) =>
       proveSecondFactor(answer, services, async (token, isRemembered) => {
         members.shouldUpdateProfileDevices = isRemembered;
@@ -50,7 +50,7 @@ export function publicLoginService(services: SignInServices): object {
     getPrivateKey: () => privateKeys.read()?.privateKey ?? '',
     generateGuid: () => crypto.randomUUID(),
 
-    // Editions that bring a sign-in of their own put it together from these.
+    // Editions with their own kind of sign-in build it from these functions.
     _sendToken: (token: string, provider: SignInResult['provider']) => sendToken(token, provider, services),
     _onLoginSuccess: (result: SignInResult) => loginService.onLoginSuccess(result),
     _setupAnonymousUser: () => loginService.setupAnonymousUser(),

@@ -5,8 +5,8 @@ type ScriptModel = ObservableObject<Record<string, object>> & { raisedEvents?: R
 const nothing = () => {};
 const resetViewScroller = ({ view }: { view: View }) => view.scrollToTop();
 
-/** Handlers that older markup and scripts name for their views and sheets. What has nothing to do any more, our own views
- *  and sheets do by themselves. */
+/** Handlers that older HTML and scripts use for their views and action sheets. Some of them are empty, because views
+ *  and sheets now do this by themselves. */
 export const markupHandlers = {
   page: { largeHeader: nothing, initAppBanner: nothing },
   ofVemo: {
@@ -14,7 +14,7 @@ export const markupHandlers = {
     hideDatePickers: resetViewScroller,
     showDatePickers: nothing,
     prepareDefaultFocus: nothing,
-    /** Ends what listens to a view model. The view itself lets go of it when it is closed. */
+    /** Removes the listeners of a view model. The view removes its own when it is closed. */
     unbind(_element: unknown, viewModel: ScriptModel, events = Object.values(viewModel.raisedEvents ?? {})) {
       for (const event of ['change', ...events]) viewModel.unbind(event);
     },

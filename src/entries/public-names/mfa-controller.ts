@@ -3,7 +3,8 @@ import type { SignInServices } from '../../signin';
 import type { Credentials } from '../../signin/second-factor/mfa-controller';
 import { shareMembers } from './share-members';
 
-/** The change of a second factor as scripts know it. What is inside answers the next step; here all steps are taken. */
+/** Adapter that lets scripts change the second factor. The controller's functions return the next step; this adapter
+ *  runs all steps. */
 export function publicMfaController(services: SignInServices, loginService: object): object {
   const { mfaController, messages } = services;
   const { mfaMethod, shouldRevokeDevices } = mfaController.setup;

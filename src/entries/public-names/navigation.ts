@@ -6,7 +6,7 @@ import { shareAccountActions } from './account';
 import { markupHandlers } from './markup-handlers';
 import { screenOfScript } from './script-screen';
 
-/** The ways through the application as scripts know them. */
+/** Returns the functions for navigation, in the form that scripts expect. */
 export function navigationNames(services: Services) {
   const { app, firstRun, moduleService, navigation, sectionService, serviceHooks, userStart, viewService } = services;
   let isNavigationEnabled = true;
@@ -20,7 +20,7 @@ export function navigationNames(services: Services) {
     requestPermissions: () => firstRun.requestPermissions(),
     onDeviceReady: () => firstRun.onDeviceReady(),
     showDefaultSectionContent: () => serviceHooks.preloadInitialData?.(),
-    // Happens with each registration, and with each start of a section.
+    // Empty, because modules are checked at each registration and at each start of a section.
     checkModulesLoaded() {},
     tryShowSwipeMessage() {},
   };
@@ -29,7 +29,7 @@ export function navigationNames(services: Services) {
     $ms: forScripts(moduleService, ofModules),
     $ss: forScripts(sectionService, {
       tabStrip: app.tabStrip,
-      // Lists say it while they are filtered. Nobody has ever asked.
+      // Lists turn this off while they are filtered, but nothing has ever read it.
       enableNavigation(isEnabled: boolean) {
         isNavigationEnabled = isEnabled;
       },
@@ -42,7 +42,7 @@ export function navigationNames(services: Services) {
       modulesLoadedPromise: moduleService.modulesLoaded,
       waitForCurrentView: (callback: () => void, delay?: number) =>
         void navigation.waitForCurrentView(delay).then(callback),
-      // Callers write this name with a Cyrillic "То".
+      // Scripts use this name with two Cyrillic letters, "То".
       goBackТоFirstAndWait: (delay?: number) => navigation.goBackToFirstAndWait(delay),
     },
   };

@@ -24,7 +24,8 @@ const features: ((services: Services) => void)[] = [
   ofAssistant,
 ];
 
-/** What only scripts of editions call, once all features are there. It arrives with their script. */
+/** Publishes the names that only scripts of editions use, after all features have loaded. Pages without such a script
+ *  never load this module. */
 export function publishForEditions(services: Services): void {
   for (const publish of features)
     try {
@@ -40,7 +41,7 @@ export function publishForEditions(services: Services): void {
     postponedNotifications: payloadQueue.waiting,
   });
   Object.assign((globalThis as { vemoraThread?: object }).vemoraThread ?? {}, { renderTemplate });
-  // Whoever needs it before, or after it has failed, fetches it.
+  // Prefetches the renderer. An error is ignored, because the renderer is fetched again when it is needed.
   void Promise.allSettled([untilLineIsFree().then(fetchRenderer)]);
   followTabElements(services);
 }

@@ -5,7 +5,8 @@ type Draw = (markup: string, data: object) => string;
 
 let draw: Draw | undefined;
 
-/** The compiler of markup is the heaviest part of an edition, and hardly a script needs it before the first screen. */
+/** Loads the compiler for HTML templates on demand. It is the largest part of an edition's code, and few scripts need
+ *  it before the first screen. */
 export async function fetchRenderer(): Promise<Draw> {
   draw ??= (await import('../../widgets/server-markup/render-markup')).renderMarkup;
   return draw;
@@ -13,14 +14,14 @@ export async function fetchRenderer(): Promise<Draw> {
 
 let count = 0;
 
-/** `vemoraThread.renderTemplate`: the markup of a template of the page with the values of `data`. Until the compiler is
- *  there it is an empty place, which fills itself. */
+/** Returns the HTML of a template on the page, filled with the values of `data`. Until the compiler has loaded, it
+ *  returns a placeholder that is replaced later. Scripts call it as `vemoraThread.renderTemplate`. */
 export function renderTemplate(id: string, data: object): string {
   const markup = elementOf(id)?.innerHTML ?? '';
   if (draw) return draw(markup, data);
   const place = `rendered-template-${++count}`;
   void fetchRenderer().then(async (render) => {
-    // The caller may still be about to put it on the page.
+    // The caller may not have added the placeholder to the page yet.
     await wait(0);
     const element = document.getElementById(place);
     if (element) element.outerHTML = render(markup, data);

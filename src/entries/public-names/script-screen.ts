@@ -2,33 +2,34 @@ import { type Component, defineAsyncComponent, h } from 'vue';
 import { ComponentScreen } from '../../shell/navigation/component-view';
 import type { ScreenOfScript } from '../../shell/navigation/public-view-service';
 
-/** A template of the page, or what a script has put beside the application. Any other element with that id can hold what
- *  a user has typed, and the markup runs as code. */
+/** Returns a template of the page, or an element that a script has added to the body. Other elements are ignored,
+ *  because they can contain text that a user has typed, and the HTML runs as code. */
 export const elementOf = (id: string): Element | null =>
   document.querySelector(['template', 'script', 'body > '].map((place) => `${place}#${CSS.escape(id)}`).join());
 
 const ScriptPopup = defineAsyncComponent(() => import('./ScriptPopup.vue'));
 
-/** The look of a popup whose markup a script has put on the page. */
+/** Returns a component for a popup whose HTML a script has added to the page. */
 export function popupOfScript(elementId: string): Component | undefined {
   const element = elementOf(elementId.slice(1));
   if (!element) return;
   const markup = element.innerHTML;
-  // The popup takes over its id.
+  // Removed, because the popup gets the same id.
   element.remove();
   return Object.assign(({ vm }: { vm: object }) => h(ScriptPopup, { markup, vm }), { props: ['vm'] });
 }
 
-/** What a view of a script shows: the ready element that it is opened with, else its markup, bound to its view model. */
+/** Returns what the view of a script shows: the element with which it was opened, or else its HTML, bound to the view
+ *  model. */
 export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, title }) => {
   const element = elementOf((viewTemplate ?? elementId).slice(1));
   if (!element && !viewTemplate) return { default: ComponentScreen };
   if (!element) console.error(`The page has no template "${viewTemplate}": the view "${elementId}" is empty.`);
   const { default: ScriptScreen } = await import('./ScriptScreen.vue');
-  // The page's own templates are empty views.
+  // Without a template, the view is empty.
   const markup = element?.innerHTML ?? '';
   const name = title ?? (element as HTMLElement | null)?.dataset.title;
-  // The view takes over its id.
+  // Removed, because the view gets the same id.
   if (!viewTemplate) element?.remove();
   const draw = ({ vm }: { vm: object }) =>
     'element' in vm ? h(ComponentScreen as Component, { vm }) : h(ScriptScreen, { vm, elementId, markup, title: name });

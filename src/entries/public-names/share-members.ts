@@ -1,5 +1,5 @@
-/** Members of a service as members of another object, for scripts. What a script puts in their place counts for the whole
- *  page: the application calls the same service. */
+/** Adds members of a service to another object, for scripts. If a script replaces a member there, it is replaced in the
+ *  service, so the application uses the new one as well. */
 export function shareMembers<Service extends object>(
   owner: object,
   service: Service,

@@ -1,8 +1,8 @@
 type Method = (...args: never[]) => unknown;
 type Methods = Record<string, Method | undefined>;
 
-/** Gives functions of a service to `page`, where scripts of editions may put their own in their place: the application
- *  then calls those, however they were written there. Whoever took ours before can still call it. */
+/** Publishes functions of a service on `page`. If a script of an edition replaces one of them, the application calls
+ *  the replacement. The original still works for scripts that have stored it before. */
 export function share<Name extends string>(page: object, service: Record<Name, Method>, ...names: Name[]): void {
   const shared = page as Methods;
   for (const name of names) {

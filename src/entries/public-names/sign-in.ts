@@ -22,7 +22,7 @@ import { publicLoginService } from './login-service';
 import { publicMfaController } from './mfa-controller';
 import { shareMembers } from './share-members';
 
-/** What an edition's script may define before the page starts, in place of our own. */
+/** Names that an edition's script can define before the page starts, to replace our own objects. */
 interface EditionPage {
   createLoginSpecificService?(loginService: object): LoginSpecificService;
   AccountViewsFactory?: Partial<SignInServices['accountViews']>;
@@ -30,7 +30,7 @@ interface EditionPage {
 
 const nothing = () => {};
 
-/** Functions that older scripts and markup call on every page. */
+/** Functions that older scripts and HTML call on every page. */
 const helpers = {
   parseDate,
   readCookie,
@@ -39,20 +39,19 @@ const helpers = {
   hideKeyboard,
   getStoredVemoraSection: () => stored.vemoraSection.read() ?? '',
   storeVemoraSection: (section: string) => stored.vemoraSection.write(section),
-  // Our own views do this by themselves: the header, what happens before a form shows, and the bar of the phone, which is
-  // there since the start.
+  // The following functions are empty, because our own views do this work by themselves.
   largeHeader: nothing,
   formBeforeShow: nothing,
   initAppBanner: nothing,
   ensureStatusBarOnStart: nothing,
 };
 
-/** Gives the page the names that scripts of editions use, and takes over what they have brought. */
+/** Publishes the names that scripts of editions use, and applies what such a script has defined. */
 export async function publishSignInNames(services: SignInServices): Promise<void> {
   const edition = globalThis as EditionPage;
   const loginService = publicLoginService(services);
   Object.assign(services.accountViews, edition.AccountViewsFactory);
-  // It may open the profile form, and doesn't wait for its code.
+  // Loaded first, because the edition's service may open the profile form at once.
   if (edition.createLoginSpecificService) await attempt(services, loadEssentials);
   const own = () => new PatientLoginSpecificService(services);
   services.specificService = askScript(() => edition.createLoginSpecificService?.(loginService) ?? own(), own);
@@ -92,7 +91,7 @@ export async function publishSignInNames(services: SignInServices): Promise<void
     checkIosDeviceHasNotch: () => checkIosDeviceHasNotch(nativeShell),
     isTestUserMode: () => isTestUserMode(page.isNativeShell),
   });
-  // A deployment may have set them.
+  // Defaults for settings that a deployment can define.
   addNames(globalThis, { isOrdavioLoginStyle: false, isVemoraMdApp: false });
   shareMembers(globalThis, links, 'openLink', 'openLinkSafe');
   shareMembers(globalThis, nativeShell, 'showStatusBar', 'hideStatusBar');
@@ -100,7 +99,7 @@ export async function publishSignInNames(services: SignInServices): Promise<void
   publishModels(services);
 }
 
-/** The model of each view that opens by its id alone. */
+/** Publishes the view model of each view that can be opened by its id alone. */
 function publishModels({ navigation }: SignInServices): void {
   for (const { id, modelName } of features.flatMap(({ views }) => views))
     if (modelName)

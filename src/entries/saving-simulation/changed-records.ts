@@ -14,12 +14,12 @@ import { openPage } from './played-page';
 import { PlayedService, type Stored } from './played-service';
 
 const STEPS = 8;
-/** It takes so long to read what went wrong, and to press again. */
+/** Longest time in milliseconds until the patient has read a problem and presses again. */
 const READING = 3000;
-/** After this what the device has kept has gone out again. */
+/** Time in milliseconds after which the device has sent again everything that it had stored. */
 const MINUTES = 10 * 60_000;
 
-/** It has ratings and connections as well. */
+/** Simulated service that also has ratings and connections. */
 class ChangedService extends PlayedService {
   readonly rated: Stored = { _id: 'm1' };
 
@@ -59,17 +59,17 @@ type Page = ReturnType<typeof openPage>;
 
 interface Kind {
   name: string;
-  /** `other`: a second window, where windows can take turns */
+  /** `other` is a second window if the browser has locks between windows, or else the same one */
   begin(page: Page, other: Page): (choice: number) => Promise<unknown>;
   stored(service: ChangedService): unknown;
-  /** what the service is to have in the end; the last choice unless said otherwise */
+  /** returns what the service must have in the end; by default the last choice */
   wanted?(choices: number[]): unknown;
 }
 
 const martha = (service: PlayedService) => service.people.martha!;
 const timeOf = (dose: number) => new Date(Date.UTC(2026, 2, 5, dose)).toISOString();
 
-/** Windows of one browser take turns. */
+/** Simulates the browser's locks between windows: each request for a lock waits for the one before. */
 function turns() {
   let last: Promise<unknown> = Promise.resolve();
   const request = (_name: string, work: () => Promise<unknown>) => {
@@ -80,7 +80,7 @@ function turns() {
   return { request };
 }
 
-/** Whatever is changed again while the first change may still arrive. */
+/** Changes that the patient can repeat while the first one may still arrive at the service. */
 const kinds: Kind[] = [
   {
     name: 'what a doctor sees',
@@ -141,7 +141,7 @@ const kinds: Kind[] = [
         );
         martha(service).told = isKept ? name : 'gone';
       },
-    // What the patient has read last is true.
+    // The service must have what the patient was last told.
     stored: (service) => (martha(service).treatment.items[0]?.name ?? 'gone') === martha(service).told,
     wanted: () => true,
   },
@@ -150,7 +150,7 @@ const kinds: Kind[] = [
     begin: ({ services }) => {
       const thread = { messageService: { updateCachedMessage() {} }, thread: {}, _refreshMessageUI() {} };
       return async (doctorRating) => {
-        // Each time the conversation is opened anew.
+        // A new object for each rating, because the conversation is opened again each time.
         const ratings = new RatingService(thread as never, services);
         ratings.askForAppReview = async () => {};
         const card = { _id: 'm1', doctorRating, originalMessage: {} };
@@ -168,7 +168,7 @@ const kinds: Kind[] = [
         services.treatmentRecords.items
           .add('t-martha', { name: 'Drops', scheduledTimes: [timeOf(hour)], isActive: true }, {})
           .catch((error) => {
-            // The patient reads that it is there.
+            // The patient is told that the medicine is already there.
             if (!isConflict(error)) throw error;
           }),
     stored: (service) => martha(service).treatment.items.filter(({ name }: Stored) => name === 'Drops').length,
@@ -193,7 +193,7 @@ const kinds: Kind[] = [
   },
 ];
 
-/** One record that is changed several times on a bad line. */
+/** Simulates a record that is changed several times with a bad connection. */
 export class ChangedRecords {
   readonly steps: string[] = [];
   readonly #roll: (sides: number) => number;
@@ -221,7 +221,7 @@ export class ChangedRecords {
     const change = kind.begin(page, locks ? await open() : page);
     const choices: number[] = [];
     for (let isDone = false; choices.length < STEPS || !isDone; ) {
-      // Nobody has more than a day's doses.
+      // With a good connection at the end, the change must succeed within a few tries.
       expect(choices.length).toBeLessThan(STEPS + 3);
       line.fate = choices.length < STEPS - 1 ? this.#one(fates.filter((fate) => fate !== 'refused')) : 'stored';
       choices.push(choices.length + 1);

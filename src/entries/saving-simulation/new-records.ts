@@ -6,10 +6,10 @@ import { PlayedService } from './played-service';
 
 const STEPS = 12;
 const WORDS = ['Yes', 'No', 'Since Monday'];
-/** It takes so long to read what went wrong, and to press again. */
+/** Time in milliseconds until the patient has read a problem and presses again. */
 const READING = 5000;
 
-/** Some new records of one kind, each with a form of its own. */
+/** Simulates several new records of one kind, each with a form of its own. */
 export class NewRecords {
   readonly steps: string[] = [];
   readonly #roll: (sides: number) => number;

@@ -8,10 +8,10 @@ import { device, forms } from './played-forms';
 import { fates, PlayedLine, press } from './played-line';
 
 const STEPS = 12;
-/** The patient adds and removes these, and the other device others. */
+/** Allergies that the patient adds and removes. The other device changes other ones. */
 const ALLERGIES = ['Latex', 'Pollen'];
 
-/** One form that is open while its record changes elsewhere and answers get lost, until it says "Saved". */
+/** Simulates a form that stays open until it is saved, while another device changes its record and replies get lost. */
 export class OpenForm {
   readonly steps: string[] = [];
   readonly #roll: (sides: number) => number;
@@ -20,11 +20,11 @@ export class OpenForm {
   #first = '';
   #form: unknown;
   #isClosed = false;
-  /** Nothing more goes wrong, and nobody else changes the record. */
+  /** Last part of the simulation: the connection is good, and no other device changes the record. */
   #isQuiet = false;
   readonly #line: PlayedLine;
   #count = 0;
-  /** What was typed before it was opened comes from somebody else, as far as the form knows. */
+  /** Number of texts that were typed before the form was opened again. For the form, these come from somebody else. */
   #countBefore = 0;
   #isAnew = false;
   #wrong = '';
@@ -53,7 +53,7 @@ export class OpenForm {
     const open = async () => {
       this.#line.fate = 'stored';
       this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
-      // Of a reading it only counts how old it is.
+      // The form for a reading only compares how old the stored one is, so its first text is kept.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
       this.#isAnew = Boolean(this.#form);
@@ -64,7 +64,7 @@ export class OpenForm {
     this.#theirs = (this.#record.allergies ?? []).filter((name) => !ALLERGIES.includes(name));
     const steps = [this.#type, this.#type, this.#putBack, this.#changeElsewhere, this.#wait, this.#press, this.#press];
     if (this.#form instanceof ProfileEditViewModel) steps.push(this.#changeList, this.#changeList);
-    // This one asks only for what the profile lacks.
+    // This form can't be opened again, because it only asks for data that the profile lacks.
     else if (!(this.#form instanceof ConfirmAppointmentViewModel)) steps.push(open);
     for (let step = 0; step < STEPS && !this.#isClosed; step++) {
       await this.#one(steps)();
@@ -76,7 +76,7 @@ export class OpenForm {
       if (!this.entered) await this.#type();
       await this.#press('stored');
     }
-    // One that was opened anew and changes nothing waits for nothing.
+    // If the form was opened again and has changed nothing, it doesn't wait for earlier saves. These may still arrive.
     if (this.#isAnew && this.entered === this.#first) return;
     const saved = JSON.stringify(this.#record);
     await vi.advanceTimersByTimeAsync(30_000);
@@ -159,7 +159,8 @@ export class OpenForm {
     return isReplaced;
   }
 
-  /** "Saved", or the form is gone: the record says what the form does, or what the other device has changed alone. */
+  /** Checks the record when the form is closed or says "Saved". It must contain the form's text, or that of the other
+   *  device if nothing was changed here. */
   #close(): boolean {
     const { entered, stored } = this;
     const isUntouched = entered === this.#first && this.#isForeign(stored);
@@ -174,7 +175,8 @@ export class OpenForm {
     return true;
   }
 
-  /** Who types during a save stays, and so does a panel with many values. */
+  /** Continues with the same form. It stays open if the patient types during a save, and so does a panel with many
+   *  values. */
   #goOn(): void {
     this.steps.push('goes on');
     this.#isClosed = false;

@@ -4,7 +4,8 @@ import type { Kind } from './played-page';
 
 const VISIBILITY = [DataVisibility.All, DataVisibility.Period, DataVisibility.None];
 
-/** By when it is answered, and what the doctors see, is always what was pressed last: that is paid and relied on. */
+/** Simulates new cases. The urgency and what the doctors can see must always be those of the last press, because the
+ *  patient pays for the one and relies on the other. */
 export const playedCase: Kind = {
   name: 'case',
   stored: ({ messages, shares }) =>
@@ -17,7 +18,7 @@ export const playedCase: Kind = {
     const childId = number % 2 ? 'sofie' : 'martha';
     let presses = 0;
     return async (messageText) => {
-      // Some presses change nothing.
+      // Only every second press changes the choice.
       const choice = Math.floor(++presses / 2);
       const [urgent, dataVisibilityType] = [choice % 2 === 1, VISIBILITY[choice % 3]];
       const caseData = { childId, dataVisibilityType, isPaymentOrder: true, urgent };

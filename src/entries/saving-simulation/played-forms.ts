@@ -26,14 +26,14 @@ import { store } from '../played-vitals';
 // biome-ignore lint/suspicious/noExplicitAny: each form has a record of its own
 type Stored = Record<string, any>;
 
-/** How requests reach the service. */
+/** Connection over which requests reach the service. */
 export interface Line {
   read(): void;
-  /** `store`: what the service does */
+  /** `store` is what the service does with the request */
   write(store: () => void): void;
 }
 
-/** The service with one record, which each form finds where it looks for it. */
+/** Simulates a device whose service has a single record. Each form finds the record where it looks for it. */
 export function device(record: Stored, line: Line = { read() {}, write: (store) => store() }) {
   const read = vi.fn(async () => {
     line.read();
@@ -124,10 +124,10 @@ const boxes = (...words: string[]) => {
 };
 const lab = (form: { finish(): Promise<void> }) => form.finish();
 
-/** What holds a text, and its name there. */
+/** Object that contains a text, and the name of its field. */
 type Place = [holder: object | undefined, name: string];
 
-/** "mine7@example.com" is 03:07, and "theirs7@example.com" 15:07. */
+/** Represents a time as a text: "mine7@example.com" is 03:07, and "theirs7@example.com" is 15:07. */
 class HourAsText {
   constructor(
     private readonly time: Date,
@@ -147,7 +147,7 @@ class HourAsText {
   }
 }
 
-/** "mine7@example.com" is 107 kg, and "theirs7@example.com" 207 kg. */
+/** Represents a weight as a text: "mine7@example.com" is 107 kg, and "theirs7@example.com" is 207 kg. */
 class WeightAsText {
   constructor(
     private readonly read: () => number,
@@ -170,22 +170,22 @@ interface Case<Form> {
   form: { prototype: Form };
   record: Stored;
   open(record: Stored, device: Device): Form | Promise<Form>;
-  /** where something typed stands: in the form and in the record */
+  /** where a typed text is stored, in the form and in the record */
   text: [inForm: (form: Form) => Place, inRecord: (record: Stored) => Place];
-  /** what another device changes meanwhile */
+  /** changes that another device makes meanwhile */
   there: Stored;
-  /** what is entered here */
+  /** makes an entry in the form */
   enter(form: Form): unknown;
   save(form: Form): Promise<unknown>;
-  /** what the record says in the end */
+  /** fields that the record must have in the end */
   both: Stored;
-  /** a text of the other device in the place of what is entered here */
+  /** change of the other device to the same field, and the words with which the form asks about it */
   typed?: [there: Stored, words: string];
-  /** what it asks before it replaces something, where that isn't named */
+  /** words in the form's question before it replaces something; by default, it contains the replaced text */
   question?: string;
 }
 
-/** The same in both kinds of panels. */
+/** Properties that both kinds of panels share. */
 const panelChanges: Omit<Case<StoredPanelViewModel>, 'form' | 'open' | 'record'> = {
   text: [({ items }) => [items[1], 'itemValue'], ({ values }) => [values[1], 'value']],
   there: panel('150', ''),

@@ -2,7 +2,8 @@ import { FamilyService } from '../../profile/family/family-service';
 import type { Services } from '../../shell/services';
 import type { Kind } from './played-page';
 
-/** Nobody is invited twice. Who they are can't be corrected, but then the patient reads that. */
+/** Simulates invitations. Nobody may be invited twice. The relationship can't be corrected afterwards, but the patient
+ *  must be told which one the service has. */
 export const playedInvitation: Kind = {
   name: 'invitation',
   stored: ({ invitations }) =>

@@ -3,14 +3,14 @@ import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Line } from './played-forms';
 
-/** How a change ends: "lost" is stored without an answer, "cut" as well, and nothing can be read after it; "late" is stored after
- *  the time-out. */
+/** Results of a change. "lost" and "cut" are stored, but the reply is lost; after "cut", nothing can be read either.
+ *  "away" isn't stored, and "late" is stored after the time-out. */
 export const fates = ['stored', 'lost', 'cut', 'cut', 'away', 'away', 'late', 'refused'] as const;
 export type Fate = (typeof fates)[number];
 
 const LATEST = 29_000;
 
-/** A bad line: `fate` is that of the next press. */
+/** Simulates a bad connection. `fate` is the result of the next press. */
 export class PlayedLine implements Line {
   #fate: Fate = 'stored';
   #isCut = false;
@@ -33,7 +33,7 @@ export class PlayedLine implements Line {
   write(store: () => void): void {
     const { fate } = this;
     if (this.#isCut) throw RequestError.of({ status: 0 });
-    // Nobody hears any more that it was refused.
+    // An error is ignored, because nobody waits for this reply any more.
     if (fate === 'late')
       void wait(this.roll(LATEST))
         .then(store)
@@ -45,7 +45,7 @@ export class PlayedLine implements Line {
   }
 }
 
-/** Presses, and lets the time pass until there is an answer. */
+/** Waits for the result of a press, while the simulated time passes. */
 export async function press<Reply>(work: Promise<Reply>): Promise<Reply> {
   let isDone = false;
   const end = () => {

@@ -22,7 +22,7 @@ import type { PlayedService, Stored } from './played-service';
 
 const guard = <Reply>(work: Promise<Reply>) => work;
 
-/** The services of one page, as far as they make records. Windows of one browser have one storage. */
+/** Creates the services of a page that are needed for new records. Windows of the same browser share `storage`. */
 export function openPage(
   service: PlayedService,
   showMessage: (error: unknown) => Promise<void>,
@@ -91,7 +91,8 @@ export function openPage(
 
 type Page = ReturnType<typeof openPage>;
 
-/** A record as the patient believes it to be: what they meant, unless they read that it says something else. */
+/** Returns a record as the patient believes it to be: as they entered it, unless they are told that the service has
+ *  another one. */
 async function believed(sending: Promise<unknown>, meant: Stored): Promise<Stored> {
   try {
     await sending;
@@ -102,28 +103,29 @@ async function believed(sending: Promise<unknown>, meant: Stored): Promise<Store
   }
 }
 
-/** A day for each text that a patient may enter: none is as long as another. */
+/** Returns a day that depends on the text's length, so each text that a patient may enter gets a day of its own. */
 const dayOf = (text: string) => new Date(2026, 2, text.length + 1, 12).toISOString();
 
 const textOfIllness = ({ name, severity, startDate }: Stored) => [name, severity, startDate].join();
 const textOfSheet = ({ dateCreated, name, values }: Stored) => [name, values[0].value, dateCreated].join();
 
-/** Makes one record: each press says what is entered by then. One that can't be corrected answers what it says. */
+/** Saves a record with the present text. If the record can't be corrected later, it resolves with the text that the
+ *  service has. */
 type Press = (text: string) => Promise<unknown>;
 
 export interface Kind {
   name: string;
-  /** what the service has of them */
+  /** returns the texts of all records of this kind on the service */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
-  /** What each of them says, where it can't be corrected. */
+  /** texts to enter in these records, if they can't be corrected later */
   texts?: string[];
 }
 
 const ofAll = (read: (person: Stored) => string[]) => (service: PlayedService) =>
   Object.values(service.people).flatMap(read);
 
-/** All that makes records. */
+/** All kinds of records that patients can create. */
 export const kinds: Kind[] = [
   {
     name: 'note',
@@ -236,7 +238,7 @@ export const kinds: Kind[] = [
       const person = personShown(services);
       const files = new Map<string, File>();
       return (text) => {
-        // Their conversation shows whose it is.
+        // Shows the same person again, as the conversation does in which the photo is sent.
         services.activeProfileService.setId(person);
         if (!files.has(text)) files.set(text, new File([text], 'image.jpg'));
         return client.saveUploadImages({ files: [files.get(text)!] });

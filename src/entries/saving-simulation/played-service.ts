@@ -8,7 +8,7 @@ export type Stored = Record<string, any>;
 
 const now = () => new Date().toISOString();
 
-/** What somebody of the family has on the service. */
+/** Returns the records that the service has of one person. */
 const person = (id: string) => ({
   condition: { _id: `c-${id}`, name: 'Flu', isActive: true, dateUpdated: now(), symptoms: [], notes: [] },
   treatment: { _id: `t-${id}`, conditionId: `c-${id}`, isActive: true, dateUpdated: now(), items: [] },
@@ -18,7 +18,7 @@ const person = (id: string) => ({
   news: [],
 });
 
-/** in whose record the service keeps what belongs to it */
+/** Parent record and list that contain the records of each kind. */
 const CHILDREN: Record<string, [parent: string, list: string]> = {
   note: ['condition', 'notes'],
   symptom: ['condition', 'symptoms'],
@@ -27,12 +27,12 @@ const CHILDREN: Record<string, [parent: string, list: string]> = {
 };
 
 const API = '/api/v1/';
-/** by whom of the family a request is about */
+/** Header with the person whom a request is about. */
 const PERSON = 'X-Vemora-Profile';
-/** A gateway waits longer than the page, and not as long as the service may work. */
+/** Time-out of a gateway in milliseconds. It is longer than the page waits, but shorter than the service may need. */
 const GATEWAY_PATIENCE = 15_000;
 
-/** A service that makes a record each time that it is asked to. */
+/** Simulates a service that creates a new record for each request, even for a repeated one. */
 export class PlayedService {
   readonly people: Record<string, Stored> = { martha: person('martha'), sofie: person('sofie') };
   readonly shares: Stored[] = [{ _id: 'weber' }, { _id: 'martin' }];
@@ -43,7 +43,7 @@ export class PlayedService {
 
   constructor(private readonly line: Line) {}
 
-  /** The browser's own: what becomes of a slow or lost answer is the page's business. */
+  /** Replaces the browser's `fetch`. How to handle slow or lost replies is left to the page. */
   readonly fetch = async (address: string, { body, headers, method }: RequestInit): Promise<Response> => {
     const person = new Headers(headers).get(PERSON) ?? undefined;
     const options = { body: body && JSON.parse(body as string), method, person } as RequestOptions;
@@ -66,7 +66,7 @@ export class PlayedService {
     return structuredClone(this.#read(name, values, person));
   }
 
-  /** sends files in the place of the browser's `XMLHttpRequest` */
+  /** replaces the browser's `XMLHttpRequest`, which uploads files */
   readonly formRequest = (() => {
     const upload = this.#upload.bind(this);
     return class {
@@ -101,7 +101,7 @@ export class PlayedService {
     };
   })();
 
-  /** `text`: what the file says */
+  /** `text` is the content of the file. */
   #upload(name: string, text: string, person: string): unknown {
     return this.#write(() => {
       const image = { _id: this.#newId(), images: [{ _id: 'f', name }], text };
@@ -136,7 +136,7 @@ export class PlayedService {
     return now();
   }
 
-  /** What was deleted can be changed no more. */
+  /** Returns a record. Throws if it was deleted. */
   #known(records: Stored[], id?: string): Stored {
     const record = records.find(({ _id }) => _id === id);
     if (!record) throw RequestError.of({ status: 404 });
