@@ -193,7 +193,7 @@ export class DoctorService extends RawService<DoctorEvents> {
 
   /** Sends a request to a doctor to accept the patient. */
   async saveNewDoctor({ originalShare }: DoctorRecord, name: string, message: string): Promise<DoctorRecord> {
-    // Makes a copy, so that the record doesn't look as if it had been sent after a failure.
+    // Makes a copy: after a failure, the record must not look as if the request had been sent.
     const associatedDoctor = { ...originalShare.associatedDoctor, name, message, status: DoctorStatus.Waiting };
     const share = await this.services.shareService.saveNewShare({ ...originalShare, associatedDoctor });
     return this.#refresh(share) ?? this.prepareDoctorDetails(share)!;

@@ -60,8 +60,8 @@ export class DoctorsBindingService {
     const shown = this.openedDoctorView;
     const doctor = doctorService.findDoctor(shown?.shareId ?? '');
     if (doctor) this.#update(doctor);
-    // The doctor was removed, so the page is closed. This isn't certain for doctors opened from other screens, who may
-    // not be in the list, or after a failed read.
+    // Closes the page of a doctor who was removed. Doctors opened from other screens may not be in the list, and a list
+    // that could not be read is empty, so the page stays open in these cases.
     else if (shown?.shareId && !shown.viewMode && !shareService.problem)
       leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
   }

@@ -4,7 +4,7 @@ import { getImageUI } from './model/image-display-info';
 import type { ImageRecord } from './model/image-record';
 
 /** Provides pictures to widgets that may be on the screen before the documents' services have loaded. Requests wait for
- *  these services, and the widgets show a picture that is still loading. */
+ *  these services, and until then the widgets look as if the pictures were loading. */
 export class LatePictures implements PictureSource {
   readonly getImageUI = getImageUI as PictureSource['getImageUI'];
   #isReady = false;

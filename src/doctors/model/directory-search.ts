@@ -35,7 +35,7 @@ export interface DoctorSearchQuery {
   providerFilter?: object;
   /** missing to find doctors and clinics */
   doctorType?: 'doctor' | 'hospital';
-  /** last item of the previous page, without any change */
+  /** last item of the previous page, unchanged; the next page begins after it */
   lastItem?: object;
   /** This field and the next one limit the search to the doctors of one clinic. */
   groupCode?: string;

@@ -45,8 +45,8 @@ export abstract class ProtocolRecords extends RawService {
   installedProtocols?: InstalledProtocol[];
   /** id of the person whose list `installedProtocols` is */
   #owner?: string;
-  /** Server time of the list in memory, if the device caches it. The cached list may be newer, because other windows
-   *  write it as well. */
+  /** Server time of the list in memory; null if the device doesn't cache this person's list. The cached list may be
+   *  newer, because other windows write it as well. */
   #date: Date | null = null;
   /** time up to which the list has the items added by the service */
   #serverDate: string | null = null;
@@ -232,8 +232,8 @@ export abstract class ProtocolRecords extends RawService {
     await this.#change(owner, (installed) => installed);
   }
 
-  /** Runs work that finishes the current screens, and then leaves them. A second call meanwhile does nothing. If the
-   *  user has left the screens already, nothing is left a second time. */
+  /** Runs work that finishes the current screens, and then leaves them. A second call meanwhile does nothing. A user
+   *  who has left the screens already isn't moved again. */
   protected async leaveAfter(screens: number, work: () => Promise<unknown>): Promise<void> {
     if (this.#isLeaving) return;
     this.#isLeaving = true;

@@ -6,8 +6,8 @@ import { DesktopUploadViewModel, type UploadRecipient } from './desktop-upload-v
 
 export interface DesktopUploadOptions {
   recipient?: UploadRecipient;
-  /** On a computer: keep the current view open after the upload page has opened. Otherwise the user is taken back one
-   *  step. */
+  /** true to keep the current view open on a computer, after the upload page has opened; otherwise the user is taken
+   *  back one step */
   keepCurrentView?: boolean;
 }
 
@@ -17,8 +17,7 @@ declare module '../../shell/services' {
   }
 }
 
-/** Opens the way to upload large medical pictures from a computer. A phone shows a code, which the user enters
- *  there. */
+/** Handles uploads of large medical pictures from a computer. A phone shows a code, which the user enters there. */
 export class DesktopUpload {
   #isAppRunning = true;
   /** view model whose code is requested when the application is in the foreground again */

@@ -10,7 +10,7 @@ import type { ImageRecord } from '../model/image-record';
 import type { UploadFields } from './upload-form';
 
 const FILE_TIMEOUT = 20_000;
-/** Status of the error for a response without documents, whatever status the response had. */
+/** Status of the error that is thrown if a response contains no documents. */
 const NO_CONTENT = 204;
 const UNTYPED = 'data:application/octet-stream;base64,';
 

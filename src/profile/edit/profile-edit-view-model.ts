@@ -75,7 +75,7 @@ export class ProfileEditViewModel
   /** telephone number; its code begins with "+" */
   patientPhone: PatientPhone = { code: '', phoneNumber: '' };
   editBirthDate: DateControlValue = { dateObj: null, validationError: null };
-  /** Birth dates are stored in two fields, because only the year may be known. */
+  /** Birth dates are stored in two fields, because sometimes only the year is known. */
   selectedBirthYear: PatientProfile['birthYear'];
   selectedBirthDate: PatientProfile['birthDate'];
   sex: Sex = 0;

@@ -41,8 +41,8 @@ const CENTIMETRES = [30, 250] as const;
 /** Reads a number. An empty entry is 0, and an unreadable one is NaN, because a guess could be wrong. */
 const read = (text: string): number => (text.trim() ? (readNumber(text) ?? Number.NaN) : 0);
 
-/** Splits an entry for feet like "5.10" or "5'10.5" into feet and inches. With 12 inches or more it is unreadable:
- *  "1.80" is meant in metres. */
+/** Splits an entry for feet like "5.10" or "5'10.5" into feet and inches. A second part of 12 or more can't be inches:
+ *  "1.80" is meant in metres, so the result is NaN. */
 const readFeet = (feet: string, inches: string): [feet: number, inches: number] => {
   const [, whole = feet, rest = ''] = /^([^'.,]*)['.,](.*?)["″”]?$/.exec(feet.trim()) ?? [];
   return [read(whole), read(rest) < 12 ? read(rest || inches) : Number.NaN];

@@ -33,8 +33,8 @@ interface Startable {
   start(): unknown;
 }
 
-/** Recognises results that are functions. They store data elsewhere, such as vital signs, in the record that they are
- *  given. That record belongs to the person who entered the data, even if somebody else is shown by then. */
+/** Returns whether a result is a function. It stores data elsewhere, such as a vital sign, in the record that it is
+ *  given: that of the person who has entered the data, even if somebody else is shown by then. */
 const isFollowing = (result: unknown): result is (record: PatientProfile) => unknown => typeof result === 'function';
 
 /** Time-out in milliseconds for the protocol's code and pictures. After it, the protocol is shown without waiting for
@@ -59,7 +59,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
   #start?: ComponentStart;
   #onStarted!: () => void;
   readonly #startables = markRaw(new Map<string, Startable>());
-  /** components whose press is being recorded */
+  /** ids of the components whose press is being recorded, so that a second press is ignored */
   readonly #recording = markRaw(new Set<string>());
 
   constructor(
@@ -72,8 +72,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.started = new Promise((resolve) => {
       this.#onStarted = resolve;
     });
-    // The protocol's code keeps a reference to this record. So there is one copy for the view model's life, which is
-    // updated.
+    // The protocol's code keeps a reference to this record. So it is updated and never replaced.
     this.protocol = { ...protocol };
     this.preloads = [...(protocol.meta.preloads ?? [])];
     this.resPath = `${services.site.root}/protocols/${protocol.protocolKey}/`;

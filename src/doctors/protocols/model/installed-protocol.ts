@@ -20,7 +20,7 @@ export interface InstalledProtocol {
 export interface ProtocolMeta {
   name: string;
   key: string;
-  /** HTML */
+  /** HTML of the icon */
   icon?: string;
   /** true if the patient may remove the protocol from the profile */
   canRemove?: boolean;
@@ -108,7 +108,7 @@ export interface ProtocolCatalogEntry {
   key: string;
   name: string;
   shortDescription?: string;
-  /** HTML */
+  /** HTML of the icon */
   icon?: string;
   color?: string;
   /** address of the terms; missing if the patient doesn't have to agree to any */

@@ -42,7 +42,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
   dataLoaded = false;
   /** true if the directory could not be read */
   loadingError = false;
-  /** true if no doctor was found before the patient has chosen anything */
+  /** true if the first search, before any choice of the patient, has found no doctor */
   noInitialDoctors = false;
 
   /** 0 for doctors, 1 for clinics */
