@@ -4,10 +4,10 @@ import { BACK } from '../toolkit';
 import type { FormSteps } from './forms/home-forms';
 import type { PartnerSectionModule } from './sections/partner-section-module';
 
-/** What scripts of editions find of the booking sections beside what the application calls itself. */
+/** Adds functions to the booking sections that only scripts of clinics call. */
 export function publishForScripts({ moduleService, navigation }: Services): void {
   const calendars = moduleService.getModuleByName('calendars')!;
-  // Our own forms ask these, too.
+  // The application's own forms call these functions as well, so scripts can replace them.
   const steps: FormSteps = {
     sendFormData: async (...facts) => (await calendars.homeForms()).sendFormData(...facts),
     navigateAfterForm: async () => (await calendars.homeForms()).navigateAfterForm(),
@@ -15,7 +15,7 @@ export function publishForScripts({ moduleService, navigation }: Services): void
   addNames(calendars, {
     ordavioSearch: () => calendars.openStartPage(),
     onSkipSearchForm: () => navigation.navigate(BACK),
-    // They are registered with the module.
+    // Nothing to do, because the views are registered together with the module.
     registered: true,
     registerViews() {},
     get homeFormsPromise() {

@@ -4,12 +4,12 @@ type Needs = Pick<Services, 'links'>;
 
 const isPage = (address: string) => /^https?:\/\//i.test(address);
 
-/** Opens what the partner names, as long as it is a page. */
+/** Opens an address that comes from the booking partner, if it is a web page. */
 export function openPage({ links }: Needs, address = ''): void {
   if (isPage(address)) links.openWrittenLink(address);
 }
 
-/** Payment pages answer their opener, so they keep it. */
+/** Opens a payment page. It sends its result to the window that has opened it, so it keeps access to this window. */
 export function openPaymentPage({ links }: Needs, address = ''): void {
   if (isPage(address)) links.openLink(address);
 }

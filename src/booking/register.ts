@@ -16,7 +16,7 @@ export function registerBooking(services: Services): void {
 
   const searchForm = async (formId?: string) => {
     await openSection(services, 'calendars', () => calendars.showSearchForm(formId));
-    // The site asks for a form by its type, its id or both.
+    // One link may request a form by its type and by its id. Both are handled by now, so the other request ends.
     appRequests.end('form-type');
   };
   appRequests.register('form-id', searchForm, { isAlone: true });
@@ -34,13 +34,14 @@ export function registerBooking(services: Services): void {
   });
 }
 
-/** The header menu asks for the partner's addresses as soon as it can, so it can only once the patient's key is there. */
+/** Publishes `$ordavioHelper` once the user data has the private key. The header's menu uses the helper as soon as it
+ *  exists, and needs the key. */
 function publishHelper(services: Services): void {
   const { app, page, publicNames, userStart } = services;
   const $ordavioHelper = new OrdavioHelper(services);
   services.ordavioHelper = $ordavioHelper;
   void userStart.ready.then(() => publicNames.ofPage({ $ordavioHelper }));
-  // Where all of a country's booking is the partner's, the logo leads there.
+  // In countries where all appointments are booked with the partner, the logo leads to the partner's site.
   const { featuresConfig, fixedCountryCode } = config;
   if (!fixedCountryCode || !featuresConfig.ordavioIntegrationEnabled) return;
   app.tabStrip.unbind('home');

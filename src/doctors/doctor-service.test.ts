@@ -216,7 +216,7 @@ test('the list follows what the user does, and who has it learns of it', async (
     connectDoctorForShare: share('s3', {}),
   });
   const before = await service.getDoctors();
-  // Who only looks at the way to her doesn't have her in the list yet.
+  // A delayed connection doesn't add the doctor to the list yet.
   await service.connectDoctor(service.createDoctorShare(anna), { delayedConnect: true });
   expect(reply).toHaveBeenLastCalledWith(
     'connectDoctorForShare',

@@ -13,7 +13,7 @@ import { followupDaysText } from './rules/doctor-texts';
 import { newShare } from './rules/new-share';
 
 export interface DoctorEvents {
-  /** The list has changed already. A list that was read anew isn't announced. */
+  /** Triggered after a doctor in the list has changed, but not after the whole list was read again. */
   sourceDoctorsChanged: { action: 'itemadd' | 'itemchange' | 'itemdelete'; item: DoctorRecord };
 }
 
@@ -23,7 +23,7 @@ declare module '../shell/services' {
   }
 }
 
-/** The service's own doctors, who take cases. */
+/** Stands for all of the service's own doctors, who take cases. */
 export interface VemoraDoctor {
   shareId: null;
   doctorId: null;
@@ -45,10 +45,10 @@ type Needs = Pick<
   | 'voucherService'
 >;
 
-/** Makes doctors of connections and of the directory's entries, and owns the list of the patient's own. Records and lists
- *  are replaced, never changed. */
+/** Makes doctor records from connections and from entries of the directory, and owns the list of the patient's doctors.
+ *  Records and lists are replaced, never changed. */
 export class DoctorService extends RawService<DoctorEvents> {
-  /** the patient's doctors; none before the first read */
+  /** the patient's doctors; undefined before the first read */
   sourceDoctors?: DoctorRecord[];
   doctorsValid = true;
   #read?: Promise<DoctorRecord[]>;
@@ -58,7 +58,8 @@ export class DoctorService extends RawService<DoctorEvents> {
     super();
   }
 
-  /** Resolves with an empty list when nothing is known of them: scripts of editions expect that. */
+  /** Resolves with the patient's doctors. If they can't be read, the list is empty, because scripts of clinics expect
+   *  that. */
   async getDoctors(): Promise<DoctorRecord[]> {
     if (this.sourceDoctors && this.doctorsValid) return this.sourceDoctors;
     this.#read ??= this.#readDoctors().finally(() => {
@@ -67,23 +68,24 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.#read;
   }
 
-  /** Rejects when nothing is known of them: an unread list must not pass for an empty one. */
+  /** Resolves with the patient's doctors. Rejects if they can't be read, so that nobody takes that for an empty
+   *  list. */
   async getKnownDoctors(): Promise<DoctorRecord[]> {
     await this.services.shareService.getKnownShares();
     return this.getDoctors();
   }
 
-  /** The next `getDoctors` reads again. */
+  /** Makes the next call of `getDoctors` read the list again. */
   invalidateDoctors(): void {
     this.doctorsValid = false;
   }
 
-  /** Looks in the loaded list only. */
+  /** Returns a doctor from the list in memory. */
   findDoctor(shareId: string): DoctorRecord | undefined {
     return this.sourceDoctors?.find((doctor) => isSame(doctor.shareId, shareId));
   }
 
-  /** The connection of the account holder, or of a family member. */
+  /** Resolves with a doctor if the account holder is connected to them, or the family member `childId`. */
   async findConnectedDoctor(doctorId: string, childId = ''): Promise<DoctorRecord | undefined> {
     const doctors = await this.getDoctors().catch((error) => {
       this.services.reports.trackError(error);
@@ -103,26 +105,26 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.#refresh(await this.services.shareService.readShare(shareId));
   }
 
-  /** Nothing for a connection without a doctor. */
+  /** Returns the doctor record for a connection, or nothing if the connection has no doctor. */
   prepareDoctorDetails(share: Share): DoctorRecord | undefined {
     if (!share.associatedDoctor) return;
     const { activeProfileService, prepaymentDefinition, subscriptionDefinition, voucherService } = this.services;
     const doctor = describeDoctor(share, share.associatedDoctor, activeProfileService.hasFamilyMembers());
-    // Each of these reads what the one before has decided.
+    // The order of these steps matters, because each of them uses the results of the previous one.
     if (voucherService.IsVoucherAccepted(share.associatedDoctor.doctorAcceptedVouchers)) {
       doctor.patientVoucherAccepted = true;
       doctor.doctorPaymentProvider = 'vemoravoucher';
     }
     prepaymentDefinition.setPrepaymentDef(doctor);
     subscriptionDefinition.setSubscriptionDef(doctor);
-    // Whoever is paid first has agreed.
+    // A doctor who is paid in advance needn't accept the patient first.
     if (doctor.isPendingPrepayment) doctor.connectApproval = false;
     const days = doctor.prepaymentDef?.followupDays;
     if (days) doctor.followupDaysText = followupDaysText(days);
     return doctor;
   }
 
-  /** A doctor of the directory, to whom the patient isn't connected. */
+  /** Returns the record of a doctor from the directory, to whom the patient isn't connected. */
   createDoctorShare(doctor: DirectoryDoctor): DoctorRecord {
     return this.prepareDoctorDetails(newShare(doctor))!;
   }
@@ -135,7 +137,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.#take(found.connectedShare);
   }
 
-  /** The conversation that the patient already has with a doctor, if any. */
+  /** Resolves with the patient's conversation with a doctor, if there is one. */
   getShareByDoctor({ doctorId, name }: Pick<DoctorRecord, 'doctorId' | 'name'>): Promise<{ share?: StoredShare }> {
     return this.services.requests.postJSON('getShareByDoctor/', { doctorId, doctorName: name });
   }
@@ -144,13 +146,14 @@ export class DoctorService extends RawService<DoctorEvents> {
     const doctor = await this.readDoctorByCode(code);
     if (!doctor) return {};
     const { share } = await this.getShareByDoctor(doctor);
-    // Whoever waits to be accepted has no conversation yet. The doctor's page says that they have asked.
+    // A patient who is waiting to be accepted has no conversation yet. Instead, the doctor's page shows that the
+    // request was sent.
     const isWaiting = share?.associatedDoctor?.status === DoctorStatus.Waiting && !this.isDoctorThread(share);
     return isWaiting ? { doctor: this.#take(share) } : { doctor, previewShareId: share?._id };
   }
 
-  /** Connects the patient with a doctor. `fields` lie over those of the record's share. A delayed connection begins with
-   *  the first message or payment: who only looks finds no new doctor in their lists. */
+  /** Connects the patient to a doctor. `fields` override those of the doctor's connection. With `delayedConnect`, the
+   *  doctor appears in the patient's lists only after the first message or payment. */
   async connectDoctor(
     { originalShare }: DoctorRecord,
     fields: { delayedConnect?: boolean; doctorPrepayment?: Partial<DoctorPrepayment> } = {},
@@ -165,7 +168,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     return (isOnlyPrepared ? this.prepareDoctorDetails(share) : this.#take(share))!;
   }
 
-  /** The doctors of a clinic, connected or not. */
+  /** Resolves with the doctors of a clinic, including those to whom the patient isn't connected. */
   async getHospitalDoctors({
     doctorId,
     protocol = '',
@@ -188,9 +191,9 @@ export class DoctorService extends RawService<DoctorEvents> {
     }
   }
 
-  /** Asks a doctor to accept the patient. */
+  /** Sends a request to a doctor to accept the patient. */
   async saveNewDoctor({ originalShare }: DoctorRecord, name: string, message: string): Promise<DoctorRecord> {
-    // A copy: after a failure the record must not look as if it had been sent.
+    // Makes a copy: after a failure, the record must not look as if the request had been sent.
     const associatedDoctor = { ...originalShare.associatedDoctor, name, message, status: DoctorStatus.Waiting };
     const share = await this.services.shareService.saveNewShare({ ...originalShare, associatedDoctor });
     return this.#refresh(share) ?? this.prepareDoctorDetails(share)!;
@@ -200,7 +203,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.#refresh(await this.services.shareService.updateShare(shareId, fields));
   }
 
-  /** Says so itself when the conversation can't be deleted. */
+  /** Deletes the conversation with a doctor. If that isn't possible, the user reads why. */
   async deleteDoctor(doctor: DoctorRecord): Promise<void> {
     const { dialogs, shareService } = this.services;
     try {
@@ -218,7 +221,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     return Boolean(this.sourceDoctors?.some((doctor) => isSame(doctor.doctorId, doctorId)));
   }
 
-  /** Whether the connection is shown among the conversations. */
+  /** Returns whether a connection appears in the list of conversations. */
   isDoctorThread({ associatedDoctor, isCustomRequest, isGroupChat, isVemoraRequest }: Share): boolean {
     if (isVemoraRequest || isCustomRequest || isGroupChat) return true;
     if (!associatedDoctor?.doctorId || associatedDoctor.isHospital) return false;
@@ -253,7 +256,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     return !isOther && Boolean(associatedDoctor?.doctorId) && !associatedDoctor?.isVemoraSupport;
   }
 
-  /** Takes a connection that the server has answered. */
+  /** Stores a connection that the server has returned, and returns its doctor. */
   #take(share: StoredShare): DoctorRecord | undefined {
     this.services.shareService.addShare(share);
     return this.#refresh(share) ?? this.prepareDoctorDetails(share);

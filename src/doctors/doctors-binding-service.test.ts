@@ -113,7 +113,7 @@ test('a request goes out for whoever was chosen last, and leaves no trace in the
   choose('me');
   await (await request()).onSend();
   expect(sent.mock.calls.map(([doctor]) => doctor.originalShare.childId)).toEqual([undefined]);
-  // The doctor's screen lies below the choice and the request.
+  // Two views are open above the doctor's page: the choice of a person, and the request.
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledWith(2));
   expect(view().doctor.originalShare).toEqual({});
 });

@@ -31,7 +31,7 @@ const viewOf = (mode?: DoctorViewMode) => {
   return mode ? doctorPreviewView : doctorDetailsView;
 };
 
-/** Opens the screens of doctors, does what is pressed there and keeps the one that is open up to date. */
+/** Opens the screens of doctors, handles their events, and keeps the open one up to date. */
 export class DoctorsBindingService {
   openedDoctorView?: DoctorDetailsViewModel;
   readonly #requestToAdd: RequestToAdd;
@@ -40,7 +40,7 @@ export class DoctorsBindingService {
     this.#requestToAdd = new RequestToAdd(services);
     const { appState, doctorService, reports, shareService } = services;
     appState.bind('running', () => this.refreshDoctors().catch((error) => reports.trackError(error)));
-    // What a doctor may see can turn out to be something else than was chosen last.
+    // Updates the open doctor. The server may have stored other permissions than the patient has chosen last.
     shareService.bind('sharesRead', ({ shares }) => {
       const share = shares.find(({ _id }) => _id === this.openedDoctorView?.shareId);
       const doctor = share && doctorService.prepareDoctorDetails(share);
@@ -52,7 +52,7 @@ export class DoctorsBindingService {
     });
   }
 
-  /** The patient's doctors may have changed while the application was away. */
+  /** Reads the patient's doctors again, because they may have changed while the application was in the background. */
   async refreshDoctors(): Promise<void> {
     const { doctorService, shareService, viewService } = this.services;
     doctorService.invalidateDoctors();
@@ -60,12 +60,13 @@ export class DoctorsBindingService {
     const shown = this.openedDoctorView;
     const doctor = doctorService.findDoctor(shown?.shareId ?? '');
     if (doctor) this.#update(doctor);
-    // Conversations also open doctors whom the list doesn't have, and a list that couldn't be read has nobody.
+    // Closes the page of a doctor who was removed. Doctors opened from other screens may not be in the list, and a list
+    // that could not be read is empty, so the page stays open in these cases.
     else if (shown?.shareId && !shown.viewMode && !shareService.problem)
       leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
   }
 
-  /** A doctor has answered the patient's request, or ended the connection. */
+  /** Handles a notification that a doctor has answered the patient's request, or has ended the connection. */
   async processPendingMessage({ shareId }: PushPayload): Promise<void> {
     if (!shareId) return;
     const { doctorService, moduleService, viewService } = this.services;
@@ -79,19 +80,20 @@ export class DoctorsBindingService {
     moduleService.getModuleByName('profile')?.showNotification({ displayName, initials, alertText });
   }
 
-  /** One of the patient's doctors, from their own list. */
+  /** Opens a doctor from the patient's own list. */
   openDoctor(doctor: DoctorRecord): void {
     this.#open(doctor);
   }
 
-  /** One whom the patient meets elsewhere, such as in a conversation. */
+  /** Opens a doctor from another screen, such as a conversation. */
   showDoctor(doctor: DoctorRecord): void {
     if (doctor.doctorId) this.#open(doctor, 'previewMode');
-    // The service's own doctors have the case, and nobody has taken it yet.
+    // A connection without a doctor is a case that none of the service's own doctors has taken yet.
     else this.showShareData(plainCopy(doctor.originalShare));
   }
 
-  /** What the service's own doctors may see. `onChange` hears of each change that counts. */
+  /** Opens the screen for choosing what the service's own doctors can see. `onChange` is called after each stored
+   *  change. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     const { dialogs, doctorService, loadingTool, shareService, viewService } = this.services;
     const viewModel = new ShareDataViewModel(this.services, share);
@@ -109,12 +111,12 @@ export class DoctorsBindingService {
     viewService.navigateToView(shareDataView, viewModel);
   }
 
-  /** One of the directory. */
+  /** Opens a doctor from the directory. */
   showFoundVerifiedDoctor(doctor: DoctorRecord): void {
     this.#open(doctor, 'foundVerifiedDoctorMode');
   }
 
-  /** One of the service's own. */
+  /** Opens one of the service's own doctors. */
   showOurDoctor(doctor: DoctorRecord): void {
     this.#open(doctor, 'ourDoctorMode');
   }
@@ -163,12 +165,14 @@ export class DoctorsBindingService {
     if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
     await loadingTool.guardSlowDelete(doctorService.deleteDoctor(doctor));
     if (viewService.getCurrentViewModel() !== viewModel) return;
-    // The conversation, from which the doctor was opened, is gone as well.
+    // In the messages section, the doctor's page was opened from the conversation. This is deleted as well, so both
+    // views are left.
     if (sectionService.currentSection === 'search') sectionService.goToSection('search');
     else viewService.leave(viewModel, sectionService.currentSection === 'messages' ? 2 : 1);
   }
 
-  /** What a doctor may see. For one who isn't connected yet it is sent with the connection. */
+  /** Stores what a doctor can see. If the patient isn't connected yet, the choice is kept and sent with the
+   *  connection. */
   async #changeShare(viewModel: DoctorDetailsViewModel, { shareId, updateData }: ShareChange): Promise<void> {
     const { dialogs, doctorService, loadingTool, shareService } = this.services;
     const { doctor } = viewModel;
@@ -186,7 +190,8 @@ export class DoctorsBindingService {
     }
   }
 
-  /** The doctor on the screen is connected now. A family may want to ask them for somebody else as well. */
+  /** Shows that the open doctor is connected now. In a family, the page stays as it is, because the user may want to
+   *  send a request for somebody else. */
   #showConnection(doctor: DoctorRecord): void {
     const { activeProfileService } = this.services;
     const shown = this.openedDoctorView;

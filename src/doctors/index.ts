@@ -25,5 +25,5 @@ export { takesCases } from './rules/takes-cases';
 export type { ShareChange } from './sharing/share-component';
 export { readDirectory } from './stored-directory';
 
-/** Who a screen is about. */
+/** Head of a screen about a doctor. Loaded lazily. */
 export const DoctorHead = defineAsyncComponent(() => import('./parts/DoctorHead.vue'));

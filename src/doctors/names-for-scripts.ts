@@ -2,7 +2,7 @@ import { addNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import type { ProtocolCatalogEntry } from './protocols/model/installed-protocol';
 
-/** What scripts of editions find of the apps beside what the application calls itself. */
+/** Adds members to the service of care protocols that only scripts of clinics use. */
 export function publishForScripts({ protocolService, viewService: { viewsById } }: Services): void {
   const getAllProtocols = protocolService.getAllProtocols.bind(protocolService);
   const withState = (entry: ProtocolCatalogEntry) =>
@@ -12,7 +12,7 @@ export function publishForScripts({ protocolService, viewService: { viewsById } 
     });
   protocolService.getAllProtocols = async () => (await getAllProtocols()).map(withState);
   addNames(protocolService, {
-    /** where the open app is shown */
+    /** id of the view that shows the open protocol */
     get currentViewId() {
       const { currentViewModel } = protocolService;
       return currentViewModel && Reflect.ownKeys(viewsById).find((id) => viewsById[id]!.viewModel === currentViewModel);

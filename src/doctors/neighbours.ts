@@ -3,11 +3,12 @@ import type { Services } from '../shell/services';
 
 type Modules = Pick<Services, 'moduleService'>;
 
-/** What the screens of doctors ask of the conversations. */
+/** Returns the module of conversations, for the screens of doctors. */
 export const conversations = ({ moduleService }: Modules): SectionModules['messages'] =>
   moduleService.getModuleByName('messages')!;
 
-/** Goes on in the conversations. Their code may still be on its way, or not come at all. */
+/** Continues in the module of conversations. Its code may still be loading, or fail to load: then the user sees an
+ *  error. */
 export function goOnInMessages(
   services: Pick<Services, 'dialogs' | 'moduleService' | 'navigation'>,
   way: (messages: SectionModules['messages']) => Promise<unknown>,

@@ -18,7 +18,7 @@ const APPS_ICON =
 
 export function registerDoctors(services: Services): void {
   services.shareList = new LastItemCache(services, 'shares', 'share');
-  // Small, and what the first screen of most visits shows.
+  // Part of the start's code, because it is small and the first screen of most visits needs it.
   services.featureParts.add('directory', { load: async () => createDirectoryService });
   services.featureParts.add('doctors', {
     needs: ['directory', 'payments', 'profile'],
@@ -58,8 +58,8 @@ export function registerDoctors(services: Services): void {
   if (services.sectionService.currentSection === 'search') void askAhead(services);
 }
 
-/** The first screen waits for the directory: it is asked for together with the user. What fails is asked for again by the
- *  screen, which says so. */
+/** Prefetches the directory together with the user data, because the first screen waits for it. If that fails, the
+ *  screen tries again and shows the error. */
 async function askAhead(services: Services): Promise<void> {
   await services.featureParts.ready('directory');
   await services.verifiedDoctorService.loadLocationData().catch(() => {});
@@ -77,7 +77,7 @@ function openDoctorsList(services: Services): void {
   });
 }
 
-/** Doctors and care protocols are shown in the profile. */
+/** Registers notifications about doctors and care protocols. The profile handles them, because it shows both. */
 function registerPayloads({ moduleService, payloadTypes }: Services): void {
   const profile = () => moduleService.getModuleByName('profile');
   payloadTypes.register('doctorStatusChange', {
@@ -89,7 +89,7 @@ function registerPayloads({ moduleService, payloadTypes }: Services): void {
 
 function registerRequests(services: Services): void {
   const { appRequests, moduleService } = services;
-  /** The key of the protocol, its component, and what that is given. */
+  /** Opens a care protocol. `path` has its key, a component's id and an argument, separated by "+". */
   const protocol = async (path: string) => {
     const parts = path.split('+');
     const section = /^tab-(.+)/.exec(parts[0]!)?.[1];

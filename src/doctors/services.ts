@@ -8,11 +8,11 @@ export function createDoctorServices(services: Services): void {
   services.shareService = new ShareService(services);
   services.doctorService = new DoctorService(services);
   services.shareService.bind('sharesRead', () => services.doctorService.invalidateDoctors());
-  // The code of payments may arrive after this one.
+  // The payment services may load after this code.
   void services.featureParts
     .ready('payments')
     .then(() => services.voucherService.bind('voucherChanged', () => services.doctorService.invalidateDoctors()));
-  // With a family each doctor and each conversation names its person.
+  // In a family, doctors and conversations show to whom they belong. So the list is outdated when the family changes.
   services.activeProfileService.bind('familyChanged', () => services.doctorService.invalidateDoctors());
   void services.featureParts.ready('profile').then(() => services.profileService.profile());
   services.doctorsBindingService = new DoctorsBindingService(services);

@@ -17,7 +17,8 @@ beforeEach(() => {
 });
 afterEach(() => vi.unstubAllGlobals());
 
-/** The server has Anna and Ben. Its dates say what it knows to be newest. */
+/** Makes the service with a fake server that has connections to Anna and Ben. `dates` are the server's times of the
+ *  last changes. */
 function open(storage = new FakeStorage(), dates: Record<string, string> = { shares: at(11), sharesLastItem: at(10) }) {
   const server = {
     getAll: vi.fn(async () => [share('anna', 9), share('ben', 10)]),
@@ -127,7 +128,7 @@ test('a doctor who has got the request isn’t asked again, and one who hasn’t
   server.add.mockRejectedValueOnce(new RequestError('gateway', 502));
   await expect(service.saveNewShare(request)).rejects.toThrow('gateway');
   server.add.mockRejectedValueOnce(new RequestError('gateway', 502));
-  // The first look says that it hasn't arrived, the second that it has.
+  // The first read shows that the request hasn't arrived, and the second one that it has.
   server.getAll.mockResolvedValueOnce([]).mockResolvedValueOnce([share('late', 12, request)]);
   expect((await service.saveNewShare(request))._id).toBe('late');
   expect([server.add.mock.calls.length, service.getShare('late')?._id]).toEqual([2, 'late']);

@@ -16,7 +16,7 @@ import { widerShare } from './rules/wider-share';
 declare module '../shell/services' {
   interface Services {
     shareService: ShareService;
-    /** The device's copy of the connections. It is there before the service that owns them. */
+    /** Device's cache of the connections. It exists before the service that owns them. */
     shareList: LastItemCache<StoredShare>;
   }
 }
@@ -35,26 +35,27 @@ type Needs = Pick<
 >;
 
 interface ShareEvents {
-  /** What the service says of some of them now, whoever has asked. */
+  /** Triggered when connections were read from the service, whichever code has requested them. */
   sharesRead: { shares: StoredShare[] };
 }
 
 const isSame = (share: Share, id: string): boolean => String(share._id) === String(id);
 
-/** Owns the patient's connections: one list for the whole family, in memory and on the device. */
+/** Owner of the patient's connections: one list for the whole family, in memory and in the device's cache. */
 export class ShareService extends RawService<ShareEvents> {
   readonly dataVisibilityTypes = DataVisibility;
-  /** none before the first read */
+  /** undefined before the first read */
   shares?: StoredShare[];
-  /** why nothing is known of them: the service can't be reached, and the device has no copy */
+  /** error message if the service can't be reached and the device has no cached list */
   problem?: string;
-  /** The last read has failed: the service may have newer ones. */
+  /** true if the last read has failed, so the service may have newer connections */
   isBehind = false;
   readonly cacheExtended: LastItemCache<StoredShare>;
-  /** of the device's copy that `shares` were read from */
+  /** version of the cached list from which `shares` were read */
   version?: string;
   #read?: Promise<StoredShare[]>;
-  /** What changed while a list was on its way: the list may have been made before. */
+  /** Changes made while the list was being read. They are applied again afterwards, because the list may not have them
+   *  yet. */
   #changesDuringRead: (() => void)[] = [];
 
   constructor(private readonly services: Needs) {
@@ -62,7 +63,7 @@ export class ShareService extends RawService<ShareEvents> {
     this.cacheExtended = services.shareList;
   }
 
-  /** Never rejects: without the server the known list stands in. */
+  /** Resolves with the connections. Never rejects: without the server, it uses the known list. */
   async getShares(): Promise<StoredShare[]> {
     if (this.shares && this.sharesValid()) return this.shares;
     this.#read ??= this.#readList().finally(() => {
@@ -71,14 +72,15 @@ export class ShareService extends RawService<ShareEvents> {
     return this.#read;
   }
 
-  /** Rejects when nothing is known of them: an unread list must not pass for an empty one. */
+  /** Resolves with the connections. Rejects if they can't be read, so that nobody takes that for an empty list. */
   async getKnownShares(): Promise<StoredShare[]> {
     const shares = await this.getShares();
     if (this.problem) throw new RequestError(this.problem, 0);
     return shares;
   }
 
-  /** The list is what the server has. Another window may have read a newer one, which is on the device then. */
+  /** Returns whether the list is up to date. Another window may have read a newer one and written it to the device's
+   *  cache. */
   sharesValid(): boolean {
     return this.cacheExtended.isObjectValid() && this.cacheExtended.version === this.version;
   }
@@ -91,7 +93,7 @@ export class ShareService extends RawService<ShareEvents> {
     return this.addShare((await this.services.server.share.getOne(shareId)) as StoredShare);
   }
 
-  /** Stores a new connection under the name of its person. */
+  /** Stores a new connection with the name of its person. */
   async saveNewShare(share?: Share): Promise<StoredShare> {
     if (!share) {
       const reason = 'Please supply valid share';
@@ -112,7 +114,7 @@ export class ShareService extends RawService<ShareEvents> {
       known: async () => {
         const stored = await server.share.getAll();
         if (!associatedDoctor?.doctorId || !stored.some(isWanted)) return stored;
-        // The doctor's page doesn't know of it yet.
+        // The doctor's page doesn't show this connection yet, so the application updates its data.
         void pageLife.catchUp();
         throw conflictError(texts.requestAlreadySent);
       },
@@ -123,7 +125,8 @@ export class ShareService extends RawService<ShareEvents> {
     return this.addShare(stored as StoredShare);
   }
 
-  /** Only a refusal means that the service has the old choice. After any other failure it is asked what it has. */
+  /** Changes a connection. Only a refusal means that the service still has the old data. After any other failure, this
+   *  asks the service what it has. */
   async updateShare(shareId: string, fields: Partial<Share>): Promise<StoredShare> {
     try {
       return this.addShare((await this.services.server.share.updateOne(shareId, fields)) as StoredShare);
@@ -134,7 +137,8 @@ export class ShareService extends RawService<ShareEvents> {
     }
   }
 
-  /** Rejects when the doctor still owes an answer: then the conversation stays. */
+  /** Deletes a connection. Rejects if the doctor still has to answer the patient, because the conversation must stay
+   *  then. */
   async deleteShare(shareId: string): Promise<void> {
     const reply = await this.services.server.share.deleteOne(shareId);
     if (parseJson<{ deletionProhibited?: boolean }>(reply)?.deletionProhibited)
@@ -146,13 +150,13 @@ export class ShareService extends RawService<ShareEvents> {
     });
   }
 
-  /** Takes a share that came from elsewhere, and answers the newest that is known of it. Before the first read there is no
-   *  list to put it into. */
+  /** Adds a connection to the list, or updates it there, and returns the newest version known. Before the first read
+   *  there is no list to change. */
   addShare(share: StoredShare): StoredShare {
     let newest = share;
     this.#change(() => {
       const known = this.getShare(share._id);
-      // Answers can overtake each other.
+      // Responses can arrive in the wrong order.
       if (known?.dateUpdated && share.dateUpdated && known.dateUpdated > share.dateUpdated) {
         newest = known;
         return;
@@ -164,7 +168,7 @@ export class ShareService extends RawService<ShareEvents> {
     return newest;
   }
 
-  /** What the list of conversations shows of the last message. */
+  /** Updates the last message that the list of conversations shows. */
   updateCachedDoctor(shareId: string, fields: Partial<AssociatedDoctor>): void {
     const share = this.getShare(shareId);
     if (!share?.associatedDoctor) return;
@@ -172,14 +176,14 @@ export class ShareService extends RawService<ShareEvents> {
     this.cacheExtended.updateCacheItem(share);
   }
 
-  /** A link for others. */
+  /** Returns a link that the patient can give to others. */
   getShortIdUrl({ shortId }: Pick<Share, 'shortId'>): string {
     const { isNativeShell } = this.services.page;
     const domain = isNativeShell ? config.clientConfig.domainName : location.host.replace(/^www\./, '');
     return `${domain.includes('.com') ? 'https' : 'http'}://${domain}/h/${shortId}`;
   }
 
-  /** As long as nobody knows, it has. */
+  /** Resolves with whether the service still has a connection. True if that can't be found out. */
   async #has(shareId: string): Promise<boolean> {
     const shares = await this.getShares();
     return Boolean(this.problem) || shares.some((share) => isSame(share, shareId));
@@ -199,15 +203,15 @@ export class ShareService extends RawService<ShareEvents> {
       if (!(error instanceof RequestError)) this.services.reports.trackError(error);
       this.isBehind = true;
       const kept = this.cacheExtended.getCachedItems();
-      // A full device keeps nothing.
+      // The cache is empty if the device has no space left. Then the list in memory is used.
       const known = kept.length ? kept : this.shares;
       this.problem = known ? undefined : error instanceof RequestError ? error.message : texts.timeoutMessage;
       return known ?? [];
     }
   }
 
-  /** Whoever reads "Do not share" must be able to rely on it: until the service can say what it has, the wider choice
-   *  counts. The device keeps the old one, which the service's dates correct after a reload. */
+  /** Shows the wider of the old and the new choice until the service can say which one it has, because patients must be
+   *  able to rely on "Do not share". The cache keeps the old choice, which is corrected after a reload. */
   async #assume(shareId: string, fields: Partial<Share>, settled: Promise<void>): Promise<void> {
     const known = this.getShare(shareId);
     if (!known) return;

@@ -6,7 +6,7 @@ const KEY = 'verifiedDoctorsData';
 
 type Storage = Pick<Services, 'storageService'>;
 
-/** The directory as the device knows it, with the country that the patient searches in. Only the account holder has one. */
+/** Returns the cached directory, with the country in which the patient searches. Only the account holder has one. */
 export const readDirectory = ({ storageService }: Storage): PatientLocationData | undefined =>
   parseJson<PatientLocationData>(storageService.getItem(KEY) ?? '') ?? undefined;
 

@@ -41,7 +41,7 @@ beforeEach(() => {
 
 const filtered = { providerFilter: { specialties: [3, 7] } };
 
-/** `kept`: the profile as the device has it, `profile` as the service does */
+/** Makes the service. `kept` is the profile in the device's cache, and `profile` the one that the server has. */
 function open(
   storage = new FakeStorage(),
   { kept = filtered as object | null, profile = filtered as object, ready = Promise.resolve() } = {},

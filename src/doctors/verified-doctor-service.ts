@@ -28,14 +28,14 @@ declare module '../shell/user/user-data' {
     patientLocation?: string;
   }
   interface CustomData {
-    /** country of the booking platform */
+    /** country of the booking partner's site */
     calendarCountry?: string;
   }
 }
 
 export interface DirectoryEvents {
   currentCountryChange: object;
-  /** The directory was read. */
+  /** Triggered when the directory was read. */
   currentCountryInit: object;
 }
 
@@ -46,9 +46,9 @@ type Needs = Pick<
 
 const byText = (a: { text: string }, b: { text: string }) => compareTexts(a.text, b.text);
 
-/** Knows where the patient is and which doctors the directory has there. */
+/** Owner of the directory: knows the patient's country, and the specialties and cities that have doctors there. */
 export class VerifiedDoctorService extends RawService<DirectoryEvents> {
-  /** Scripts of editions listen here. */
+  /** event emitter, under the name that scripts of clinics use */
   readonly events = this as Pick<RawService<DirectoryEvents>, 'bind' | 'unbind' | 'trigger'>;
   locationData?: PatientLocationData;
   promise?: Promise<void>;
@@ -65,14 +65,15 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     return this.locationData?.locationItems ?? [];
   }
 
-  /** Rejects with a text for the user when neither the service nor the device knows the directory. */
+  /** Reads the directory, if that hasn't happened yet. Rejects with a message for the user if neither the service nor
+   *  the device's cache has it. */
   async loadLocationData(): Promise<void> {
     if (this.locationData) return;
     this.promise ??= this.#load();
     return this.promise;
   }
 
-  /** The next load reads again. */
+  /** Makes the next call of `loadLocationData` read the directory again. */
   clearLocationData(): void {
     this.#clearings++;
     this.locationData = undefined;
@@ -86,17 +87,17 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     return data ? (data.countryCode ?? '') : this.services.user.customData.calendarCountry;
   }
 
-  /** Does nothing until the directory was read. */
+  /** Changes the country in which the patient searches. Does nothing before the directory was read. */
   setCurrentCountry(countryCode: string): void {
     if (!this.locationData) return;
     this.locationData.countryCode = countryCode;
     this.trigger('currentCountryChange', {});
     this.#store(this.locationData);
-    // The device knows it. The service learns it with the next change, or not at all.
+    // An error is ignored, because the device has stored the country. The service gets it with the next change.
     this.services.requests.postJSON('savePatientLocation', { countryCode }).catch(() => {});
   }
 
-  /** Specialties that a country's doctors have, by name; without a country those of the current one. */
+  /** Returns the specialties of a country's doctors, sorted by name. The default is the current country. */
   getAvailableSpecialties(country?: string): SpecialtyOption[] {
     return this.specialtiesOf(country).sort(byText);
   }
@@ -105,12 +106,13 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     return this.#citiesOf(country).sort(byText);
   }
 
-  /** Whether somebody is listed in the current country. */
+  /** True if the directory has doctors in the current country. */
   get hasDoctors(): boolean {
     return this.#citiesOf().length > 0;
   }
 
-  /** In no order: browsers take long to learn an alphabet, and the first screen needs none. */
+  /** Returns the specialties of a country's doctors, without sorting them. The first sort by alphabet is slow in
+   *  browsers, and the first screen doesn't need it. */
   specialtiesOf(country?: string): SpecialtyOption[] {
     const codes = this.specialtiesByLocation.get(country || this.getCurrentCountry() || '') ?? [];
     return codes
@@ -129,7 +131,8 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
       .filter(({ text }) => text);
   }
 
-  /** Never rejects. In a clinic of its own the query finds that clinic's doctors only. */
+  /** Searches the directory. Never rejects. For patients in a clinic's own directory, it finds only that clinic's
+   *  doctors. */
   async search(query: DoctorSearchQuery): Promise<{ error?: unknown; result?: DoctorSearchReply }> {
     if (isIsolated())
       Object.assign(query, {
@@ -148,11 +151,11 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     const clearings = this.#clearings;
     const isCurrent = () => clearings === this.#clearings;
     try {
-      // The profile itself and all its code would keep the first screen waiting.
+      // Uses the cached profile, because loading the profile's code would delay the first screen.
       const copy = await this.services.cacheService.getFromCache<PatientProfile>('profile', true);
       const specialties = specialtiesFor(copy);
       const data = await this.#read(specialties);
-      // A first visit asks before it knows whose storage this is.
+      // On a first visit, the directory is requested before the user is known. It can only be stored for a known user.
       await this.services.userStart.ready;
       if (isCurrent()) {
         this.#apply(data);
@@ -164,22 +167,23 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     } finally {
       if (isCurrent()) this.promise = undefined;
     }
-    // Somebody has entered or left a clinic meanwhile: what came is the directory of the other place.
+    // The patient has entered or left a clinic's own directory meanwhile, so this result is outdated.
     return this.loadLocationData();
   }
 
-  /** Some profiles narrow the directory. The device may not have known that yet, or may have known it otherwise. */
+  /** Some profiles limit the directory to certain specialties. If the cached profile had other ones, the directory is
+   *  read again. */
   async #followProfile(asked: string): Promise<void> {
     const { featureParts, reports } = this.services;
     const clearings = this.#clearings;
     try {
-      // Its files have time until the first screen is there.
+      // Waits for the first screen, so that loading the profile's files doesn't delay it.
       await isPageFilled;
       await featureParts.ready('profile');
       const specialties = specialtiesFor(await this.services.profileService.profile());
       if (specialties === asked) return;
       const data = await this.#read(specialties);
-      // The patient may have chosen another country meanwhile.
+      // Keeps the current country, because the patient may have chosen it meanwhile.
       if (clearings === this.#clearings) this.#apply({ ...data, countryCode: this.locationData!.countryCode });
     } catch (error) {
       reports.trackError(error);
@@ -217,10 +221,10 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
   }
 }
 
-/** The patient has come through a clinic that shows only its own doctors. */
+/** Returns whether the patient is in a clinic's own directory, which has only that clinic's doctors. */
 const isIsolated = (): boolean => stored.customIsIsolated.read() === 'true';
 
-/** codes of the specialties that the profile narrows the directory to */
+/** Returns the codes of the specialties to which the profile limits the directory. */
 function specialtiesFor(profile: Pick<PatientProfile, 'providerFilter'> | null): string {
   const { specialties = [] } = (profile?.providerFilter ?? {}) as { specialties?: SpecialtyCode[] };
   return specialties.join(',');

@@ -1,6 +1,6 @@
 import { defineView } from '../shell/navigation/view-service';
 
-/** The keys by which scripts of editions know the screens of doctors. */
+/** Ids of the doctors' views, by the names that scripts of clinics use. */
 export const DoctorViewIds = {
   doctorDetails: Symbol('doctorDetails'),
   doctorPreview: Symbol('doctorPreview'),
@@ -18,7 +18,7 @@ export const DoctorViewIds = {
 
 const detailsScreen = () => import('./details/DoctorDetailsScreen.vue');
 
-/** One of the patient's doctors. */
+/** Page of one of the patient's doctors. */
 export const doctorDetailsView = defineView({
   viewId: DoctorViewIds.doctorDetails,
   elementId: '#doctor-details',
@@ -26,7 +26,7 @@ export const doctorDetailsView = defineView({
   transition: 'slide:left',
 });
 
-/** A doctor opened from elsewhere, such as a conversation. */
+/** Page of a doctor that was opened from another screen, such as a conversation. */
 export const doctorPreviewView = defineView({
   viewId: DoctorViewIds.doctorPreview,
   elementId: '#doctor-preview',
@@ -34,7 +34,7 @@ export const doctorPreviewView = defineView({
   transition: 'slide:left',
 });
 
-/** A doctor of the directory. */
+/** Page of a doctor from the directory. */
 export const doctorFoundVerifiedView = defineView({
   viewId: DoctorViewIds.doctorFoundVerified,
   elementId: '#found-verified-doctor',
@@ -105,7 +105,7 @@ export const doctorsListView = defineView({
   transition: 'slide:left',
 });
 
-/** All of them, for the start. */
+/** All views of doctors, to be registered at the start. */
 export const doctorViews = [
   doctorDetailsView,
   doctorPreviewView,

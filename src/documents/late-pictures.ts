@@ -3,8 +3,8 @@ import type { ListedDocument, PictureSource } from '../widgets/pictures';
 import { getImageUI } from './model/image-display-info';
 import type { ImageRecord } from './model/image-record';
 
-/** Pictures for widgets that may stand on a screen before the services of the documents have arrived: they wait as they
- *  do for any other picture. */
+/** Provides pictures to widgets that may be on the screen before the documents' services have loaded. Requests wait for
+ *  these services, and until then the widgets look as if the pictures were loading. */
 export class LatePictures implements PictureSource {
   readonly getImageUI = getImageUI as PictureSource['getImageUI'];
   #isReady = false;

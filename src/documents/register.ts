@@ -14,7 +14,7 @@ export function registerDocuments(services: Services): void {
     await featureParts.ready('documents');
     await services.imageService.refreshImages(force);
   };
-  // Pictures that the user has sent from a computer, to the documents or into a conversation.
+  // Notification that the user has uploaded pictures from a computer, to the documents or into a conversation.
   payloadTypes.register('imageDesktopUpload', {
     process(payload) {
       refresh(true).catch((error) => reports.trackError(error));
@@ -22,7 +22,7 @@ export function registerDocuments(services: Services): void {
     },
   });
 
-  // Doctors and other devices add documents while the application is away.
+  // Reads the documents again when the application returns, because doctors and other devices may have added some.
   let wasAway = false;
   appState.bind('paused', () => {
     wasAway = true;

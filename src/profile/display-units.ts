@@ -8,42 +8,42 @@ import type { DisplayUnit, VitalSigns } from './model/vital-signs';
 
 export type UnitKey = 'weightUnit' | 'heightUnit' | 'temperatureUnit' | 'bloodGlucoseUnit';
 
-/** What the flag "defaultUnits" says, of the edition or of the user. */
+/** Value of the feature flag "defaultUnits", for all users of a clinic's edition or for a single user. */
 export interface UnitSettings {
   allowUserToChangeUnits?: boolean;
   isImperial?: boolean;
 }
 
-/** As they are known: the profile's services read them before the first record is shown. */
+/** Settings from the feature flag. The profile's services read it before the first record is shown. */
 let settings: UnitSettings | undefined;
 
 export const keepUnitSettings = (flag?: UnitSettings): void => {
   settings = flag;
 };
 
-/** A missing language counts as metric. */
+/** Returns whether a language implies metric units. So does a missing language. */
 export const isMetricLanguage = (language?: string): boolean => language !== 'en';
 
 const measurementUnit = (flag?: UnitSettings, language?: string): DisplayUnit =>
   (flag && !flag.isImperial) || isMetricLanguage(language) ? 1 : 0;
 
-/** The unit in which a person sees and enters a value. Whoever has chosen none, as every newcomer, gets the edition's, else
- *  that of the flag and the language. What is stored has a unit of its own and stays as it is. */
+/** Returns the unit in which a person sees and enters a value. Without a choice of the person, it is the edition's
+ *  default, or else that of the feature flag and the language. Stored values always have the same unit. */
 export const displayUnitOf = (record: VitalSigns, key: UnitKey): DisplayUnit =>
   record[key] ?? config.featuresConfig.defaultUnits?.[key] ?? measurementUnit(settings, texts._language);
 
-/** The edition's unit of a field, else that of the language. */
+/** Returns the edition's default unit for a field, or else that of the language. */
 export const getDefaultUnit = (key: UnitKey, language?: string): DisplayUnit =>
   config.featuresConfig.defaultUnits?.[key] ?? (isMetricLanguage(language) ? 1 : 0);
 
-/** The user may have units of their own. */
+/** Returns the user's default unit, which the feature flag can set for a single user. */
 export const getDefaultMeasurementUnit = async (
   { user }: Pick<Services, 'user'>,
   language = texts._language,
 ): Promise<DisplayUnit> =>
   measurementUnit((await user.getFeatureFlag('defaultUnits')) as UnitSettings | undefined, language);
 
-/** Whoever looks at a shared record chooses units for themselves, on their device. */
+/** Returns a shared record with the units that its visitor has chosen on this device. */
 export const setShareUnits = (record: PatientProfile): PatientProfile => ({
   ...record,
   weightUnit: stored.weightUnitShare.read() ?? getDefaultUnit('weightUnit', texts._language),
@@ -52,7 +52,7 @@ export const setShareUnits = (record: PatientProfile): PatientProfile => ({
   bloodGlucoseUnit: stored.bloodGlucoseUnitShare.read() ?? getDefaultUnit('bloodGlucoseUnit'),
 });
 
-/** Other fields of a shared record can't be changed. */
+/** Stores a unit that a visitor of a shared record has chosen. Other fields can't be changed there. */
 export function keepShareUnit(key: string, value: unknown): void {
   const unit: StoredValue<DisplayUnit> | undefined = stored[`${key as UnitKey}Share`];
   unit?.write(value as DisplayUnit);

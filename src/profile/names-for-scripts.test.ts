@@ -15,7 +15,7 @@ beforeEach(() => {
   });
 });
 
-/** `$ps`, as scripts of editions have it. */
+/** Makes the profile service, which scripts of clinics call `$ps`. */
 async function open(record: PatientProfile, flags: Record<string, unknown> = {}) {
   const updateOne = vi.fn(async (_id: string, fields: object) => fields);
   const services = fakeServices({
@@ -70,7 +70,7 @@ test('a script changes the record on the page, with its history', async () => {
     bloodPressure: { systolic: 130, diastolic: 80 },
     oldBloodPressures,
   });
-  // A correction, and a field without a history.
+  // The first call is a correction, and the second one is for a field without a history.
   expect([$ps.updateOldValues(key, value, changes), $ps.updateOldValues('height', 70, changes)]).toEqual([
     { changed: false },
     { changed: false },

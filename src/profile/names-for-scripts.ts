@@ -10,7 +10,7 @@ import { ProfileService } from './profile-service';
 type Fields = Record<string, unknown>;
 type Callback = (answer?: unknown) => void;
 
-/** A promise on which older scripts call `done` and `fail`, whose failure says its `reason`. */
+/** Returns a promise with the functions `done` and `fail`, which older scripts use. Errors have a `reason`. */
 function withCallbacks(work: Promise<void>) {
   const result = work.catch((error: Error) => {
     throw Object.assign(error, { reason: error.message });
@@ -28,7 +28,7 @@ function withCallbacks(work: Promise<void>) {
   return answer;
 }
 
-/** What scripts of editions and care protocols find at the profile service beside what the application calls itself. */
+/** Members of the profile service that only care protocols and scripts of clinics use. */
 export const namesForScripts = (services: Services) => ({
   updateProfile(...entry: Parameters<ProfileService['updateProfile']>) {
     return withCallbacks(ProfileService.prototype.updateProfile.apply(services.profileService, entry));
@@ -50,7 +50,7 @@ export const namesForScripts = (services: Services) => ({
     return Number.isNaN(number) ? fallback : number;
   },
 
-  /** Changes the record on the page only. Answers what the field held before. */
+  /** Changes the record in memory only. Returns the previous value of the field. */
   setProfileValue(path: string, value: unknown): { key: string; value: unknown } {
     const { profileService } = services;
     const record = plainCopy(profileService.current ?? {}) as Fields;
@@ -67,7 +67,7 @@ export const namesForScripts = (services: Services) => ({
     return { key, value: before };
   },
 
-  /** Adds the value that a change has replaced to its history, and the history to `changes`. */
+  /** Adds a replaced value to the history of its field, and the history to `changes`. */
   updateOldValues(field: string, previous: unknown, changes: Fields & { dateUpdated: string | Date }) {
     const { profileService } = services;
     const record = profileService.current ?? {};

@@ -8,7 +8,7 @@ export type PartnerList = 'regions' | 'insurances';
 
 const paths: Record<PartnerList, OperationName> = { regions: 'ordavioRegions', insurances: 'ordavioInsurances' };
 
-/** What the booking platform offers in the person's country. Each list is asked for once, also when that failed. */
+/** Lists from the booking partner for the person's country. Each list is requested only once, even after an error. */
 export class PartnerLists {
   readonly #lists = new Map<PartnerList, Promise<NamedEntry[]>>();
 

@@ -16,16 +16,16 @@ declare module '../shell/services' {
   }
 }
 
-/** Opens the screens of the profile itself and keeps them on the active person. */
+/** Opens the screens of the profile, and updates them when the active person changes. */
 export class ProfileBindingService {
   readonly homeViewModel: ProfileHomeViewModel;
-  /** the latest edit */
+  /** form that was opened last */
   editViewModel?: ProfileEditViewModel;
 
   constructor(private readonly services: Services) {
     this.homeViewModel = new ProfileHomeViewModel(services);
     this.#initializeHome();
-    // An edition has put its own fields in place by then.
+    // Repeated after the start, because a clinic's script may have replaced the health fields by then.
     services.moduleService.bind('appStartedEvent', () => this.#initializeHome());
     services.profileService.bind('profilePropertyChanged', () =>
       this.editViewModel?.rebind(services.profileService.current),
@@ -43,15 +43,15 @@ export class ProfileBindingService {
     if (current) askSpecific(services, 'rebind', this.homeViewModel, current);
   }
 
-  /** `focusElementId` names the entry that the screen opens with, such as "profile-edit-height". Resolves when all lists
-   *  are there. */
+  /** Opens the form for the profile. `focusElementId` is the id of the field that gets the focus, such as
+   *  "profile-edit-height". Resolves when all lists of the form have loaded. */
   async onEditProfile({ focusElementId }: { focusElementId?: string } = {}): Promise<void> {
     const { dialogs, profileNames, profileService, viewService } = this.services;
     const profile = await profileService.profile();
-    // Nothing is known of the person yet: an empty form would look as if their data were gone.
+    // The person's record could not be read. An empty form would look as if the data were lost.
     if (!profile?._id) return void dialogs.showMessage(unreadText(profileService.problem));
     const facts = [this.services, profile, focusElementId] as const;
-    // Editions put a class of their own in its place.
+    // Scripts of clinics may have replaced this class.
     this.editViewModel = askScript(
       () => new profileNames.editViewModel(...facts),
       () => new ProfileEditViewModel(...facts),
@@ -60,7 +60,8 @@ export class ProfileBindingService {
     await this.editViewModel.shared.load().catch((error) => dialogs.showMessage(error));
   }
 
-  /** Saves what differs. Rejects with what the user may read. Scripts mean the form that was opened last. */
+  /** Saves the changed fields. Rejects with a message for the user. Scripts of clinics call it without the second
+   *  argument, and mean the form that was opened last. */
   async onEditProfileDone(
     { updatedProfile }: { updatedProfile: Partial<PatientProfile> | null },
     { profile } = this.editViewModel!,
@@ -85,14 +86,14 @@ export class ProfileBindingService {
     this.services.viewService.navigateToView(addAllergyView, search);
   }
 
-  /** The site's menu greets the account holder. */
+  /** Updates the account holder's name in the menu of the site's header. */
   _updateMenuName(update: Partial<PatientProfile>, profile: PatientProfile, isUndone = false): void {
     if (profile.parentId || (update.firstName === undefined && update.lastName === undefined)) return;
     const { firstName = '', lastName = '' } = isUndone ? profile : { ...profile, ...update };
     headerMenu()?.updateName(firstName, lastName);
   }
 
-  /** The family's list has names of its own. */
+  /** Updates the names in the family's list, which are stored separately. */
   async #syncFamilyMembers({ userId }: PatientProfile): Promise<void> {
     const { profileService, requests } = this.services;
     type Answer = { profile: { familyMembers: FamilyMember[] } };

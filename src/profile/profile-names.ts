@@ -14,10 +14,10 @@ declare module '../shell/services' {
   }
 }
 
-/** `vemo.profile`: what scripts of editions call of the profile, or put something of their own in its place. */
+/** Members of `vemo.profile`, which scripts of clinics call or replace. */
 export const createProfileNames = () =>
   Object.assign(nameRules, {
-    /** the edition's own health fields */
+    /** health fields of the edition */
     specific: new ProfileSpecificFields(),
     profileViews: {
       home: profileHomeView.viewId,

@@ -20,7 +20,7 @@ const martha: PatientProfile = {
 };
 const sofie: PatientProfile = { _id: 'r2', userId: 'sofie', parentId: 'martha', firstName: 'Sofie', weight: 119 };
 
-/** The service answers for whoever is active when it is asked. */
+/** Makes the service. The fake server returns the record of the person who is active at the time of the request. */
 function open() {
   const server: Record<string, PatientProfile> = { martha, sofie };
   const cache = new Map<string, unknown>();
@@ -130,7 +130,7 @@ test('of two changes of one value under way, the second stays when the service r
   const { profileService, updateOne } = open();
   await profileService.profile();
   updateOne.mockRejectedValueOnce(new RequestError('500', 500));
-  // Changes of one record leave one after the other.
+  // Changes to the same record are sent one after another.
   updateOne.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve)));
   const saves = [{ weight: 160, firstName: 'Marta' }, { weight: 155 }].map((one) =>
     profileService.updateProfileEntity(one),
@@ -277,7 +277,7 @@ test.each([
   getAll.mockResolvedValue([]);
   expect(await profileService.profile()).toEqual({ userId: 'martha', bloodPressure: {} });
   await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(text);
-  // They can ask a doctor all the same.
+  // People without a record can still ask a doctor.
   expect(await profileService.hasFamilyMembers()).toBe(false);
 });
 
@@ -309,6 +309,7 @@ test('a change made here doesn’t make the copy of the record look newer than i
   await profileService.updateProfileEntity({ sex: 2 });
   profileService.updateLabResults([]);
   await vi.waitFor(() => expect(cache.get('profile')).toMatchObject({ pulseRate: 64, sex: 2, labResults: [] }));
-  // Another device may have changed something before: the next news must bring it.
+  // Another device may have made a change before. So the cached record keeps its old date, and the next read brings
+  // that change.
   expect([addToCache.mock.calls, user.dates.profile]).toEqual([[], date]);
 });

@@ -6,7 +6,8 @@ import { registerLabs } from './labs/register';
 import { ProfileModule } from './section/profile-module';
 import { AccountSettingsService } from './settings/account-settings-service';
 
-/** Another device may have taken the member who is shown out of the family. Then it is the account holder from now on. */
+/** Resolves with whether the active person is still in the family. If another device has removed the person, the
+ *  account holder becomes active. */
 async function checkActiveMember(services: Services): Promise<boolean> {
   const { activeProfileService, featureParts } = services;
   const id = activeProfileService.getId();
@@ -18,7 +19,8 @@ async function checkActiveMember(services: Services): Promise<boolean> {
   return id === activeProfileService.getId() || familyMembers.some(({ _id }) => String(_id) === id);
 }
 
-/** What is open in other sections is about the person before. Conversations belong to the whole family. */
+/** Forgets views that are open in other sections, because they show the previous person. Conversations stay, because
+ *  they belong to the whole family. */
 function leaveOldRecords({ navigationState, sectionService }: Services): void {
   for (const section of Object.keys(navigationState.hashStates))
     if (section !== sectionService.currentSection && section !== 'messages') sectionService.forgetOpenViews(section);
@@ -40,12 +42,12 @@ export function registerProfile(services: Services): void {
   services.activeProfileService.isInFamily = () => checkActiveMember(services);
   services.appState.bind('running', () => void checkActiveMember(services));
   services.activeProfileService.bind('personChosen', () => leaveOldRecords(services));
-  // A conversation shows whom it is about, also when they have left the family.
+  // A conversation shows its person's name, even if that person has left the family.
   services.activeProfileService.bind('activeProfileChanged', () => void checkActiveMember(services));
   registerLabs(services);
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));
   moduleService.register('contenthub', new ContentHubModule(services));
-  // Sign-in has accepted the invitation. The user stays where they are.
+  // Does nothing, because the sign-in page has accepted the invitation already.
   appRequests.register('accept-invite', () => {}, { isAlone: true });
 }

@@ -11,7 +11,7 @@ import { ProfileService } from './profile-service';
 import { valueConverter } from './rules/value-converter';
 import { WeightHeightService } from './weight-height/weight-height-service';
 
-/** What other features and the profile's own screens work with. */
+/** Makes the services of the profile, for its own screens and for other features. */
 export function createProfileServices(services: Services): void {
   services.profileService = Object.assign(new ProfileService(services), namesForScripts(services));
   services.familyService = new FamilyService(services);
@@ -25,7 +25,7 @@ export function createProfileServices(services: Services): void {
     .then((flag) => services.weightHeightService.initConfig(flag as UnitSettings | undefined));
   services.activeProfileService.bind('activeProfileChanged', () => void services.profileService.showPerson());
   followRemoval(services);
-  // Conversations come after the profile.
+  // Added here because conversations load after the profile.
   services.threadExtensions.add(() => import('./settings/suggest-notify/extension'));
   const { profileBindingService, profileService } = services;
   services.publicNames.ofClient({ profileService });

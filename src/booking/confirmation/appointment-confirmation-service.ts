@@ -5,11 +5,12 @@ import { confirmAppointmentView } from '../views';
 import { type AppointmentInfo, type AppointmentRefusal, type ConfirmationLink, pathOf } from './appointment-info';
 import { ConfirmAppointmentViewModel } from './confirm-appointment-view-model';
 
-/** A link by which the patient confirms an appointment, or pays for it. */
+/** Handles the link by which a patient confirms an appointment or pays for it. */
 export class AppointmentConfirmationService {
   constructor(private readonly services: Services) {}
 
-  /** `token` is the country of the partner's site and the code of the appointment. */
+  /** Opens the appointment's screen, or its conversation if nothing is left to do. `token` has the country of the
+   *  partner's site and the appointment's code, such as "de/4711". */
   async open(token: string): Promise<void> {
     const [country, code] = token.split('/');
     if (!country || !code) return;
@@ -42,7 +43,7 @@ export class AppointmentConfirmationService {
     const { cacheService, doctorService, moduleService } = this.services;
     let doctor = await doctorService.findConnectedDoctor(doctorId);
     if (!doctor) {
-      // The appointment has connected them, and the application may not have heard of it.
+      // The appointment has just connected patient and doctor. The cached list of doctors may not have this one yet.
       cacheService.outdate('shares');
       doctorService.invalidateDoctors();
       doctor = await doctorService.findConnectedDoctor(doctorId);
@@ -56,7 +57,7 @@ function refusalOf(error: unknown): AppointmentRefusal {
   try {
     return (error instanceof RequestError && JSON.parse(error.replyText)) || {};
   } catch {
-    // It was no answer of the partner.
+    // The response isn't JSON, so it doesn't come from the booking partner.
     return {};
   }
 }

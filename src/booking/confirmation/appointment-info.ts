@@ -2,35 +2,35 @@ import type { DirectoryDoctor } from '../../doctors';
 
 interface AppointmentTerms {
   practice_name?: string;
-  /** "charge": to be paid in advance */
+  /** "charge" if the appointment must be paid in advance */
   prepayment?: string;
   price?: number;
   currency?: string;
-  /** what the appointment is for */
+  /** reason for the appointment */
   reason_name?: string;
 }
 
-/** An appointment that waits for the patient's word, as the partner tells of it. */
+/** Appointment that the patient must confirm, as the booking partner describes it. */
 export interface AppointmentInfo {
-  /** where it is paid for */
+  /** address of the payment page */
   payUrl?: string;
   confirmed?: boolean;
   doctorId: string;
   doctor: DirectoryDoctor;
-  /** ready to be shown */
+  /** formatted for display */
   appointmentDate: string;
-  /** Some sites put the terms into the details. */
+  /** Some of the partner's sites have the terms in `details`. */
   appointment: AppointmentTerms & { video?: boolean; details?: AppointmentTerms };
 }
 
-/** What the partner answers when it has no such appointment, or has heard the patient's word already. */
+/** Error response of the booking partner: the appointment doesn't exist, or is confirmed already. */
 export interface AppointmentRefusal {
   errorCode?: string;
   errorMessage?: string;
   appointment?: AppointmentInfo;
 }
 
-/** The two parts of the link's address. */
+/** The two parts of the address in the confirmation link. */
 export interface ConfirmationLink {
   country: string;
   code: string;

@@ -18,7 +18,8 @@ const dataOf = ({ firstName, lastName, patientPhone, personalEmail }: PatientPro
   personalEmail,
 });
 
-/** Shows an appointment and asks for what the partner has to know of the patient. */
+/** Form for confirming an appointment. It shows the appointment, and asks for the data that the booking partner
+ *  needs. */
 export class ConfirmAppointmentViewModel
   extends ScreenForm<keyof Services>
   implements RecordForm<ProfileData, PatientProfile>
@@ -26,7 +27,7 @@ export class ConfirmAppointmentViewModel
   readonly appointmentDate: string;
   readonly inPerson: boolean;
   readonly practice: string;
-  /** in advance */
+  /** true if the appointment must be paid in advance */
   readonly paid: boolean;
   readonly price: string = '';
   readonly desc: string = '';
@@ -37,7 +38,7 @@ export class ConfirmAppointmentViewModel
   firstName = '';
   lastName = '';
   personalEmail = '';
-  /** a country with its code, such as "Bulgaria +359", or only the code */
+  /** country with its telephone code, such as "Bulgaria +359", or only the code */
   selectedCodeOption = '';
   phoneNumberText = '';
   opened: ProfileData = {};
@@ -72,7 +73,7 @@ export class ConfirmAppointmentViewModel
     return codeOf(this.selectedCodeOption);
   }
 
-  /** Only what the profile lacks is asked for. */
+  /** Fills the form from the profile, and shows only the fields that the profile lacks. */
   async fillForm(): Promise<void> {
     const { profileService, verifiedDoctorService } = this.services;
     this.#profile = (await profileService.profile()) ?? {};
@@ -111,7 +112,7 @@ export class ConfirmAppointmentViewModel
       ...(this.namesVisible && { firstName: this.firstName.trim(), lastName: this.lastName.trim() }),
       ...(this.emailVisible && { personalEmail: this.personalEmail.trim().toLowerCase() }),
       ...(this.phoneVisible && {
-        // Profiles keep the digits only.
+        // Profiles store the telephone code without "+".
         patientPhone: { code: this.selectedCode().replace('+', ''), phoneNumber: this.phoneNumberText.trim() },
       }),
     };
@@ -136,7 +137,8 @@ export class ConfirmAppointmentViewModel
       privateKey: user.getUserPrivateKey(),
     });
     return async () => {
-      // A window that opens meanwhile would keep the page from hearing of the step.
+      // Waits until this screen has been left. If the payment page opened earlier, the application would miss the step
+      // back.
       if (viewService.leave(this)) await navigation.waitForCurrentView();
       openPaymentPage(this.services, payUrl);
     };

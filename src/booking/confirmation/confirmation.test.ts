@@ -17,13 +17,13 @@ const info = { doctorId: '7', doctor: {}, appointmentDate: 'Monday, 9:00', appoi
 const charge = { prepayment: 'charge', price: 45, currency: 'EUR', reason_name: 'Check-up' };
 
 interface Answers {
-  /** of the partner: an appointment or a refusal */
+  /** response of the booking partner: an appointment or an error */
   reply?: object | RequestError;
   confirmed?: object;
   profile?: Partial<PatientProfile>;
 }
 
-/** Follows a link; `log` tells where it leads and what is sent. */
+/** Opens a confirmation link. `log` collects the screens that open and the data that is sent. */
 async function follow(token: string, { reply = info, confirmed = {}, profile = known }: Answers = {}) {
   const log: unknown[] = [];
   let screen: ConfirmAppointmentViewModel | undefined;
@@ -35,7 +35,7 @@ async function follow(token: string, { reply = info, confirmed = {}, profile = k
       createDoctorShare: () => ({}) as DoctorRecord,
       findConnectedDoctor: async (id) =>
         connected.includes(id) ? ({ shareId: `share-${id}` } as DoctorRecord) : undefined,
-      // Doctor 9 has come with the appointment.
+      // The new appointment has connected doctor 9, so this doctor appears in the next list.
       invalidateDoctors: () => void connected.push('9'),
     },
     loadingTool: { guardSlowSave: (work) => work, tellSaved() {} },

@@ -3,19 +3,20 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 
-/** A form of the edition's, such as the questions before a search. */
+/** Form defined by a clinic's edition, such as the questions before a search. */
 export interface HomeForm {
   id: string;
   type: 'search' | (string & {});
   isDefault?: boolean;
-  /** The patient can't leave it out. */
+  /** true if the patient can't skip the form */
   isRequired?: boolean;
   form: MedicalFormDefinition;
 }
 
-/** The ways after the last question. Scripts of editions find them on the section "calendars", and put their own there. */
+/** Steps after the last question of a form. Scripts of clinics find them on the section "calendars", and can replace
+ *  them there. */
 export interface FormSteps {
-  /** Answers false when the service doesn't have the answers. */
+  /** Resolves with false if the service hasn't received the answers. */
   sendFormData(
     record: HomeForm,
     form: MedicalFormDefinition,
@@ -24,19 +25,19 @@ export interface FormSteps {
   navigateAfterForm(): void;
 }
 
-/** The one that was asked for, else the usual one, else the first. */
+/** Returns the search form with this id. Without an id it is the default form, or else the first one. */
 export function chooseSearchForm(forms: HomeForm[], id?: string): HomeForm | undefined {
   const fitting = forms.filter((form) => form.type === 'search' && (!id || form.id === id));
   return fitting.find(({ isDefault }) => isDefault) ?? fitting[0];
 }
 
-/** Asks what the service wants to know before the patient looks for somebody. */
+/** Shows forms with the questions that the service asks before a patient searches for a doctor. */
 export class HomeForms {
   #reading?: Promise<HomeForm[]>;
 
   constructor(private readonly services: Services) {}
 
-  /** Without a fitting form the patient is asked nothing. Resolves once the form is open. */
+  /** Opens a form, if there is a matching one, and resolves when it is open. */
   async show(id?: string): Promise<void> {
     const { featureParts, navigation } = this.services;
     const reading = Promise.all([this.read(), featureParts.ready('assistant')]);
@@ -46,7 +47,7 @@ export class HomeForms {
     if (form) void this.#ask(form);
   }
 
-  /** The page reads them once. */
+  /** Reads the forms once for the page's life. After a failure, the next call reads them again. */
   read(): Promise<HomeForm[]> {
     this.#reading ??= this.services.requests.getJSON<HomeForm[]>(`getHomeForms/${texts._language}`);
     this.#reading.catch(() => {
@@ -68,7 +69,7 @@ export class HomeForms {
     return true;
   }
 
-  /** The partner's search knows the answers by now. */
+  /** Opens the booking partner's search again, which now takes the answers into account. */
   navigateAfterForm(): void {
     const { moduleService, ordavioHelper, page } = this.services;
     const { featuresConfig, fixedCountryCode } = config;
@@ -93,7 +94,7 @@ export class HomeForms {
       patientDetails: form.patientDetails ?? { skip: true },
     });
     if ((await this.#steps.sendFormData(record, form, result)) !== false) return;
-    // The answers are still there.
+    // The form still has the answers, so the patient can send them again.
     standaloneMedicalFormService.restore(key);
     void this.#ask(record);
   }

@@ -1,22 +1,22 @@
-/** What the booking partner's pages tell the application, and what comes with it. */
+/** Messages that the booking partner's pages send to the application, with their data. */
 interface PageMessages {
-  /** A page begins to load; `start` tells whether it is the first one since the patient came. */
+  /** A page begins to load. `start` is true for the first page since the patient came. */
   ordavioLoading: { start?: boolean };
   ordavioWillUnload: object;
-  /** `url` is the page's path. */
+  /** A page has loaded. `url` is its path. */
   ordavioLoaded: { url?: string };
-  /** The partner doesn't know the patient any more. */
+  /** The partner's session for the patient has expired. */
   ordavioNotAuthorized: object;
   ordavioError: { error?: string };
   ordavioBookingCompleted: object;
   ordavioPaymentRequested: { paymentUrl?: string };
-  /** an address that adds the appointment to a calendar */
+  /** `url` adds the appointment to a calendar. */
   ordavioGoogleCalendar: { url?: string };
-  /** an address that names the appointment: its conversation is to be shown */
+  /** The patient wants to see the conversation about an appointment. `url` contains the appointment's id. */
   ordavioViewConsultation: { url?: string };
-  /** an address that ends in a doctor's code: the patient wants to write to them */
+  /** The patient wants to write to a doctor. `url` ends with the doctor's code. */
   ordavioSendMessage: { url?: string };
-  /** The search is to begin anew. */
+  /** The patient wants to start a new search. */
   ordavioStartOver: object;
 }
 
@@ -42,8 +42,8 @@ export const OrdavioMessageNames: PageMessageName[] = [
 
 const TEXTS = ['url', 'error', 'paymentUrl'];
 
-/** Anybody may send a window a message: it counts only when it comes from the frame's own page, as long as that is one of
- *  the partner's, and is as they write them. */
+/** Returns a message from the booking partner's page, or nothing if it isn't trustworthy. Any page can send messages to
+ *  a window, so the sender must be our frame with the partner's origin, and the data must have the right types. */
 export function readPageMessage(
   { data, origin, source }: Pick<MessageEvent, 'data' | 'origin' | 'source'>,
   frame: MessageEventSource | null | undefined,

@@ -2,21 +2,21 @@ import { texts } from '../../localization';
 import { type Appointment, appointmentCard, type ThreadRecord } from '../../messages';
 import type { Services } from '../../shell/services';
 
-/** Milliseconds in which the conversation has heard of a booking. */
+/** Milliseconds to wait until the conversation has the new appointment. */
 const PATIENCE = 1000;
 
 const idsOf = (thread?: ThreadRecord | null) =>
   (thread?.originalShare.ordavioAppointments ?? []).map(({ od_id }) => String(od_id));
 
-/** The partner only says that something was booked. What it was stands in the doctor's conversation, a moment before or
- *  after. */
+/** Finds the appointment that was just booked. The booking partner only reports that there is one: its details arrive
+ *  in the conversation with the doctor, shortly before or after. */
 export class NewAppointment {
   readonly #found = new Map<string, { appointment: Appointment; thread: ThreadRecord }>();
   #onFound = () => {};
 
   constructor(private readonly services: Pick<Services, 'priceService' | 'reports' | 'user'>) {}
 
-  /** A conversation has changed. */
+  /** Remembers new appointments when a conversation has changed. */
   note(item?: ThreadRecord | null, oldItem?: ThreadRecord | null): void {
     const known = idsOf(oldItem);
     const added = item?.originalShare.ordavioAppointments?.filter(({ od_id }) => !known.includes(String(od_id))) ?? [];
@@ -24,12 +24,13 @@ export class NewAppointment {
     if (added.length) this.#onFound();
   }
 
-  /** What came before the last page has nothing to do with what is booked there. */
+  /** Forgets earlier appointments. Called for each new page, because they have nothing to do with a booking there. */
   forget(): void {
     this.#found.clear();
   }
 
-  /** With whom, when and where. Nothing when nobody can tell. */
+  /** Resolves with doctor, time and place of the appointment, or with an empty text if they aren't known for
+   *  certain. */
   async facts(): Promise<string> {
     if (!this.#found.size)
       await new Promise<void>((resolve) => {

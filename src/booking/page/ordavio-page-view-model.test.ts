@@ -14,7 +14,7 @@ let hasFamily = false;
 
 const appointments: Partial<PageOptions> = { persistentSection: 'appointments', homeUrl: '/patient' };
 
-/** A page of the partner, and what it has made the application do. */
+/** Opens a page of the booking partner. `log` collects what the application does in response to it. */
 function open(options: Partial<PageOptions> = {}, currentSection: string = options.persistentSection ?? 'search') {
   const log: string[] = [];
   const view = { hasTabStrip: true };
@@ -254,7 +254,7 @@ test.each([
   const { vm, say } = open(appointments);
   const before = vm.url;
   vm.readAgain();
-  // It was still on its way.
+  // The page was still loading, so it isn't loaded again.
   expect(vm.url).toBe(before);
   say('ordavioLoaded', { url });
   vi.advanceTimersByTime(1);
@@ -310,14 +310,14 @@ test('the way back takes the place of the tabs, and leads to the section’s beg
   say('ordavioLoaded', { url: '/patient/appointments/7' });
   expect([view.hasTabStrip, vm.onBackButton()]).toEqual([false, true]);
   expect(log).toEqual(['#:back']);
-  // Another section was open meanwhile.
+  // The user comes back from another section.
   vm.tryRefresh();
   const { url } = vm;
   vi.advanceTimersByTime(50);
   vm.navigateBack();
   expect(log).toEqual(['#:back']);
   expect(vm.url).not.toBe(url);
-  // As long as nothing has come there is no way back, and the tabs are there.
+  // Until the page has loaded, there is no way back, and the tabs are visible.
   vm.reloadOrdavio();
   expect([vm.showBack, view.hasTabStrip]).toEqual([false, true]);
 });

@@ -10,52 +10,52 @@ import { PageRequests } from './page-requests';
 import { headerOf } from './page-title';
 
 export interface PageOptions {
-  /** names the view for those who can't see it */
+  /** name of the view for screen readers */
   name: string;
-  /** path on the partner's site; empty: its first page */
+  /** path on the partner's site; empty for the home page */
   startUrl: string;
-  /** The page is the first view of this section, and stays when the section is left. */
+  /** The page is the first view of this section, and stays open when the user changes to another section. */
   persistentSection?: 'calendars' | 'appointments';
   /** path of the section's first page */
   homeUrl?: string;
 }
 
-/** milliseconds that a page may take until it says something */
+/** Time-out in milliseconds until a page sends its first message. */
 const PATIENCE = 10_000;
 const PATIENCE_ONCE_LOADING = 5000;
-/** How often a lost session is renewed before the patient hears of it. */
+/** Number of times that an expired session is renewed before the patient sees an error. */
 const MOST_RENEWALS = 2;
 
 const CONFIRMED = '/booking/confirmed';
-/** the page of a single one */
+/** path of a single appointment's page */
 const APPOINTMENT = /^\/patient\/appointments\/[^/]+$/;
 
 type Answers = { [Name in PageMessageName]: (message: OrdavioPageMessage<Name>) => unknown };
 
-/** A page of the booking partner as a view of the application. It follows what the frame tells, and tells it nothing. */
+/** View model of a page of the booking partner. It reacts to messages from the frame, but never sends any. */
 export class OrdavioPageViewModel extends ViewModel {
-  /** of the frame; it holds the patient's key: never report it */
+  /** address of the frame. It contains the patient's private key, so it must never be reported. */
   url = '';
-  /** There is a header. */
+  /** true if the view has a header */
   showBack: boolean;
   showBackArrow: boolean;
   title = '';
   showContent = false;
   showFailed = false;
-  /** what went wrong */
+  /** error message for the patient */
   problem = '';
-  /** The partner has nothing to go back to. */
+  /** true if the partner's page has no previous page to go back to */
   isStartPage = true;
   failedRetries = 0;
   lastUrl?: string;
   needsRefresh = false;
-  /** Steps back lead elsewhere by now. */
+  /** true if the browser's steps back no longer lead to the partner's previous pages */
   backNavigationBroken = false;
   unauthorizedRedirect = false;
   navigateBackFromError = false;
-  /** of the page that is shown */
+  /** path of the page shown */
   #path = '';
-  /** It has only taken too long, and may still come. */
+  /** true after a time-out. The page may still load. */
   #isOverdue = false;
   #isTelling = false;
   #isLeft = false;
@@ -93,14 +93,14 @@ export class OrdavioPageViewModel extends ViewModel {
     this.#services = services;
     this.#requests = new PageRequests(services);
     this.#booked = new NewAppointment(services);
-    // Whoever came from elsewhere can go back there before the partner answers.
+    // A user who came from another view must be able to go back before the partner's page has loaded.
     this.showBack = !options.persistentSection;
     this.showBackArrow = this.showBack;
     this.#load();
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
     if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
-    // Without that the page is still read again at each return, and a booking is told without its facts.
+    // Errors are ignored: the page is still read again at each return, and a booking is confirmed without its details.
     this.#followAppointments().catch(() => {});
   }
 
@@ -108,7 +108,7 @@ export class OrdavioPageViewModel extends ViewModel {
     if (!this.showContent && !this.showFailed) this.#expectNews();
   }
 
-  /** Something lies over the frame as long as it has nothing to show. */
+  /** Returns whether a cover with a spinner hides the frame, because it has nothing to show yet. */
   shouldShowHidingLayer(): boolean {
     return !this.showContent && !this.showFailed;
   }
@@ -123,10 +123,10 @@ export class OrdavioPageViewModel extends ViewModel {
     void (this.#answers[message.message] as (message: OrdavioPageMessage) => unknown)(message);
   }
 
-  /** The button in the header. */
+  /** Handles the back button in the header. */
   navigateBack(): void {
     const { navigation, viewService } = this.#services;
-    // The frame may have left steps behind that lead nowhere.
+    // Leaves the view directly, because the frame may have added entries to the browser's history that lead nowhere.
     if (!this.options.persistentSection && (this.isStartPage || this.showFailed)) viewService.leave(this);
     else if (this.showFailed || this.backNavigationBroken) this.onReload();
     else navigation.navigate(BACK);
@@ -147,7 +147,7 @@ export class OrdavioPageViewModel extends ViewModel {
     this.tryRefresh();
   }
 
-  /** The view is shown again. */
+  /** Called when the view is shown again. Reloads the page if its data has changed. */
   tryRefresh(): void {
     if (this.needsRefresh) {
       this.showBack = false;
@@ -155,8 +155,8 @@ export class OrdavioPageViewModel extends ViewModel {
     } else this.backNavigationBroken = this.showBack && this.showBackArrow;
   }
 
-  /** What is shown may have changed meanwhile. Who chooses a time or writes something there is left in peace, and one that
-   *  still loads is new anyway. Outside a section nobody loses their steps back either. */
+  /** Reloads the page, because its data may have changed. It is left alone while it is loading, while the patient
+   *  chooses a time or types something, and where a reload would cost steps back. */
   readAgain(): void {
     const { persistentSection, startUrl } = this.options;
     const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
@@ -164,14 +164,14 @@ export class OrdavioPageViewModel extends ViewModel {
     else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 
-  /** Each time with another address, so that the page is loaded anew. */
+  /** Loads a page in a new frame. The time in its address makes sure of that. */
   #load(path = this.options.startUrl): void {
     const { ordavioHelper, site, verifiedDoctorService } = this.#services;
     const country = verifiedDoctorService.getCurrentCountry();
     this.showContent = false;
     this.showFailed = false;
     this.needsRefresh = false;
-    // The new frame knows no step before this page.
+    // The new frame has no history, so it can't go back to the section's first page.
     this.backNavigationBroken = path !== this.options.startUrl;
     this.navigateBackFromError = false;
     this.url = `${ordavioHelper.getRedirectUrlWithPath(path, country, true)}&timestamp=${Date.now()}`;
@@ -207,7 +207,7 @@ export class OrdavioPageViewModel extends ViewModel {
     if (!this.#isElsewhere) void this.#services.dialogs.showMessage(texts.ordavioSessionExpired);
   }
 
-  /** On a phone the way back takes the place of the tabs. */
+  /** Hides the tabs on a phone while the page has a way back, which takes their place. */
   #followTabStrip(): void {
     const { persistentSection } = this.options;
     const view = persistentSection && this.#services.app.viewEngine.find(`#tabstrip-${persistentSection}`);
@@ -225,7 +225,8 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** After an error the page goes back by itself, and what it passes on the way isn't news. */
+  /** Returns whether a message belongs to the way back after an error. The partner's page goes back by itself, and the
+   *  messages on this way are ignored. */
   #isPartOfError(name: PageMessageName): boolean {
     if (!this.navigateBackFromError) return false;
     if (name === 'ordavioLoading' || name === 'ordavioWillUnload') {
@@ -237,14 +238,14 @@ export class OrdavioPageViewModel extends ViewModel {
     return name === 'ordavioError';
   }
 
-  /** The patient needn't hear what happens here. */
+  /** Returns whether the patient is in another section, and so shouldn't see messages of this page. */
   get #isElsewhere(): boolean {
     const { persistentSection } = this.options;
     return Boolean(persistentSection) && this.#services.sectionService.currentSection !== persistentSection;
   }
 
   async #tellError(text: string): Promise<void> {
-    // The page loads anew when they come.
+    // No message while the patient is in another section: the page reloads when the patient comes back.
     if (this.#isElsewhere) {
       this.#fail();
       return;
@@ -257,7 +258,7 @@ export class OrdavioPageViewModel extends ViewModel {
 
   #goBackFromError(): void {
     const { app, navigation } = this.#services;
-    // The application began here: one step further back is another site.
+    // The application started with this page, so one step further back would leave the site.
     if (this.isStartPage && app.history.position === 0) {
       this.#fail();
       return;
@@ -267,12 +268,12 @@ export class OrdavioPageViewModel extends ViewModel {
     navigation.navigate(BACK);
   }
 
-  /** The partner may say it twice. */
+  /** Confirms a booking to the patient. The partner may report the same booking twice. */
   async #tellSuccess(): Promise<void> {
     if (this.#isTelling) return;
     this.#isTelling = true;
     const { activeProfileService, dialogs, profileService } = this.#services;
-    // The partner knows only the account holder, whoever of the family is shown.
+    // The partner knows only the account holder, even if another family member is shown.
     const [holder] = activeProfileService.hasFamilyMembers() ? await profileService.getAllFamilyMembers() : [];
     const facts = await this.#booked.facts();
     const text = [texts.ordavioAppointmentSuccessful, facts, holder?.displayName].filter(Boolean).join('\n');
@@ -297,19 +298,20 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** The partner fills its forms with what the profile says. */
+  /** Marks the page for a reload when the profile changes, because the partner fills in its forms from the profile. */
   #followProfile(): () => void {
     return this.#services.profileService.bind('profileUpdated', ({ serverUpdated }) => {
       if (serverUpdated) this.needsRefresh = true;
     });
   }
 
-  /** The practice, a payment and the patient's other devices change appointments, too. The conversations hear of it. */
+  /** Reads the page again when an appointment has changed in a conversation: the practice, a payment or another device
+   *  may have changed it. */
   async #followAppointments(): Promise<void> {
     const { appState, featureParts } = this.#services;
     const { persistentSection, startUrl } = this.options;
     const showsThem = persistentSection === 'appointments' || APPOINTMENT.test(startUrl);
-    // The module of a section hears of a return by itself.
+    // A section's page needs no listener, because its module reads it again at each return.
     if (showsThem && !persistentSection) this.track(() => appState.bind('running', () => this.readAgain()));
     await featureParts.ready('messages');
     if (this.#isLeft) return;
@@ -329,7 +331,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.#load();
   }
 
-  /** The frame goes with the screen, once that is out of sight: without it some browsers lose count of their steps back. */
+  /** Ends the view model. The frame itself is removed with the screen, after that is out of sight: removed earlier, it
+   *  would confuse the history of some browsers. */
   #leave(): void {
     this.#isLeft = true;
     clearTimeout(this.#failure);

@@ -7,11 +7,11 @@ import { parseAddress } from '../../toolkit/parse-address';
 import type { OrdavioPageMessage } from '../model/page-message';
 import { openPaymentPage } from '../open-page';
 
-/** What the partner's pages ask of the application beside their own frame. */
+/** Handles requests of the booking partner's pages that concern other parts of the application. */
 export class PageRequests {
   constructor(private readonly services: Services) {}
 
-  /** An edition may pay in its own way. */
+  /** Opens the payment page, unless a script of the clinic handles the payment itself. */
   pay(data: OrdavioPageMessage<'ordavioPaymentRequested'>): void {
     const request = { data, handled: false };
     WhiteLabelEventEmitter.Get().trigger('ordavio.ordavioPaymentRequested', request);
@@ -24,7 +24,7 @@ export class PageRequests {
     else void this.services.dialogs.showMessage(texts.generalError);
   }
 
-  /** The address ends in the doctor's code. */
+  /** Opens a conversation with a doctor, whose code is at the end of the address. */
   async writeToDoctor(address = ''): Promise<void> {
     const code = /[^/]*$/.exec(address)![0];
     if (code) await this.#goOnInMessages((messages) => messages.loadDoctorByCode(code, true));

@@ -21,13 +21,14 @@ const pages: Record<string, TitleKey | 'pastAppointments' | 'mySpecialists' | 'w
 interface Header {
   showBack: boolean;
   showBackArrow: boolean;
-  /** empty: the page isn't known by name */
+  /** empty if the page's title isn't known */
   title: string;
 }
 
-/** What stands above a page of the partner. `homeUrl` is the first one of its section, which has no header. */
+/** Returns the header for a page of the booking partner. `homeUrl` is the first page of a section, which has no
+ *  header. */
 export function headerOf(path: string, homeUrl?: string): Header {
-  // Where the partner lists everybody there is nothing to go back to.
+  // The list of all doctors is where the partner's site begins, so there is nothing to go back to.
   if (path.startsWith('/professionals')) return { showBack: true, showBackArrow: false, title: texts.allProfessionals };
   const key = sections.find(([beginning]) => path.startsWith(beginning))?.[1] ?? pages[path];
   return {

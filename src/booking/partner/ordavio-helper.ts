@@ -13,12 +13,13 @@ declare module '../../shell/services' {
 
 type Needs = Pick<Services, 'app' | 'dialogs' | 'links' | 'page' | 'requests' | 'site' | 'user'>;
 
-/** Ways to the booking partner. They lead over a page of the service that signs the patient in there, so their addresses
- *  hold the patient's key: never report or store one. */
+/** Opens pages of the booking partner. All addresses lead through a page of the service that signs the patient in
+ *  there. They contain the patient's private key, so they must never be reported or stored. */
 export class OrdavioHelper {
   constructor(private readonly services: Needs) {}
 
-  /** An address that a doctor's record names. Any other than the partner's opens without a word of who comes. */
+  /** Opens an address from a doctor's record. If it isn't the booking partner's, it opens without any data of the
+   *  patient. */
   openOrdavioUrl(url: string): void {
     if (!isPartnerAddress(url)) this.services.links.openWrittenLink(url);
     else if (this.services.page.isNativeShell) void this.#openUrlOutside(url);
@@ -53,10 +54,10 @@ export class OrdavioHelper {
     this.services.page.openPage(this.#redirectTo(target));
   }
 
-  /** The phone's browser gets a key that works once in place of the patient's own. */
+  /** Opens the partner's page in the phone's browser, with a key that works only once in place of the private key. */
   async #openUrlOutside(url: string): Promise<void> {
     const key = await this.#ask<{ vemora: string }>({}).catch(() => undefined);
-    // The patient can sign in there by hand.
+    // Without a key, the patient can sign in on the partner's page.
     this.#openOutside(key ? `${url}?vemora=${key.vemora}` : url);
   }
 
@@ -84,7 +85,8 @@ export class OrdavioHelper {
   }
 }
 
-/** Addresses are compared by their parts: "https://partner.example.evil.example" begins like one of the partner's. */
+/** Returns whether an address is the booking partner's. Its parts are compared, because an address like
+ *  "https://partner.example.evil.example" begins with the partner's as well. */
 function isPartnerAddress(url: string): boolean {
   const { origin, protocol, hostname } = parseAddress(url) ?? {};
   const { ordavioMainSite } = config.clientConfig;

@@ -1,12 +1,12 @@
-/** Where on the booking partner's site the patient goes. */
+/** Page on the booking partner's site. */
 export interface PartnerTarget {
-  /** a whole address of the partner; the others count only without one */
+  /** complete address on the partner's site; the other fields then don't count, except `embed` */
   url?: string;
-  /** name of a page; empty: the first one */
+  /** name of a page; empty for the home page */
   page?: string;
   country?: string;
   path?: string;
-  /** shown in the application's own frame */
+  /** true if the page is shown in the application's own frame */
   embed?: boolean;
 }
 
@@ -15,7 +15,7 @@ export interface PartnerIdentity {
   mail: string;
 }
 
-/** Who comes and where to, as the service's redirect page reads it. */
+/** Returns the parameter for the service's redirect page: user and target, encoded in Base64. */
 export function redirectParameter({ privateKey, mail }: PartnerIdentity, target: PartnerTarget): string {
   const { country = '', embed, page = '', path, url } = target;
   const place = url
@@ -26,6 +26,6 @@ export function redirectParameter({ privateKey, mail }: PartnerIdentity, target:
         ...(path ? [`ordavioPath=${encodeURIComponent(path)}`] : []),
       ];
   const items = [`privateKey=${privateKey}`, `mail=${mail}`, ...(embed ? ['embed=1'] : []), ...place];
-  // Addresses may have letters that Base64 alone doesn't know.
+  // `btoa` takes single bytes only, so the text is encoded in UTF-8 first.
   return btoa(String.fromCharCode(...new TextEncoder().encode(items.join('&'))));
 }

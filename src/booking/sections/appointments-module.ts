@@ -10,7 +10,7 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** The section "appointments": those that the patient has with the booking partner. */
+/** Module of the section "appointments", which shows the patient's appointments on the booking partner's site. */
 export class AppointmentsModule extends PartnerSectionModule {
   protected readonly view = appointmentsView;
   protected readonly start = {
@@ -25,12 +25,13 @@ export class AppointmentsModule extends PartnerSectionModule {
     services.viewService.registerViews([appointmentsView]);
   }
 
-  /** Whoever comes back, to the section or to the application, reads what stands by now. */
+  /** Reads the page again. Called when the patient comes back to the section or the application. */
   refresh(): void {
     this.page?.readAgain();
   }
 
-  /** The patient comes back from a payment page outside: to where they were booking, or to their appointments. */
+  /** Called when the patient comes back from a payment page. Leads to the view where the booking began, or to the
+   *  appointments. */
   async returnFromPayment(): Promise<void> {
     const { navigation, viewService } = this.services;
     this.setPendingRefresh();
@@ -38,7 +39,7 @@ export class AppointmentsModule extends PartnerSectionModule {
     if (current === openBookingView.viewId || current === favoriteDoctorsView.viewId) await navigation.goBackAndWait(1);
     else {
       await openSection(this.services, 'appointments', () => {
-        // It may have been in front all the time.
+        // If the section was open all the time, the page wasn't reloaded by opening it.
         if (this.page?.needsRefresh) this.page.tryRefresh();
       });
     }

@@ -13,8 +13,8 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** The section "calendars", where appointments are booked, and the ways into the booking partner's pages from elsewhere.
- *  They open inside the application where the edition has it so, else as a site of their own. */
+/** Module of the section "calendars", where patients book appointments. It also opens the booking partner's pages from
+ *  other sections: inside the application or as a separate site, depending on the configuration. */
 export class CalendarsModule extends PartnerSectionModule {
   protected readonly view = calendarsView;
   protected readonly start = {
@@ -31,7 +31,7 @@ export class CalendarsModule extends PartnerSectionModule {
     services.viewService.registerViews([calendarsView, openBookingView, favoriteDoctorsView]);
   }
 
-  /** Where a booking begins that isn't with a certain doctor. */
+  /** Opens the start of a booking without a particular doctor. */
   openStartPage(): void {
     const { ordavioHelper, sectionService, user } = this.services;
     const { calendarCountry } = user.customData;
@@ -39,7 +39,7 @@ export class CalendarsModule extends PartnerSectionModule {
     else if (calendarCountry) ordavioHelper.openOrdavioPage('', calendarCountry);
   }
 
-  /** `address` is a doctor's own page at the partner. */
+  /** Opens a doctor's page on the booking partner's site. */
   openBookingUrl(address: string): void {
     const url = /^https?:\/\//i.test(address) ? address : `https://${address}`;
     if (config.ordavioInApp) this.openBookingPath(`${parseAddress(url)?.pathname ?? '/'}?book=1`);
@@ -50,12 +50,12 @@ export class CalendarsModule extends PartnerSectionModule {
     this.#open(openBookingView, { name: texts.bookAppointmentTitle, startUrl: path });
   }
 
-  /** `country` is that of the partner's site where it was booked. */
+  /** Opens the page of an appointment. `country` is that of the partner's site where it was booked. */
   manageAppointment(appointmentId: string, country?: string): void {
     const { ordavioHelper, page } = this.services;
     const path = `/patient/appointments/${encodeURIComponent(appointmentId)}`;
     if (config.ordavioInApp) this.openBookingPath(path);
-    // The phone's browser gets a key that works once, and never the patient's own.
+    // The phone's browser must get a key that works only once, and never the private key.
     else if (page.isNativeShell) ordavioHelper.openOrdavioPage(path.slice(1), country);
     else page.openPage(ordavioHelper.getRedirectUrlWithPath(path, country));
   }
@@ -64,7 +64,7 @@ export class CalendarsModule extends PartnerSectionModule {
     if (config.ordavioInApp) this.#open(favoriteDoctorsView, { name: texts.mySpecialists, startUrl: '/favorites' });
   }
 
-  /** Asks what the service wants to know before a search; without an id by its usual form. */
+  /** Shows the questions that the service asks before a search. Without an id, it uses the default form. */
   async showSearchForm(formId?: string): Promise<void> {
     await (await this.homeForms()).show(formId);
   }

@@ -5,7 +5,8 @@ import type { OrdavioPageViewModel, PageOptions } from '../page/ordavio-page-vie
 
 type SectionPage = PageOptions & Required<Pick<PageOptions, 'persistentSection'>>;
 
-/** A section that begins with a page of the booking partner. The page stays there as it was left. */
+/** Base class for sections that begin with a page of the booking partner. The page stays open when the user leaves the
+ *  section. */
 export abstract class PartnerSectionModule implements SectionModule {
   protected abstract readonly view: ViewEntry<OrdavioPageViewModel>;
   protected abstract readonly start: SectionPage;
@@ -15,18 +16,18 @@ export abstract class PartnerSectionModule implements SectionModule {
 
   async prepareDefaultView(done: () => void): Promise<void> {
     const { app, navigation, sectionService, viewService } = this.services;
-    // A press on the tab of the open section leads to its beginning.
+    // A press on the tab of the open section leads back to its first page.
     const isAgain = viewService.getCurrentViewId() === this.view.viewId;
     if (viewService.tryNavigateToView(this.view)) {
       if (isAgain && this.page!.showBack) this.setPendingRefresh();
       this.page!.tryRefresh();
     } else {
       const creating = this.createPage(this.start);
-      // Its screen's file needn't wait for that, and the dots stay until both are there.
+      // Loads the screen's file at the same time. The loading indicator stays until both are there.
       const screen = app.viewEngine.find(this.view.elementId)?.load();
       void navigation.guardSlowPromise(Promise.all([creating, screen])).catch(() => {});
       const page = await creating;
-      // Who has gone on isn't taken back.
+      // The user may have changed to another section meanwhile, and must stay there.
       if (sectionService.currentSection !== this.start.persistentSection) page.dispose();
       else {
         this.page = page;
@@ -36,7 +37,7 @@ export abstract class PartnerSectionModule implements SectionModule {
     done();
   }
 
-  /** What the partner shows has changed: it is read again when the section is next opened. */
+  /** Makes the page reload when the section is opened next, because its data has changed. */
   setPendingRefresh(): void {
     if (this.page) this.page.needsRefresh = true;
   }

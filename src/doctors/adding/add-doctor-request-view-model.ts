@@ -6,11 +6,11 @@ import type { DoctorRecord } from '../model/doctor-record';
 
 interface Events {
   requestSent: { doctor: DoctorRecord };
-  /** by another device, while this form was open */
+  /** Another device has sent the request while this form was open. */
   sentElsewhere: object;
 }
 
-/** A few words to a doctor who chooses their patients. Both may stay empty. */
+/** Form with a request to a doctor who chooses their patients. Name and message may stay empty. */
 export class AddDoctorRequestViewModel extends ScreenForm<'doctorService', Events> {
   name = '';
   message = '';

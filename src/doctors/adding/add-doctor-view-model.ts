@@ -2,7 +2,7 @@ import { texts } from '../../localization';
 import { ScreenForm } from '../../shell/forms/screen-form';
 import { RequestError } from '../../shell/requests/request-error';
 
-/** Finds a doctor by the code on their card. */
+/** Form for finding a doctor by the code on the doctor's card. */
 export class AddDoctorViewModel extends ScreenForm<'doctorService' | 'doctorsBindingService'> {
   code = '';
 

@@ -5,8 +5,8 @@ import { conversations } from '../neighbours';
 import { addDoctorRequestView } from '../views';
 import { AddDoctorRequestViewModel } from './add-doctor-request-view-model';
 
-/** Asks a doctor to accept somebody of the family. Nothing is written into the doctor's record: the next try starts anew,
- *  perhaps for somebody else. */
+/** Steps of a request to a doctor to accept a patient or a family member. The doctor's record stays unchanged, so that
+ *  the next request can start from it, perhaps for another person. */
 export class RequestToAdd {
   constructor(private readonly services: Services) {}
 
@@ -27,7 +27,7 @@ export class RequestToAdd {
   async #choosePerson(doctor: DoctorRecord, steps: number, isHere: () => boolean): Promise<void> {
     const { factory } = conversations(this.services);
     const choice = await factory.createSelectPatientViewModel();
-    // Whoever comes back from the next screen may choose again.
+    // The handler stays bound, because the user may come back from the next screen and choose again.
     choice.bind('done', ({ result }) => {
       const { childId } = result as { childId: string };
       const asking = this.#whileHere((isStillHere) => this.#askFor(childId, doctor, steps, isStillHere));
@@ -41,7 +41,7 @@ export class RequestToAdd {
     await this.#ask({ ...doctor, childId, originalShare: { ...doctor.originalShare, childId } }, steps, isHere);
   }
 
-  /** `steps`: the views opened above the doctor so far. */
+  /** Opens the request's form. `steps` is the number of views that are open above the doctor's page. */
   async #ask(doctor: DoctorRecord, steps: number, isHere: () => boolean): Promise<void> {
     const { doctorService, profileService, viewService } = this.services;
     const known = await doctorService.findConnectedDoctor(doctor.doctorId!, doctor.childId);
@@ -57,14 +57,15 @@ export class RequestToAdd {
     viewService.navigateToView(addDoctorRequestView, request);
   }
 
-  /** Back to the doctor. */
+  /** Shows a message, and then goes back to the doctor's page. */
   async #finish(text: string, steps: number, screen: object): Promise<void> {
     const { dialogs, viewService } = this.services;
     await dialogs.showMessage(text, undefined, { title: texts.requestToAddTitle });
     if (steps > 0) viewService.leave(screen, steps);
   }
 
-  /** Covers the page while the work is slow. */
+  /** Runs `work`, and shows a loading indicator if it is slow. `isHere` returns whether the user is still on the same
+   *  view. */
   #whileHere(work: (isHere: () => boolean) => Promise<void>): Promise<void> {
     const { navigation, viewService } = this.services;
     return navigation.guardSlowPromise(work(viewService.rememberView()));

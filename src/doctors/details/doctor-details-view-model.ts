@@ -19,7 +19,7 @@ interface OfDoctor {
 }
 
 export interface DoctorDetailsEvents {
-  /** `service`: what the patient has chosen to pay for */
+  /** `service`: the paid service that the patient has chosen */
   askQuestion: OfDoctor & { service?: PaidService & PaymentDescription };
   requestToAddEvent: OfDoctor;
   subscribeDoctorEvent: OfDoctor;
@@ -47,7 +47,8 @@ type Needs = Pick<
 
 export interface DoctorDetailsViewModel extends DoctorDetails, DoctorPageNames, SharingChoices {}
 
-/** One doctor, and what the patient can do about them. It only says what was pressed: `DoctorsBindingService` acts. */
+/** View model of a doctor's page. It triggers events for what the patient presses, and `DoctorsBindingService` handles
+ *  them. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: all details are written when a doctor is shown
 export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   doctor: DoctorRecord;
@@ -57,7 +58,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
   readonly paidServices: PaidService[];
   readonly shareComponent: ShareComponent;
-  /** The desktop application opens some doctors in a window of their own. */
+  /** False in a window of the desktop application that was opened for this doctor: there is nothing to go back to. */
   readonly backButtonVisible: boolean;
 
   constructor(
@@ -78,7 +79,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     return this.protocols.length > 0;
   }
 
-  /** Shows the doctor as they are now. */
+  /** Shows new data of the doctor. */
   updateDoctorView(doctor: DoctorRecord): void {
     this.doctor = doctor;
     this.shareId = doctor.shareId;
@@ -91,7 +92,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   onAsk(service?: PaidService): void {
     const { navigation, reports, sectionService } = this.services;
     const doctor = plainCopy(this.doctor);
-    // The patient has come here from the conversation.
+    // The patient has come from the conversation with this doctor, so this goes back to it.
     if (this.viewMode === 'previewMode' && sectionService.currentSection === 'messages' && !this.hasPaidServices) {
       navigation.goBack(1);
       return;
@@ -158,7 +159,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     return responseTime ? format(texts.responseTimeComponentText, String(responseTime)) : '';
   }
 
-  /** What it is about, and how it comes into the profile. */
+  /** Shows the description of a care protocol, from which the patient can install it. */
   openProtocol(protocol: ProtocolCatalogEntry): void {
     this.services.protocolService.showProtocol(plainCopy(protocol));
   }
@@ -167,7 +168,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     this.trigger('view_closed', {});
   }
 
-  /** Those that are shown stay until the answer is there. */
+  /** Reads the doctor's care protocols. The previous ones stay visible until then. */
   async #showProtocols({ doctorId, protocols: keys = [] }: DoctorRecord): Promise<void> {
     let protocols: ProtocolCatalogEntry[] = [];
     if (keys.length)
@@ -175,13 +176,13 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
         await this.services.featureParts.ready('protocols');
         protocols = await this.services.protocolService.getProtocolsFor(keys);
       } catch {
-        // Without a connection their code doesn't come, and the doctor is shown without them.
+        // Without a connection, the code of care protocols can't be loaded. The doctor is then shown without them.
       }
     if (this.doctor.doctorId === doctorId) this.protocols = protocols;
   }
 }
 
-/** A paid service is a consultation that is paid in full before it begins. */
+/** Returns the payment data of a paid service, which is a consultation paid in full before it begins. */
 const paymentOf = (service: PaidService): PaidService & PaymentDescription => ({
   ...service,
   isPaidService: true,

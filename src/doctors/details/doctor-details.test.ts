@@ -17,7 +17,7 @@ interface Case {
   paidServices?: object[];
 }
 
-/** One who has all that a screen can show. */
+/** Doctor with all data that the page can show. */
 const doctor = {
   name: 'Anna Weber',
   displayName: 'Dr. Anna Weber',

@@ -6,10 +6,10 @@ import type { Services } from '../../shell/services';
 import type { DoctorRecord } from '../model/doctor-record';
 import { priceText } from '../rules/price-text';
 
-/** How the doctor was opened: from elsewhere, from the directory, or as one of the service's own. */
+/** Origin of a doctor's page: another screen, the directory, or the service's own doctors. */
 export type DoctorViewMode = 'previewMode' | 'foundVerifiedDoctorMode' | 'ourDoctorMode';
 
-/** Shown as the record has it. */
+/** Fields that are copied from the doctor's record without a change. */
 const SHOWN = [
   'approved',
   'bookingSite',
@@ -32,9 +32,10 @@ const SHOWN = [
 
 type Shown = Pick<DoctorRecord, (typeof SHOWN)[number]>;
 
-/** What the screen of a doctor shows, and which of its parts. Scripts of editions know the names and may change them. */
+/** Data of a doctor's page, and which of its parts are visible. Scripts of clinics use these names, and may change the
+ *  values. */
 export interface DoctorDetails extends Shown, AwayState {
-  /** with the title */
+  /** name with the title */
   name: string;
   about: string;
   aboutDoctorVisible: boolean;
@@ -72,7 +73,7 @@ type Needs = Pick<Services, 'priceService' | 'user'>;
 export function detailsOf(services: Needs, doctor: DoctorRecord, viewMode?: DoctorViewMode): DoctorDetails {
   const details = { ...aboutOf(doctor), ...pricesOf(services, doctor), ...partsOf(doctor) };
   const { isCustomRequest, isVemoraRequest } = doctor.originalShare;
-  // What comes later counts more.
+  // Later entries override earlier ones.
   const shown: DoctorDetails = {
     ...details,
     ...(doctor.doctorPatientSetting.denyAsk && { showAsk: false, hidePrice: true }),
@@ -127,7 +128,7 @@ function pricesOf(services: Needs, doctor: DoctorRecord) {
   };
 }
 
-/** Which parts a doctor has when nothing speaks against it. */
+/** Returns which parts of the page are visible for this doctor, before `detailsOf` applies its exceptions. */
 function partsOf(doctor: DoctorRecord) {
   const { connectApproval, displayName, doctorPatientSetting, isRejected, isWaiting, shareId } = doctor;
   const isConnected = Boolean(shareId);

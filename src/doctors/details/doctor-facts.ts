@@ -2,7 +2,7 @@ import { counted, texts } from '../../localization';
 import type { DoctorDetails } from './doctor-details';
 
 interface DoctorFact {
-  /** path of a 24 by 24 icon */
+  /** SVG path of the icon, 24 by 24 */
   icon: string;
   text: string;
 }
@@ -17,7 +17,7 @@ const icons = {
     'M12 21.5c4.5-5 7-8.6 7-11.7a7 7 0 1 0-14 0c0 3.1 2.5 6.7 7 11.7zM12 7.3a2.5 2.5 0 1 0 0 5 2.5 2.5 0 0 0 0-5z',
 };
 
-/** What else is known of the doctor, without what isn't. */
+/** Returns further facts about a doctor, without unknown ones. */
 export function factsOf(doctor: DoctorDetails): DoctorFact[] {
   const { approved, experience, institutionText, languagesText, locationText } = doctor;
   return [

@@ -4,7 +4,7 @@ import type { AwayMode } from '../model/doctor-parts';
 import type { DoctorRecord } from '../model/doctor-record';
 import type { DoctorDetailsEvents, DoctorDetailsViewModel } from './doctor-details-view-model';
 
-/** What scripts of editions find on a doctor's page beside what the page itself uses. */
+/** Members of a doctor's page that only scripts of clinics use. */
 export interface DoctorPageNames {
   raisedEvents: Record<string, keyof DoctorDetailsEvents>;
   awayModeService: {

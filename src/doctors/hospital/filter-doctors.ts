@@ -1,10 +1,10 @@
 import type { DoctorRecord } from '../model/doctor-record';
 
-/** One text may name several. */
+/** Returns the specialties of a doctor. Their names are in one text, separated by commas. */
 export const specialtiesOf = ({ specialtyText }: Pick<DoctorRecord, 'specialtyText'>): string[] =>
   (specialtyText ?? '').split(',').map((specialty) => specialty.trim());
 
-/** Doctors with this specialty whose name holds this text; an empty one stands for all. */
+/** Returns the doctors who have this specialty and whose name contains this text. An empty value matches all. */
 export function filterDoctors(doctors: DoctorRecord[], specialty: string, searchText: string): DoctorRecord[] {
   const text = searchText.trim().toLowerCase();
   return doctors.filter(

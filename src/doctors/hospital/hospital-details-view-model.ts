@@ -11,21 +11,21 @@ interface HospitalEvents {
   deleteDoctor: { doctor: DoctorRecord };
 }
 
-/** A clinic and its doctors. Choosing one and deleting the clinic are events, on which `DoctorsBindingService` acts. */
+/** View model of a clinic and its doctors. `DoctorsBindingService` handles its events. */
 export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
   readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
-  /** Shorter lists are read faster than searched. */
+  /** Length up to which the list has no filters, because a short list is faster to read than to search. */
   readonly unfilteredListLen = 10;
   viewMode?: DoctorViewMode;
   doctor!: DoctorRecord;
-  /** 0 the doctors, 1 the description */
+  /** 0 for the doctors, 1 for the description */
   selectedTab = 0;
   allDoctors: DoctorRecord[] = [];
   allSpecialties: string[] = [];
   selectedSpecialty: string = texts.allSpecialties;
   searchText = '';
   isLoaded = false;
-  /** why they couldn't be read */
+  /** error message if the doctors could not be read */
   problem = '';
 
   constructor(
@@ -69,7 +69,7 @@ export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
     if (viewMode) this.viewMode = viewMode;
   }
 
-  /** Shows another clinic, whose doctors follow. */
+  /** Shows another clinic. `load` reads its doctors afterwards. */
   updateView(doctor: DoctorRecord): void {
     this.doctor = doctor;
     this.allDoctors = [];

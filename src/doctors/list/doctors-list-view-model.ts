@@ -5,11 +5,11 @@ import { AddDoctorViewModel } from '../adding/add-doctor-view-model';
 import type { DoctorRecord } from '../model/doctor-record';
 import { addDoctorView } from '../views';
 
-/** The doctors of the whole family, also those who haven't answered yet. */
+/** View model of the list with all doctors of the family, including those who haven't answered a request yet. */
 export class DoctorsListViewModel extends ViewModel {
   doctors: DoctorRecord[] = [];
   isLoaded = false;
-  /** why they couldn't be read */
+  /** error message if the doctors could not be read */
   problem = '';
 
   constructor(private readonly services: Services) {
@@ -17,7 +17,8 @@ export class DoctorsListViewModel extends ViewModel {
     this.track(() => services.doctorService.bind('sourceDoctorsChanged', () => void this.load()));
     this.track(() =>
       services.appState.bind('running', () => {
-        // While a read is on its way, the list before it still counts for everybody else.
+        // While the list is being read again, `getDoctors` still returns the old one. After this call, it waits for the
+        // new one.
         services.doctorService.invalidateDoctors();
         void this.load();
       }),

@@ -12,7 +12,7 @@ import type {
 } from './doctor-parts';
 import type { DoctorStatus } from './doctor-status';
 
-/** What the directory says of a doctor, under the names that shares have for it. */
+/** Data of a doctor in the directory, under the names that connections use. */
 export interface ListedFacts {
   doctorId?: string;
   doctorName?: MultilingualText;
@@ -49,22 +49,23 @@ export interface ListedFacts {
   parentHospitalName?: MultilingualText;
 }
 
-/** The doctor's side of a share. */
+/** Doctor's part of a connection. */
 export interface AssociatedDoctor extends ListedFacts {
   status?: DoctorStatus;
-  /** when the connection was made */
+  /** time when the connection was made */
   dateCreated?: IsoDate;
   dateStatusUpdated?: IsoDate;
-  /** the service's own support */
+  /** true for the service's own support */
   isVemoraSupport?: boolean;
 
-  /** Stored shares use the first and the third; a share made from the directory the other two. */
+  /** Stored connections use `doctorFieldsWhite` and `ordavioProfileFields`. New connections use the other two
+   *  fields. */
   doctorFieldsWhite?: object;
   fieldsWhite?: object;
   ordavioProfileFields?: object;
   doctorOrdavioProfileFields?: object;
 
-  /** the patient's name and words in a request to be added */
+  /** patient's name and message in a request to the doctor */
   name?: string;
   message?: string;
 

@@ -10,7 +10,7 @@ import type {
   SpecialtyCode,
 } from './doctor-parts';
 
-/** A doctor or a clinic as the directory lists them. */
+/** Doctor or clinic in the directory. */
 export interface DirectoryDoctor {
   doctorId: string;
   name: MultilingualText;
@@ -23,7 +23,7 @@ export interface DirectoryDoctor {
   /** address of the picture */
   profileImage?: string;
   profileImageId?: string;
-  /** years */
+  /** years of experience */
   experience?: number;
   /** country code */
   location?: string;
@@ -49,7 +49,7 @@ export interface DirectoryDoctor {
   /** keys of care protocols */
   protocols?: string[];
   assets?: DoctorAssets;
-  /** fields of editions and of the booking platform */
+  /** This field and the next two have data for clinics' editions and for the booking partner. */
   doctorFieldsWhite?: object;
   fieldsWhite?: object;
   ordavioProfileFields?: object;

@@ -2,7 +2,7 @@ import type { MultilingualText } from '../../shell/requests/wire-types';
 import type { DirectoryDoctor } from './directory-doctor';
 import type { SpecialtyCode } from './doctor-parts';
 
-/** Where the patient is, and what the directory has in each country. */
+/** Patient's country, and the specialties and cities that the directory has in each country. */
 export interface PatientLocationData {
   countryCode?: string;
   locationItems?: LocationItem[];
@@ -18,9 +18,9 @@ export interface City {
   code: string;
 }
 
-/** What the patient looks for. Fields without a value aren't sent. */
+/** Query for a search in the directory. Fields without a value aren't sent. */
 export interface DoctorSearchQuery {
-  /** country code; null: everywhere */
+  /** country code; null to search everywhere */
   location?: string | null;
   name?: string;
   specialty?: SpecialtyCode;
@@ -30,17 +30,17 @@ export interface DoctorSearchQuery {
   voucher?: string;
   doctorVideoCalendar?: true;
   sort?: 'newest' | 'rating';
-  /** both as the profile has them */
+  /** This field and the next one come from the patient's profile. */
   patientType?: unknown;
   providerFilter?: object;
-  /** missing: both */
+  /** missing to find doctors and clinics */
   doctorType?: 'doctor' | 'hospital';
-  /** the last item of the page before, as it came */
+  /** last item of the previous page, unchanged; the next page begins after it */
   lastItem?: object;
-  /** only doctors of one clinic */
+  /** This field and the next one limit the search to the doctors of one clinic. */
   groupCode?: string;
   doctorId?: string;
-  /** key of a care protocol, and the doctor whose protocol it is */
+  /** key of a care protocol, and id of the doctor to whom the protocol belongs */
   protocol?: string;
   protocolDoctor?: string;
   [ofCaller: string]: unknown;

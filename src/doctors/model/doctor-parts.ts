@@ -3,20 +3,21 @@ import type { IsoDate, MultilingualText } from '../../shell/requests/wire-types'
 export interface AwayMode {
   awayCustomText?: MultilingualText;
   receiveUrgentMessages?: boolean;
-  /** available again from then on */
+  /** date from which the doctor is available again */
   untilDate?: IsoDate;
 }
 
 export interface DoctorPatientSetting {
   onlyVisitedPatients?: boolean;
   isBusyDoctor?: boolean;
-  /** takes no questions */
+  /** true if the doctor takes no questions */
   denyAsk?: boolean;
   hasVideoCalendar?: boolean;
   coordinators?: unknown[];
 }
 
-/** Own style of a doctor's patients, who may see this doctor's group only. */
+/** Settings for the patients of a doctor or clinic. If `isIsolated` is true, they see only doctors of the same
+ *  group. */
 export interface DoctorAssets {
   isIsolated?: boolean;
   groupCode?: string;
@@ -28,11 +29,11 @@ export interface RatingScore {
   count: number;
 }
 
-/** Lists hold numbers, records sometimes the same as text: compare as texts. */
+/** Code of a specialty. Lists have numbers, but records may have the same code as a text. So compare codes as texts. */
 export type SpecialtyCode = number | string;
 
-/** "dr", "assocprof" and "prof" are built in; the server may send more */
+/** Key of a title. "dr", "assocprof" and "prof" are built in, and the server may send others. */
 export type DoctorTitle = string;
 
-/** 1 an hour, 2 one or two hours, 3 a few hours, 4 a day, 5 one or two days */
+/** Usual response time: 1 an hour, 2 one or two hours, 3 a few hours, 4 a day, 5 one or two days. */
 export type ResponseType = 1 | 2 | 3 | 4 | 5;

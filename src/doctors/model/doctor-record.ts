@@ -12,23 +12,23 @@ import type {
 import type { DoctorStatus } from './doctor-status';
 import type { DataVisibility, Share } from './share';
 
-/** A doctor ready to show, made from a share. Texts are in the user's language. */
+/** Doctor with all data ready for display, made from a connection. Texts are in the user's language. */
 export interface DoctorRecord extends DoctorPaymentState {
-  /** missing: not connected yet */
+  /** id of the connection; missing if the patient isn't connected */
   shareId?: string;
   doctorId?: string;
-  /** the family member that the connection belongs to */
+  /** id of the family member to whom the connection belongs */
   childId?: string;
 
   name: string;
-  /** with the title */
+  /** name with the title */
   displayName: string;
   initials: string;
   /** address of the picture, or empty */
   profilePic: string;
   specialty?: SpecialtyCode[];
   specialtyText: string;
-  /** the specialty while the connection stands, else false: lists then show the status */
+  /** specialty for lists; false if the connection isn't accepted, because lists show its status then */
   specialtyVisible: string | false;
   institutionText: string;
   aboutText: string;
@@ -51,7 +51,7 @@ export interface DoctorRecord extends DoctorPaymentState {
   statusVisible: boolean;
   isAccepted: boolean;
   isWaiting: boolean;
-  /** also cancelled and completed */
+  /** true also for a cancelled or completed connection */
   isRejected: boolean;
   connectApproval?: boolean;
   dateCreated?: IsoDate;
@@ -76,18 +76,18 @@ export interface DoctorRecord extends DoctorPaymentState {
   startDate: Date | null;
   endDate: Date | null;
   profileVisible: boolean;
-  /** only for accounts with family members */
+  /** empty for accounts without family members */
   patientInitials: string;
 
-  /** The share itself, not a copy; conversations know it by the second name. */
+  /** The connection itself, not a copy. Code for conversations uses the second name. */
   originalShare: Share;
   originalDbThread: Share;
 
   /** set for group conversations */
   groupChat?: GroupChat;
   isGroupParticipant?: boolean;
-  /** found in the directory */
+  /** true if the doctor was found in the directory */
   foundVerifiedDoctor?: boolean;
-  /** one of the service's own doctors */
+  /** true for one of the service's own doctors */
   isVemoraDoctorInfo?: boolean;
 }

@@ -5,50 +5,50 @@ import type { IsoDate } from '../../shell/requests/wire-types';
 import type { AssociatedDoctor } from './associated-doctor';
 import type { SpecialtyCode } from './doctor-parts';
 
-/** Which health data the doctor sees; a period lies between `startDate` and `endDate`. */
+/** Health data that a doctor can see. `Period` is the time between `startDate` and `endDate`. */
 export const DataVisibility = { All: 1, Period: 2, None: 3 } as const;
 export type DataVisibility = (typeof DataVisibility)[keyof typeof DataVisibility];
 
-/** One connection between the patient, or a family member, and a doctor, a clinic, the service's own doctors or a group.
- *  The same record is their conversation. */
+/** Connection of the patient or a family member to a doctor, a clinic, the service's own doctors or a group. The same
+ *  record is their conversation. */
 export interface Share {
-  /** missing until the server has stored it */
+  /** missing until the server has stored the connection */
   _id?: string;
   shortId?: string;
-  /** every share that is a conversation has one */
+  /** present in every connection that is a conversation */
   associatedDoctor?: AssociatedDoctor;
   dataVisibilityType: DataVisibility;
-  /** null: open */
+  /** null if the period is open at this end */
   startDate: IsoDate | null;
   endDate: IsoDate | null;
   visible: boolean;
-  /** the doctor sees vital signs, allergies, lab results and measurements */
+  /** true if the doctor can see vital signs, allergies, lab results and measurements */
   profileVisible: boolean;
-  /** the patient's names */
+  /** This field and the next one have the patient's name. */
   firstName?: string;
   lastName?: string;
   language?: string;
-  /** the family member it belongs to; missing for the account holder */
+  /** id of the family member to whom the connection belongs; missing for the account holder */
   childId?: string;
   dateCreated?: IsoDate;
   dateUpdated?: IsoDate;
-  /** the doctor has seen the messages up to then */
+  /** time up to which the doctor has seen the messages */
   lastSeenMessageDate?: IsoDate;
 
-  /** a case for the service's own doctors */
+  /** true for a case sent to the service's own doctors */
   isVemoraRequest?: boolean;
-  /** 1 waits, 3 rejected */
+  /** 1 for a waiting case, 3 for a rejected one */
   requestStatus?: number;
   requestUrgent?: boolean;
   requestData?: { requestName?: string; specialty?: SpecialtyCode; language?: string; urgent?: boolean };
   paymentRequired?: boolean;
   waitPaymentCase?: boolean;
   currency?: string;
-  /** until the case is paid */
+  /** kept until the case is paid */
   promoCode?: PromoCode;
 
   isCustomRequest?: boolean;
-  /** the doctor deleted the conversation */
+  /** true if the doctor has deleted the conversation */
   isSpecialistDeleted?: boolean;
   isDetached?: boolean;
   dateAnswered?: IsoDate;
@@ -63,12 +63,12 @@ export interface Share {
   currentSubscription?: CurrentSubscription;
 }
 
-/** As the server answers it. */
+/** Connection as the server returns it. */
 export type StoredShare = Share & { _id: string };
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** `deleteOne` may answer a record with `deletionProhibited`: then nothing was deleted. */
+    /** `deleteOne` may return a record with `deletionProhibited`. In that case, nothing was deleted. */
     share: RestService<Share>;
   }
 }

@@ -19,9 +19,9 @@ export type ProtocolNeeds = RecordNeeds &
     'accountActions' | 'featureParts' | 'moduleService' | 'page' | 'sectionService' | 'site' | 'viewService'
   >;
 
-/** Opens care protocols: makes a living screen of what the record holds. */
+/** Opens care protocols: makes a view model of a stored protocol, and shows it. */
 export abstract class BaseProtocolService extends ProtocolRecords {
-  /** the protocol that the patient sees, or saw last */
+  /** the protocol that the patient sees, or has seen last */
   currentViewModel?: BaseShowProtocolViewModel;
   readonly showProtocolViewId: ViewId = showProtocolView.viewId;
   readonly protocolPagesViewId: ViewId = protocolPagesView.viewId;
@@ -36,7 +36,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return this.currentViewModel?.protocol;
   }
 
-  /** Fetches what the installed apps need, so that they open at once, and without a connection. */
+  /** Loads the files that installed protocols need, so that these open at once, even without a connection. */
   async prepareScreen(): Promise<void> {
     const { viewEngine } = this.services.app;
     const screens = [showProtocolView, protocolPagesView].map(({ elementId }) => viewEngine.find(elementId)?.load());
@@ -44,7 +44,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     await Promise.allSettled([...screens, ...layouts]);
   }
 
-  /** Resolves when it is shown, or says in its place why it can't be. Only installed protocols are opened. */
+  /** Opens an installed protocol. Resolves when it is shown, or when its screen shows that it can't be. */
   async openProtocol(
     protocol?: Pick<InstalledProtocol, '_id' | 'meta'>,
     data: object = {},
@@ -57,7 +57,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     const all = await reading;
     const installed = all.find(({ _id }) => _id === protocol._id);
     if (!installed) {
-      // It was removed elsewhere, and the profile still shows it.
+      // The protocol was removed on another device, but the profile still shows it.
       this.refreshProfileProtocols(all);
       void this.services.dialogs.showMessage(texts.appNotAdded);
       return;
@@ -69,7 +69,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     await viewModel.started;
   }
 
-  /** Makes an installed protocol ready to be drawn. */
+  /** Makes the view model of an installed protocol, and runs the script that its code needs. */
   async prepareProtocol(installed: InstalledProtocol, data: object = {}): Promise<BaseShowProtocolViewModel> {
     const viewModel = this.createShowProtocolViewModel(installed, localsOf(installed.meta.locals));
     viewModel.data = data;
@@ -78,7 +78,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return viewModel;
   }
 
-  /** A phone keeps its build for long. Browsers always have the newest. */
+  /** Returns whether the application is recent enough for a protocol. Only phones can have an old build: browsers
+   *  always load the newest. */
   checkVersion({ meta }: Pick<InstalledProtocol, 'meta'>): boolean {
     const { dialogs, page } = this.services;
     const build = page.isNativeShell && config.vemoraBuildVersion.slice(0, 'yyyy-mm-dd'.length);
@@ -87,8 +88,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return !isTooOld;
   }
 
-  /** Opens an installed protocol by its key, and hands the rest of the way to the code of its component. False: it isn't
-   *  installed, which the patient reads, or has no such component. */
+  /** Opens an installed protocol by its key, and passes the rest of the path to its component's code. Resolves with
+   *  false if there is no such protocol, which the patient reads, or no such component. */
   async navigateToProtocol([key, componentId, argument]: string[], isOpen = false): Promise<boolean> {
     if (!isOpen) {
       const protocol = await this.findInstalled(key!);
@@ -100,11 +101,11 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return this.currentViewModel?.navigateTo(componentId, argument) ?? false;
   }
 
-  /** For editions with records of their own. */
+  /** Does nothing here. Scripts of clinics with records of their own replace this function. */
   async initializeSpecificItems(..._: unknown[]): Promise<void> {}
 
-  /** Shows pages that fill one record. The protocol's code may bring them as elements. Resolves with the record when the
-   *  patient has finished; whoever leaves them before records nothing. */
+  /** Shows pages that fill one record. They may be elements made by the protocol's code. Resolves with the record when
+   *  the patient has finished, and never settles if the patient leaves earlier. */
   startPages(
     pages: ProtocolPages,
     data: Record<string, unknown> = {},
@@ -120,7 +121,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     });
   }
 
-  /** Asks the questions of a form. Resolves with its answers; whoever leaves it before goes on there the next time. */
+  /** Shows a questionnaire and resolves with its answers. A patient who leaves it continues at the same place the next
+   *  time. */
   async startForm(
     key: string,
     form: ProtocolFormDefinition,
@@ -134,7 +136,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return standaloneMedicalFormService.start(key, definition, formId, oldData, 'protocol-view');
   }
 
-  /** The answers couldn't be recorded: the next start has them. */
+  /** Keeps the answers for the next start of the form, because they could not be recorded. */
   restoreForm(key: string): void {
     this.services.moduleService.getModuleByName('messages')!.standaloneMedicalFormService.restore(key);
   }
@@ -151,14 +153,15 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     this.currentViewModel = undefined;
   }
 
-  /** Protocols in tabs stay open while others are seen, and may have missed something. */
+  /** Updates a protocol when it is shown again. A protocol in a tab stays open while others are shown, and may have
+   *  missed changes. */
   onProtocolShown(viewModel: BaseShowProtocolViewModel): void {
     this.currentViewModel = viewModel;
     void this.getInstalledProtocols().then((installed) => this.updateCurrentProtocol(installed));
     if (viewModel.isStarted) void this.readNotifications(viewModel.protocol._id);
   }
 
-  /** The profile shows the apps that it has now. */
+  /** Updates the protocols that the profile shows. */
   refreshProfileProtocols(installedProtocols: InstalledProtocol[]): void {
     this.services.profileService.trigger('protocolsUpdated', { installedProtocols });
   }
@@ -168,7 +171,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     if (protocol) this.currentViewModel!.changeProtocol(protocol);
   }
 
-  /** A doctor may have added it a moment ago: then only the server knows it. When it isn't there, the patient reads so. */
+  /** Resolves with an installed protocol. If the cached list doesn't have it, a doctor may have just added it, so the
+   *  server is asked. If it doesn't exist, the patient reads that. */
   async findInstalled(key: string): Promise<InstalledProtocol | undefined> {
     const find = async () => (await this.getInstalledProtocols()).find(({ protocolKey }) => protocolKey === key);
     const known = await find();

@@ -1,2 +1,2 @@
-/** What can be done with an open protocol. */
+/** Actions for an open protocol. */
 export const protocolEvents = { uninstallProtocol: 'uninstallProtocol' } as const;

@@ -10,13 +10,13 @@ declare module '../../shell/services' {
   }
 }
 
-/** An answered questionnaire among the recorded items. */
+/** Recorded item with the answers of a questionnaire. */
 interface FormResult extends ProtocolItem {
   medicalFormData?: { id: string };
   formAnswers?: { id: string; a: string; answerData?: object }[];
 }
 
-/** What an answer has to be, by the id of its question. */
+/** Wanted answers by question id: a text, or a function that checks the answer. */
 type Criteria = Record<string, string | ((answer: string) => boolean)>;
 
 type Needs = Pick<
@@ -36,9 +36,9 @@ type Needs = Pick<
 const inOrder = <Item>(items: Item[] = [], isNewestFirst = false): Item[] =>
   isNewestFirst ? [...items].reverse() : items;
 
-/** What the code of care protocols may ask of the application. It knows these functions by their names. */
+/** Functions that the application offers to the code of care protocols, which calls them by name. */
 export class ProtocolOperations {
-  /** names of the periods after which something comes again */
+  /** names of the periods for recurring items */
   readonly consts = {
     MONTH_PERIOD: 'Month',
     DAY_PERIOD: 'Date',
@@ -49,7 +49,7 @@ export class ProtocolOperations {
 
   constructor(private readonly services: Needs) {}
 
-  /** One answer that is as wanted is enough. */
+  /** Returns whether at least one answer matches the criteria. */
   checkAnswerMatch(forms: FormResult[], criteria: Criteria): boolean {
     return forms.some((form) =>
       Object.entries(criteria).some(([questionId, wanted]) => {
@@ -77,12 +77,12 @@ export class ProtocolOperations {
     return inOrder(protocol.serverItems, isNewestFirst).find(isInitial);
   }
 
-  /** The service acts on it. */
+  /** Makes an item recur. The service reads these values and repeats the item. */
   setRecurrence(item: ProtocolItem, startDate: Date, period: string, value: number, skipEvery?: number): void {
     item.recurrence = { startDate, period, value, ...(skipEvery !== undefined && { skipEvery }) };
   }
 
-  /** An item that asks the service to notify the patient. */
+  /** Returns an item that makes the service send a notification to the patient. */
   createNotification(group: string, componentId: string, text: string, fields: object = {}): ProtocolItem {
     return { type: 'notification', pushNotification: true, group, data: { componentId, text, ...fields } };
   }
@@ -91,7 +91,7 @@ export class ProtocolOperations {
     return `${this.services.site.root}/protocols/${protocolKey}/${file}`;
   }
 
-  /** What was drawn into that element can be shown. */
+  /** Called by a protocol's code when it has drawn the content of an element, which can then be shown. */
   componentReady(elementId: string): void {
     this.services.protocolService.componentReady(elementId);
   }
@@ -105,13 +105,13 @@ export class ProtocolOperations {
     this.services.navigation.resetCurrentViewScroller();
   }
 
-  /** In a run of pages: so many pages on. */
+  /** Moves by a number of pages in a protocol's sequence of pages. */
   showPage(step: number): void {
     const viewModel = this.services.viewService.getCurrentViewModel() as { showPage?(step: number): void } | undefined;
     viewModel?.showPage?.(step);
   }
 
-  /** The doctors who take part in the open protocol. */
+  /** Opens the search for doctors who take part in the open protocol. */
   openFindDoctor(
     serverFilter: DoctorSearchQuery = {},
     filter: DoctorSearchFilter = {},

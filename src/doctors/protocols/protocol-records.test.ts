@@ -24,7 +24,7 @@ const news = (id: string, componentId?: string): ProtocolItem => ({
 const protocol = (_id: string, fields?: Partial<InstalledProtocol>) =>
   ({ _id, protocolKey: _id, ...fields }) as InstalledProtocol;
 
-/** The device holds a list from noon. */
+/** Makes the service. The device's cache has a list that was read at noon. */
 function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>; isEnabled?: boolean } = {}) {
   const leave = vi.fn();
   const state = {
@@ -272,7 +272,7 @@ test('two presses remove an app once, and only its own screen is left for that',
   await Promise.all([records.removeProtocol(protocol('diary')), records.removeProtocol(protocol('diary'))]);
   expect(state.copy.map(({ _id }) => _id)).toEqual(['back']);
   expect([postJSON.mock.calls.length, leave.mock.calls]).toEqual([1, [[{ name: 'app' }, 1]]]);
-  // The answer gets lost, and the service has no app any more.
+  // The response is lost, although the server has removed the protocol.
   postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
   const removing = records.removeProtocol(protocol('back'));
   state.screen = { name: 'profile' };

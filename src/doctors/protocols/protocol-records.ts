@@ -10,7 +10,7 @@ import { exchange, getClientItems, removeItem, unreadNotifications, withItems } 
 
 declare module '../../shell/user/user-data' {
   interface CustomData {
-    /** The service offers care protocols. */
+    /** true if the service offers care protocols */
     protocolsEnabled?: boolean;
   }
 }
@@ -35,18 +35,20 @@ export type RecordNeeds = Pick<
 
 type ServerItems = Record<string, ProtocolItem[]>;
 
-/** when the device last learned what the service had added */
+/** key for the time up to which this device has the items added by the service */
 const SERVER_DATE = 'protocolsServerDate';
 
-/** Owns the care protocols of the active person and what is recorded in them. Records are replaced, never changed. */
+/** Owner of the care protocols of the person shown, and of the items recorded in them. Records are replaced, never
+ *  changed. */
 export abstract class ProtocolRecords extends RawService {
   allProtocols?: ProtocolCatalogEntry[];
   installedProtocols?: InstalledProtocol[];
-  /** whose list that is */
+  /** id of the person whose list `installedProtocols` is */
   #owner?: string;
-  /** When the service had it, if the device keeps it: another window's copy there may be newer. */
+  /** Server time of the list in memory; null if the device doesn't cache this person's list. The cached list may be
+   *  newer, because other windows write it as well. */
   #date: Date | null = null;
-  /** until when it has what the service has added */
+  /** time up to which the list has the items added by the service */
   #serverDate: string | null = null;
   #read?: { owner: string; list: Promise<InstalledProtocol[]> };
   #isLeaving = false;
@@ -55,10 +57,10 @@ export abstract class ProtocolRecords extends RawService {
     super();
   }
 
-  /** The screen that is open follows its record. */
+  /** Updates the open screen after its record has changed. */
   abstract updateCurrentProtocol(installed: InstalledProtocol[]): void;
 
-  /** The catalogue. Never rejects: without the server the known one stands in. */
+  /** Resolves with the catalogue. Never rejects: without a connection, it resolves with the cached one. */
   async getAllProtocols(): Promise<ProtocolCatalogEntry[]> {
     if (!this.#isEnabled) return [];
     if (this.areAllProtocolsValid()) return this.allProtocols!;
@@ -68,7 +70,8 @@ export abstract class ProtocolRecords extends RawService {
     return this.allProtocols;
   }
 
-  /** Those of a doctor. Apps are the account holder's: for others there is nothing to install, but what they have opens. */
+  /** Resolves with the care protocols that a doctor offers. Only the account holder can install them, so for other
+   *  family members these are only the installed ones. */
   async getProtocolsFor(keys: string[]): Promise<ProtocolCatalogEntry[]> {
     const offered = (await this.getAllProtocols()).filter(({ key }) => keys.includes(key));
     if (this.services.activeProfileService.isMainProfileActive()) return offered;
@@ -80,7 +83,8 @@ export abstract class ProtocolRecords extends RawService {
     return Boolean(this.allProtocols) && this.services.cacheService.isObjectValidSafe('allProtocols');
   }
 
-  /** With all that the service has added since. Never rejects. */
+  /** Resolves with the installed protocols, including items that the service has added since the last read. Never
+   *  rejects. */
   getInstalledProtocols(): Promise<InstalledProtocol[]> {
     if (!this.#isEnabled) return Promise.resolve([]);
     const owner = this.#activeId;
@@ -92,7 +96,8 @@ export abstract class ProtocolRecords extends RawService {
     return list;
   }
 
-  /** Another device may have recorded something while the application was away. What nobody has asked for isn't read. */
+  /** Reads the protocols again when the application returns, because another device may have recorded something. Does
+   *  nothing if they haven't been read before. */
   async followReturn(): Promise<void> {
     const known = this.installedProtocols;
     if (!known) return;
@@ -105,18 +110,18 @@ export abstract class ProtocolRecords extends RawService {
     return Boolean(this.#listOf(this.#activeId)) && cacheService.isObjectValidSafe('installedProtocols', this.#date);
   }
 
-  /** The next reader asks the server. The copy stays for those who have no connection. */
+  /** Makes the next call read the list from the server. The cached list stays for use without a connection. */
   forgetInstalled(): void {
     this.#read = undefined;
     this.services.cacheService.outdate('installedProtocols');
   }
 
-  /** A protocol with a tab of its own comes without a question. */
+  /** Installs a protocol that has its own tab, without asking the patient. */
   installTabProtocol({ key }: { key: string }): Promise<InstalledProtocol> {
     return this.install(key, {});
   }
 
-  /** Goes back from its screen then. */
+  /** Removes a protocol, and then leaves its screen. */
   removeProtocol({ _id: id, protocolKey }: InstalledProtocol): Promise<void> {
     return this.leaveAfter(1, async () => {
       const owner = this.#activeId;
@@ -131,8 +136,8 @@ export abstract class ProtocolRecords extends RawService {
     });
   }
 
-  /** Rejects when the service didn't take the items; nothing is kept then. `owner`: whose app it is, if somebody else may be
-   *  shown by now. */
+  /** Records items in a protocol. Rejects if the server hasn't stored them, and then the list stays unchanged. `owner`:
+   *  the person whose protocol it is, if somebody else may be shown by now. */
   async recordItems(protocolId: string, items: readonly ProtocolItem[], owner = this.#activeId): Promise<void> {
     const { recordSender, requests } = this.services;
     const isInstalled = () =>
@@ -142,7 +147,7 @@ export abstract class ProtocolRecords extends RawService {
       );
     const recording = recordSender.send({
       what: ['items', protocolId, items],
-      // Every try sends the same ids, which say whether one has arrived.
+      // Ids are made once and sent with every try (idempotency). They show whether an earlier try has arrived.
       before: () => {
         const stamp = { dateCreated: this.services.serviceClock.now().toISOString(), language: texts._language };
         return items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
@@ -161,12 +166,12 @@ export abstract class ProtocolRecords extends RawService {
     );
   }
 
-  /** What a person has recorded after a batch of new items. */
+  /** Returns a person's items after new ones were added. */
   getClientItems(existing: ProtocolItem[] | undefined, added: ProtocolItem[]): ProtocolItem[] {
     return getClientItems(existing, added);
   }
 
-  /** Takes them out of the list itself. */
+  /** Removes items from the array itself, not from a copy. */
   removeItem(items: ProtocolItem[], ids: string[]): void {
     items.splice(0, items.length, ...removeItem(items, ids));
   }
@@ -182,8 +187,8 @@ export abstract class ProtocolRecords extends RawService {
     if (protocol) await this.readProtocolNotifications(protocol, installed, componentId, owner);
   }
 
-  /** News of a component, or of the protocol as a whole. They count as read at once, and as unread again when the service
-   *  doesn't hear of it. */
+  /** Marks the notifications of a component, or of the protocol as a whole, as read. This shows at once (optimistic
+   *  update), and is rolled back if the request fails. */
   async readProtocolNotifications(
     protocol: InstalledProtocol,
     installed: InstalledProtocol[],
@@ -197,12 +202,13 @@ export abstract class ProtocolRecords extends RawService {
       const path = `readProtocolNotifications/${protocol._id}` as const;
       await this.services.requests.postJSON(path, { componentId }, { person: owner });
     } catch {
-      // They are still news, and the badge says so.
+      // Rolls back: the notifications are unread again, and the badge counts them.
       await this.updateNotifications(installed, protocol, news, true, owner);
     }
   }
 
-  /** The newest list counts: the one that is given may have been read a while ago. */
+  /** Marks notifications as read or unread in the newest list. The list passed by the caller may be old, so it is
+   *  ignored. */
   updateNotifications(
     _installed: InstalledProtocol[],
     { _id }: InstalledProtocol,
@@ -217,17 +223,17 @@ export abstract class ProtocolRecords extends RawService {
     );
   }
 
-  /** The service has added something. */
+  /** Reads the items that the service has added, after a notification about them. */
   async refreshNotifications(): Promise<void> {
     const owner = this.#activeId;
-    // A list that is on its way may have been asked for too early.
+    // A request that is already running may be too early to include them.
     await this.#read?.list;
     this.services.cacheService.outdate('serverProtocols');
     await this.#change(owner, (installed) => installed);
   }
 
-  /** Does something that ends the work on these screens, and goes back. A second press meanwhile does nothing, and who has
-   *  left by themselves stays where they are. */
+  /** Runs work that finishes the current screens, and then leaves them. A second call meanwhile does nothing. A user
+   *  who has left the screens already isn't moved again. */
   protected async leaveAfter(screens: number, work: () => Promise<unknown>): Promise<void> {
     if (this.#isLeaving) return;
     this.#isLeaving = true;
@@ -254,7 +260,7 @@ export abstract class ProtocolRecords extends RawService {
       send: () => requests.postJSON<InstalledProtocol>(path, provider, { person: owner }),
       find: () => this.#findStored(({ protocolKey }) => protocolKey === key, owner),
     });
-    // A list that was just read has it already.
+    // The list may have been read after the installation, and then has the protocol already.
     await this.#change(owner, (installed) =>
       installed.some(({ _id }) => _id === added._id) ? installed : [...installed, added],
     );
@@ -280,7 +286,7 @@ export abstract class ProtocolRecords extends RawService {
       storageService.setItem(SERVER_DATE, start);
       return list;
     };
-    // The device keeps no copy for members of the family: what was read before stands in.
+    // The device has no cache for other family members. The list in memory takes its place.
     const known = this.#listOf(owner) ?? [];
     const installed = isKnown ? known : await cacheService.getInitialData('installedProtocols', load, known);
     if (owner !== this.#activeId) return installed;
@@ -293,7 +299,7 @@ export abstract class ProtocolRecords extends RawService {
     return this.#listOf(owner) ?? installed;
   }
 
-  /** Reads what the service has added since the last time. */
+  /** Reads the items that the service has added since the last read. */
   async #addServerItems(owner: string): Promise<void> {
     const { profileService, reports, requests, storageService, user } = this.services;
     const [changed, known] = [user.dates.serverProtocols, this.#serverDate];
@@ -311,7 +317,7 @@ export abstract class ProtocolRecords extends RawService {
       await profileService.updateProtocols(merged, true, this.#date);
       storageService.setItem(SERVER_DATE, start);
     } catch (error) {
-      // The next reader asks again.
+      // Failed requests are ignored, because the next read includes the same items.
       if (!(error instanceof RequestError)) reports.trackError(error);
     }
   }
@@ -336,18 +342,18 @@ export abstract class ProtocolRecords extends RawService {
     await this.getInstalledProtocols();
     const known = this.#listOf(owner);
     if (!known) {
-      // Somebody else is shown, or was until now. The copy of the person before lacks the change.
+      // Another person is shown, or was shown until now. The cached list lacks the change, so it is marked as outdated.
       this.services.cacheService.outdate('installedProtocols');
       return;
     }
-    // Another change may have waited for the same list.
+    // `known` was read after the wait above, because another change may have replaced the list meanwhile.
     const installed = change(known);
     this.#hold(installed);
     this.updateCurrentProtocol(installed);
     await this.services.profileService.updateProtocols(installed, false, this.#date);
   }
 
-  /** The list that is held, if it is that of the person shown. */
+  /** Returns the list in memory, if it belongs to this person and this person is shown. */
   #listOf(owner: string): InstalledProtocol[] | undefined {
     return owner === this.#owner && owner === this.#activeId ? this.installedProtocols : undefined;
   }

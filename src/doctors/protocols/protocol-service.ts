@@ -22,7 +22,8 @@ const catalogue = [selectProtocolView, protocolInfoView, protocolProviderView].m
 
 type Needs = ProtocolNeeds & Pick<Services, 'doctorService' | 'links' | 'verifiedDoctorService' | 'windowService'>;
 
-/** The patient's way to the care protocols: finds them, installs them and knows who takes part. */
+/** Service for finding, installing and opening care protocols, and for the doctors and clinics that take part in
+ *  them. */
 export class ProtocolService extends BaseProtocolService {
   #terms?: TermsWindow;
 
@@ -34,7 +35,7 @@ export class ProtocolService extends BaseProtocolService {
     return new ShowProtocolViewModel(this, this.services, protocol, locals);
   }
 
-  /** True when the patient agrees, or when there is nothing to agree to. */
+  /** Resolves with whether the patient agrees to the terms, or with true if there are none. */
   async showTermsAndConditions(entry: ProtocolCatalogEntry): Promise<boolean> {
     if (!entry.termsLink) return true;
     this.#terms ??= await this.#drawTerms();
@@ -42,7 +43,7 @@ export class ProtocolService extends BaseProtocolService {
     return new Promise((answer) => window.open(this.createPrivacyViewModel(entry, window, answer)));
   }
 
-  /** Editions may ask in a way of their own. */
+  /** Makes the question about the terms. Scripts of clinics can replace this function. */
   createPrivacyViewModel(
     entry: ProtocolCatalogEntry,
     window: Pick<TermsWindow, 'close'>,
@@ -51,7 +52,7 @@ export class ProtocolService extends BaseProtocolService {
     return new TermsQuestion(this.services, entry, window, answer);
   }
 
-  /** Shows all that there are. */
+  /** Opens the catalogue of all care protocols. */
   addProtocol(): void {
     this.services.viewService.navigateToView(selectProtocolView, async () => {
       const [all, installed] = await Promise.all([this.getAllProtocols(), this.getInstalledProtocols()]);
@@ -70,19 +71,19 @@ export class ProtocolService extends BaseProtocolService {
     });
   }
 
-  /** Installs it, after the choice of a provider where there are several. */
+  /** Installs a protocol. If it has providers, the patient chooses one first. */
   async selectProtocolProvider(protocol: ProtocolCatalogEntry): Promise<void> {
     const { cacheService, dialogs, navigation, viewService } = this.services;
     const reading = this.getInstalledProtocols();
     await navigation.guardSlowPromise(reading);
     const installed = await reading;
     if (installed.some(({ protocolKey }) => protocolKey === protocol.key)) {
-      // It was installed elsewhere, and the screens still offer it.
+      // The protocol was installed on another device, but the screens still offer it.
       this.refreshProfileProtocols(installed);
       void dialogs.showMessage(texts.protocolIsAlreadyInstalledError);
       return;
     }
-    // A list that couldn't be read may hold it.
+    // If the list could not be read, the protocol may be installed already. So nothing is installed.
     const problem = cacheService.problemOf('installedProtocols');
     if (problem) return void dialogs.showMessage(problem);
     if (!protocol.hasProviders) return this.installProtocol(protocol);
@@ -92,14 +93,14 @@ export class ProtocolService extends BaseProtocolService {
     });
   }
 
-  /** Then goes back to where the patient came from to look for apps. */
+  /** Installs a protocol, and then goes back to the screen from which the patient has opened the catalogue. */
   installProtocol({ key, steps }: ProtocolCatalogEntry, provider?: DoctorRecord): Promise<void> {
     const screens = steps === undefined ? this.#openScreens : (provider ? 3 : 2) - steps;
     const chosen = provider ? { doctorId: provider.doctorId, isHospital: Boolean(provider.isHospital) } : {};
     return this.leaveAfter(screens, () => this.install(key, chosen));
   }
 
-  /** Who takes part in an installed protocol. */
+  /** Resolves with the doctors and clinics that take part in an installed protocol. */
   async loadProviders({ doctorId, isHospital, protocolKey }: InstalledProtocol): Promise<DoctorRecord[]> {
     const { doctorService } = this.services;
     if (isHospital)
@@ -107,7 +108,8 @@ export class ProtocolService extends BaseProtocolService {
     return this.#findProviders({ protocol: protocolKey, protocolDoctor: doctorId });
   }
 
-  /** How many of the catalogue's screens are in front. None when an edition installs an app from a screen of its own. */
+  /** Number of open screens of the catalogue. It is 0 if a clinic's edition installs a protocol from a screen of its
+   *  own. */
   get #openScreens(): number {
     return this.services.sectionService.getOpenViews().findIndex((view) => !catalogue.includes(view));
   }

@@ -1,6 +1,6 @@
 import { defineView } from '../../shell/navigation/view-service';
 
-/** all that can be installed */
+/** catalogue of all care protocols */
 export const selectProtocolView = defineView({
   viewId: Symbol('selectProtocol'),
   elementId: '#select-protocol',
@@ -29,7 +29,7 @@ export const showProtocolView = defineView({
   transition: 'slide:left',
 });
 
-/** pages of a protocol, one after another */
+/** pages of a protocol that are shown one after another */
 export const protocolPagesView = defineView({
   viewId: Symbol('protocolPages'),
   elementId: '#protocol-pages',
@@ -45,7 +45,7 @@ export const protocolViews = [
   protocolPagesView,
 ];
 
-/** The keys by which scripts of editions know them. */
+/** Ids of the views by the names that scripts of clinics use. */
 export const protocolViewIds = {
   selectProtocol: selectProtocolView.viewId,
   protocolInfo: protocolInfoView.viewId,

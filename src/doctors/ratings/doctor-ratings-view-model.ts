@@ -6,12 +6,12 @@ import { type DoctorRating, type ShownRating, STARS, shownRatings, starSpread } 
 
 type Star = (typeof STARS)[number];
 
-/** How many gave how many stars. */
+/** Percentage of ratings with each number of stars, as widths of bars. */
 export interface DoctorRatingsViewModel
   extends Record<`starWidth${Star}`, string | 0>,
     Record<`starActive${Star}`, boolean> {}
 
-/** What patients wrote about a doctor. */
+/** View model of the ratings that patients have given a doctor. */
 export class DoctorRatingsViewModel extends ViewModel {
   readonly doctorId?: string;
   readonly name: string;
@@ -20,7 +20,7 @@ export class DoctorRatingsViewModel extends ViewModel {
   readonly ratingScore?: RatingScore;
   ratings: ShownRating[] = [];
   isLoading = true;
-  /** false after a failure as well */
+  /** false also after a failure */
   dataLoaded = false;
 
   constructor(

@@ -2,9 +2,9 @@ import { formatDate, nomenclature, parseDate, scheduledDatesHelper, texts } from
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { RatingScore } from '../model/doctor-parts';
 
-/** What one patient thinks of a doctor. */
+/** Rating of a doctor by one patient. */
 export interface DoctorRating {
-  /** whole stars, 1 to 5 */
+  /** whole stars, from 1 to 5 */
   rating: number;
   date: IsoDate;
   text?: string;
@@ -20,7 +20,8 @@ export interface ShownRating {
 
 export const STARS = [5, 4, 3, 2, 1] as const;
 
-/** Whole percents of five stars, of four and so on, which make a hundred together. */
+/** Returns the percentages of ratings with five stars, four stars and so on. They are whole numbers that add up to
+ *  100. */
 export function starSpread(ratings: readonly DoctorRating[]): number[] {
   const percents = STARS.map((star) => {
     const count = ratings.filter(({ rating }) => rating === star).length;
@@ -31,7 +32,7 @@ export function starSpread(ratings: readonly DoctorRating[]): number[] {
   return percents.map((percent, index) => (index === taker ? percent + rest : percent));
 }
 
-/** Newest first. */
+/** Returns the ratings ready for display, the newest first. */
 export const shownRatings = (ratings: readonly DoctorRating[]): ShownRating[] =>
   ratings
     .map((rating) => ({ ...rating, day: parseDate(rating.date) ?? new Date(Number.NaN) }))

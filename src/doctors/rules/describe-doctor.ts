@@ -9,9 +9,9 @@ import { awayUntilText, displayName, initialsOf, locationText, repliesWithinText
 
 const inLanguage = (text?: string): string => getLanguageText(text) ?? '';
 
-/** The doctor of a share, ready to show. What the patient pays is added by the payment rules. */
+/** Returns the record of a connection's doctor, ready for display. The payment services add the prices. */
 export function describeDoctor(share: Share, doctor: AssociatedDoctor, hasFamilyMembers: boolean): DoctorRecord {
-  // Those who work in a clinic are shown under its present name.
+  // Doctors who work in a clinic are shown with the clinic's current name.
   if (doctor.parentHospitalId && doctor.parentHospitalName) doctor.doctorInstitution = doctor.parentHospitalName;
   const name = inLanguage(doctor.doctorName);
   const specialtyText = doctorHelper.getSpecialtyText(doctor.doctorSpecialty, doctor.doctorCustomSpecialty);

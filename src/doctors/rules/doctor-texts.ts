@@ -10,7 +10,8 @@ import {
 import type { AssociatedDoctor } from '../model/associated-doctor';
 import { DoctorStatus } from '../model/doctor-status';
 
-/** Letters of the first and the last word, without what stands after a comma: "Anna Maria Lind, MD" is "AL". */
+/** Returns the initials of the first and the last word, and ignores everything after a comma: "Anna Maria Lind, MD"
+ *  becomes "AL". */
 export function initialsOf(name: string): string {
   const words = name.trim().split(',', 1)[0]!.split(/\s+/);
   const last = words.length > 1 ? words.at(-1)! : '';
@@ -43,7 +44,7 @@ export function statusText(status?: DoctorStatus): string {
 
 const REPLY_KEYS = { 1: 'oneHour', 2: 'oneTwoHours', 3: 'fewHours', 4: 'oneDay', 5: 'oneTwoDays' } as const;
 
-/** How soon the doctor usually answers. Nothing is promised for doctors who are busy or take no questions. */
+/** Returns how soon a doctor usually answers. Empty for doctors who are busy or take no questions. */
 export function repliesWithinText({ doctorResponseType, doctorPatientSetting }: AssociatedDoctor): string {
   if (!doctorResponseType || doctorPatientSetting?.isBusyDoctor || doctorPatientSetting?.denyAsk) return '';
   return texts.typicallyRepliesOptions[REPLY_KEYS[doctorResponseType] ?? 'fewHours'];
@@ -54,5 +55,5 @@ export const awayUntilText = (date: Date): string =>
     date: formatDate(date, `${scheduledDatesHelper.FORMAT2} ${texts._defaultTimeFormat}`),
   });
 
-/** How long questions are included in the price of a consultation. */
+/** Returns the time in which further questions are included in the price of a consultation. */
 export const followupDaysText = (days: number): string => `${days} ${days === 1 ? texts.oneDay : texts.manyDays}`;

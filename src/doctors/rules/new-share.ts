@@ -2,7 +2,7 @@ import type { AssociatedDoctor, ListedFacts } from '../model/associated-doctor';
 import type { DirectoryDoctor } from '../model/directory-doctor';
 import { DataVisibility, type Share } from '../model/share';
 
-/** The connection to a doctor of the directory as it would begin. The server takes it in this form. */
+/** Returns a new connection to a doctor from the directory, in the form that the server takes. */
 export const newShare = (doctor: DirectoryDoctor): Share => ({
   dataVisibilityType: DataVisibility.All,
   startDate: null,
@@ -44,9 +44,9 @@ export const newShare = (doctor: DirectoryDoctor): Share => ({
     doctorHasAssistant: doctor.hasAssistant,
     doctorProtocols: doctor.protocols,
     doctorAssets: doctor.assets,
-    // The names that the server expects here, though stored shares have others.
+    // The server expects these names here, although stored connections use others.
     fieldsWhite: doctor.doctorFieldsWhite ?? doctor.fieldsWhite ?? {},
     doctorOrdavioProfileFields: doctor.ordavioProfileFields ?? {},
-    // One left out would be missing on the page of each doctor whom the patient finds.
+    // This type requires all fields. A missing one would be missing on the page of every doctor from the directory.
   } satisfies AssociatedDoctor & Record<keyof ListedFacts, unknown>,
 });

@@ -1,6 +1,6 @@
 import type { Services } from '../../shell/services';
 
-/** Whose a connection with a doctor is, and all that was said in it: the account holder's, unless it names somebody of the
- *  family. */
+/** Returns the id of the person to whom a connection and its messages belong: the family member that it names, or else
+ *  the account holder. */
 export const personOf = ({ childId }: { childId?: string | null }, { user }: Pick<Services, 'user'>): string =>
   String(childId || user.id);

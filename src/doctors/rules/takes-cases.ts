@@ -1,4 +1,4 @@
 import { config } from '../../config';
 
-/** Whether the service's own doctors answer patients of this country. */
+/** Returns whether the service's own doctors take cases from this country. */
 export const takesCases = (country?: string): boolean => config.casesCountries.includes(country ?? '');

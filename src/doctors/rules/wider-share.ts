@@ -2,14 +2,15 @@ import { DataVisibility, type Share } from '../model/share';
 
 type Choice = Pick<Share, 'dataVisibilityType' | 'endDate' | 'profileVisible' | 'startDate'>;
 
-/** What a doctor sees at most, when nobody knows which of two choices counts. */
+/** Returns the wider of two choices of what a doctor can see. It is shown while nobody knows which one the service
+ *  has. */
 export function widerShare(one: Choice, other: Choice): Choice {
   const profileVisible = one.profileVisible || other.profileVisible;
   const all = [one, other].find(({ dataVisibilityType }) => dataVisibilityType === DataVisibility.All);
   const periods = [one, other].filter(({ dataVisibilityType }) => dataVisibilityType === DataVisibility.Period);
   const [period] = periods;
   if (all || !period) return { ...(all ?? one), profileVisible };
-  // A missing date is open.
+  // null means that the period is open at this end.
   const dates = (name: 'endDate' | 'startDate') => periods.map((choice) => choice[name]).sort();
   const [startDate, endDate] = [dates('startDate'), dates('endDate')];
   return {

@@ -1,8 +1,8 @@
 import { defineView } from '../../shell/navigation/view-service';
 
-/** The screens of the doctor search, under the keys by which scripts of editions know them. */
+/** Views of the doctor search, by the names that scripts of clinics use. */
 export const SearchViews = {
-  /** The section's first view: the landing, or the search itself where it asks for the patient's place first. */
+  /** First view of the section: the start screen, or the search itself if it asks for the patient's location first. */
   search: defineView({
     viewId: Symbol('search'),
     elementId: '#tabstrip-search',

@@ -9,32 +9,32 @@ interface VisibilityOption {
   text: string;
 }
 
-/** What one doctor may see, as the screen shows it. */
+/** Choices of what a doctor can see, as the screen shows them. */
 export interface SharingChoices {
   profileVisible: boolean;
   visibilityOptions: VisibilityOption[];
   selectedVisbilityOption: VisibilityOption | null;
-  /** null: open */
+  /** null if the period is open at this end */
   startDate: Date | null;
   endDate: Date | null;
   datepickerHidden: boolean;
 }
 
 export interface ShareChange {
-  /** missing: not connected yet */
+  /** id of the connection; missing if the patient isn't connected */
   shareId?: string;
   doctor?: DoctorRecord;
   updateData: Partial<Share>;
 }
 
-/** The view model that holds the choices. What the patient changes is `set` there, so that it hears of it. */
+/** View model that has the choices. Changes go through its `set`, so that it triggers "change". */
 interface Owner extends SharingChoices {
   doctor?: DoctorRecord;
   bind(event: 'change', handler: (change: { field: string }) => void): unknown;
   trigger(event: 'shareChange', change: ShareChange): void;
 }
 
-/** Lets the patient choose what a doctor sees, and says so with "shareChange". Saving is up to others. */
+/** Handles the choices of what a doctor can see. It triggers "shareChange" for each change, which other code stores. */
 export class ShareComponent extends RawService {
   shareId?: string;
 
@@ -62,7 +62,7 @@ export class ShareComponent extends RawService {
     });
   }
 
-  /** Shows what is stored. */
+  /** Shows the choices that are stored in a connection. */
   refresh(share?: Share): void {
     if (!share) return;
     const { dataVisibilityType, endDate, profileVisible, startDate } = share;
@@ -85,7 +85,8 @@ export class ShareComponent extends RawService {
     this.#reportVisibility();
   }
 
-  /** A day alone begins no sharing: another device may have ended it. */
+  /** Sends a changed date alone. Sent with the kind of sharing, it could restart a sharing that another device has
+   *  ended. */
   async #changePeriod(field: 'startDate' | 'endDate'): Promise<void> {
     const { owner, services } = this;
     if (owner.startDate || owner.endDate) {

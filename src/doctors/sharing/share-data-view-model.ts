@@ -5,7 +5,7 @@ import { type ShareChange, ShareComponent, type SharingChoices } from './share-c
 
 export interface ShareDataViewModel extends SharingChoices {}
 
-/** What the service's own doctors see, before one of them has taken the case. */
+/** View model for choosing what the service's own doctors can see, before one of them has taken the case. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the share component writes all choices
 export class ShareDataViewModel extends ViewModel<{ shareChange: ShareChange }> {
   readonly shareComponent: ShareComponent;

@@ -21,7 +21,7 @@ const PERIOD = { dataVisibilityType: DataVisibility.Period, startDate: '2026-12-
 const ALL = { dataVisibilityType: DataVisibility.All, startDate: null, endDate: null };
 const NONE = { ...ALL, dataVisibilityType: DataVisibility.None };
 
-/** A conversation as the service has it, and the screen that says what the other side may see of it. */
+/** Makes a stored conversation, and the screen that shows what the doctor can see. */
 async function open(screen: 'doctor' | 'case', before: object) {
   let stored = {
     _id: 's1',
@@ -72,7 +72,7 @@ async function open(screen: 'doctor' | 'case', before: object) {
 
 const choiceOn = ({ selectedVisbilityOption }: SharingChoices) => selectedVisbilityOption?.id;
 
-/** What happens to the change on its way. */
+/** Failures of the request with the change. */
 const failures = {
   nothing: () => {},
   'a refusal': ({ updateOne }) => updateOne.mockRejectedValueOnce(new RequestError('No', 400)),
@@ -93,7 +93,8 @@ const failures = {
   },
 } satisfies Record<string, (opened: Awaited<ReturnType<typeof open>>) => void>;
 
-/** before, chosen, what fails; then what the screen shows, at once and with a line again */
+/** Stored choice, new choice and failure; then the choice that the screen shows at once, and the one when the
+ *  connection is back. */
 const cases: [object, object, keyof typeof failures, DataVisibility, DataVisibility][] = [
   [NONE, ALL, 'nothing', DataVisibility.All, DataVisibility.All],
   [NONE, ALL, 'a refusal', DataVisibility.None, DataVisibility.None],

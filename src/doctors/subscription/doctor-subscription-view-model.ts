@@ -6,13 +6,13 @@ import { type PlanDetails, planDetails } from './plan-details';
 
 export interface DoctorSubscriptionViewModel extends PlanDetails {}
 
-/** The patient's plan with a doctor: what is left of it, and until when. */
+/** View model of the patient's subscription to a doctor: what is left of it, and until when. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `setSubscriptionDetails` writes all details
 export class DoctorSubscriptionViewModel extends ViewModel<{ newSubscription: object }> {
   profilePic = '';
   initials = '';
   doctorName = '';
-  /** whose plan it is, in a family */
+  /** name of the family member to whom the subscription belongs */
   person = '';
   subscriptionDef: SubscriptionDef = {};
 

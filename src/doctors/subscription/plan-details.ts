@@ -4,7 +4,7 @@ import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import { type PaidConsultation, paidConsultations, remainingText } from '../../widgets/displays/paid-consultations';
 
-/** What the patient sees of their plan with a doctor. */
+/** Details of a subscription to a doctor, ready for display. */
 export interface PlanDetails {
   myPlanConsultations: string;
   myPlanMonthsText: string;

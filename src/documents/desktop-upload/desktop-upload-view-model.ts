@@ -1,6 +1,6 @@
 import { ViewModel } from '../../toolkit';
 
-/** The doctor who gets what is uploaded. */
+/** Doctor who gets the uploaded pictures. */
 export interface UploadRecipient {
   shareId: string;
   displayName: string;
@@ -9,24 +9,24 @@ export interface UploadRecipient {
 
 type Code = string | number;
 
-/** seconds */
+/** Each code is shown for `LIFE` seconds. The next one is requested `ASK_BEFORE` seconds before the end. */
 const LIFE = 30;
 const ASK_BEFORE = 3;
 
-/** Shows a one-time code until the next one takes its place. */
+/** View model of the screen with a one-time code, which is replaced by a new one when it expires. */
 export class DesktopUploadViewModel extends ViewModel<{ requestCode: object }> {
   loading = true;
-  /** 0: none is shown */
+  /** the code shown; 0 if there is none */
   verificationCode: Code = 0;
   expireSeconds = LIFE;
   recipient?: UploadRecipient;
-  /** came while another was shown */
+  /** next code, which replaces the one shown when that expires */
   newVerficationCode: Code = 0;
   #end = 0;
   #timer?: ReturnType<typeof setInterval>;
 
   constructor(
-    /** whose documents the pictures join */
+    /** id of the person whose documents the uploads are added to */
     readonly person: string,
   ) {
     super();
@@ -53,14 +53,14 @@ export class DesktopUploadViewModel extends ViewModel<{ requestCode: object }> {
     this.#stop();
   }
 
-  /** By the clock: the phone may sleep while its owner goes to the computer. */
+  /** Counts down by the clock and not by the number of calls, because timers pause while the phone sleeps. */
   #tick(): void {
     let before = this.expireSeconds;
     this.expireSeconds = Math.ceil((this.#end - Date.now()) / 1000);
     if (this.expireSeconds <= 0 && this.newVerficationCode) {
       this.verificationCode = this.newVerficationCode;
       this.newVerficationCode = 0;
-      // Its time has run since the other one ended.
+      // The new code's time began when the old one expired.
       this.#end += LIFE * 1000;
       this.expireSeconds += LIFE;
       before = LIFE;

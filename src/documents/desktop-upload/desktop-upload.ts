@@ -6,7 +6,8 @@ import { DesktopUploadViewModel, type UploadRecipient } from './desktop-upload-v
 
 export interface DesktopUploadOptions {
   recipient?: UploadRecipient;
-  /** On a computer the view stays from which the upload page was opened. */
+  /** true to keep the current view open on a computer, after the upload page has opened; otherwise the user is taken
+   *  back one step */
   keepCurrentView?: boolean;
 }
 
@@ -16,10 +17,10 @@ declare module '../../shell/services' {
   }
 }
 
-/** Large medical pictures are uploaded from a computer: the phone shows the code that opens the way for them. */
+/** Handles uploads of large medical pictures from a computer. A phone shows a code, which the user enters there. */
 export class DesktopUpload {
   #isAppRunning = true;
-  /** waits for a code until the application is in front again */
+  /** view model whose code is requested when the application is in the foreground again */
   #waiting?: DesktopUploadViewModel;
 
   constructor(
@@ -78,7 +79,7 @@ export class DesktopUpload {
     }
   }
 
-  /** Says that it doesn't work now, and goes back. */
+  /** Shows an error and goes back, unless the user has left the view already. */
   async #leave(viewModel: DesktopUploadViewModel, error?: unknown): Promise<void> {
     if (!this.#isShown(viewModel)) return;
     await this.services.dialogs.showMessage(unreadText(error));

@@ -3,10 +3,12 @@ import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { KeptPictures } from './kept-pictures';
 
-/** People who have uploaded a picture have a hyphen inside their id. Others may get one any time. */
+/** Returns whether a person has uploaded a picture: then the id contains a hyphen. Others may upload one at any time,
+ *  so what the service returns for them isn't stored on the device. */
 const isLasting = (id: string): boolean => id.indexOf('-') > 0;
 
-/** Faces. Each is asked for once: one that failed stays missing until the page is loaded again. */
+/** Cache for pictures of people. Each picture is requested once: after a failure it stays missing until the page is
+ *  reloaded. */
 export class Avatars {
   readonly #kept: KeptPictures;
   readonly #ofPage = new Map<string, string>();
@@ -29,7 +31,7 @@ export class Avatars {
   async load(id: string): Promise<string> {
     const kept = await this.#kept.find(id);
     if (kept) return kept;
-    // Whoever scrolls without a connection finds the faces later.
+    // Without a connection no request is sent, because a failed one wouldn't be repeated later.
     if (!this.services.site.isOnLine()) throw offlineError();
     const dataUri = await this.request(this.services.requests.apiUrl(`avatar/${encodeURIComponent(id)}`));
     if (isLasting(id)) this.#kept.add(id, dataUri);
@@ -37,7 +39,7 @@ export class Avatars {
     return dataUri;
   }
 
-  /** One request for each address at a time. */
+  /** Resolves with the picture at an address. Calls for the same address share one request. */
   request(url: Address): Promise<string> {
     const running = this.#requests.get(url);
     if (running) return running;

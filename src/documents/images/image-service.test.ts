@@ -28,7 +28,7 @@ const record = (_id: string, day: number, fields: Partial<ImageRecord> = {}): Im
   ...fields,
 });
 
-/** A page that the user opens: what the one before has kept is there. */
+/** Opens a new page for the user. The device's cache still has what the previous page has stored. */
 function openPage(user: Partial<User> = {}, fakes: Parameters<typeof fakeServices>[0] = {}) {
   const services = fakeServices({
     page: { storage: localStorage },
@@ -148,7 +148,7 @@ test('without a connection the old copy is shown, and new documents are still an
   }
   expect(idsOf(await images.addNewImages([record('sent', 5)]))).toBe('sent');
   getWhere.mockImplementation(async () => server);
-  // What was added didn't pass for the whole list.
+  // The document that was added must not pass for the complete list.
   expect(idsOf(await images.getImages())).toBe('new middle old');
 });
 
@@ -229,7 +229,7 @@ test('small pictures stay on the device as long as their documents', async () =>
   ajax.mockImplementation(async (url: string) => ({ text: `data:text/html;base64,${url}` }));
   const { images } = openPage();
   const [newest, middle] = (await images.getImages()) as [ImageRecord, ImageRecord];
-  // Whatever the server takes it for, it never opens as a page.
+  // The file's type is dropped, so a browser never opens it as a web page.
   const address = 'data:application/octet-stream;base64,/api/v1/imageFile/new/new-file/new.jpg/thumbnail';
   expect(await images.getImageThumbnailDataUri(newest)).toBe(address);
   await images.getImageThumbnailDataUri(middle);

@@ -16,7 +16,7 @@ import { Avatars } from './avatars';
 import { KeptPictures } from './kept-pictures';
 
 interface ImageEvents {
-  /** A document was added, changed or removed, or the list was read anew. */
+  /** Triggered when a document was added, changed or removed, or when the list was read again. */
   imagesChanged: object;
 }
 
@@ -39,9 +39,9 @@ declare module '../../shell/services' {
   }
 }
 
-/** The patient's documents: the list, their files and small pictures, and how new ones come in. */
+/** Owner of the patient's documents: keeps the list, provides files and thumbnails, and uploads new documents. */
 export class ImageService extends RawService<ImageEvents> {
-  /** for scripts: they listen here */
+  /** event emitter, under the name that scripts of clinics use */
   readonly events = this;
   readonly eventNames = { imagesChanged: 'imagesChanged' } as const;
   readonly isImageImg = isImageImg;
@@ -65,13 +65,13 @@ export class ImageService extends RawService<ImageEvents> {
     return this.imagesOf();
   }
 
-  /** Why neither the service nor the device could say what there is; otherwise empty. */
+  /** Error message if neither the service nor the device's cache could provide the documents; otherwise empty. */
   get problem(): string {
     return this.#records.isIncomplete ? this.#records.problem : '';
   }
 
-  /** All documents of the person shown, or those of a category: an empty text means those without one. The newest first;
-   *  nothing before the first answer. */
+  /** Returns the documents of the person shown, the newest first, or `undefined` before they have been read. `category`
+   *  limits them to one category; an empty text stands for documents without a category. */
   imagesOf(category?: string): ImageRecord[] | undefined {
     const { isRead, items } = this.#records;
     if (!isRead) return;
@@ -79,13 +79,14 @@ export class ImageService extends RawService<ImageEvents> {
     return markRaw(images.sort((one, other) => timeOf(other) - timeOf(one)));
   }
 
-  /** The same, as the service has them now. Never rejects. */
+  /** Reads the documents from the service, and resolves with them as `imagesOf` returns them. Never rejects. */
   async getImages(category?: string): Promise<ImageRecord[]> {
     await this.#records.refresh();
     return this.imagesOf(category) ?? [];
   }
 
-  /** `force`: the service has something new, which a read that is on its way may lack. */
+  /** Reads the documents again. `force`: the service has a new one, which a read that is already running may lack. So
+   *  that read is awaited, and another one follows. */
   async refreshImages(force = false): Promise<void> {
     const before = this.#records.items;
     if (force) {
@@ -95,12 +96,13 @@ export class ImageService extends RawService<ImageEvents> {
     if ((await this.#records.refresh()) !== before) this.#announce();
   }
 
-  /** `server`: that of its person, who may not be shown any more */
+  /** Resolves with a document from the service. `server`: REST services of the document's person, if somebody else may
+   *  be shown by now. */
   readImage(id: string, { person } = this.services.server): Promise<ImageRecord> {
     return this.services.requests.getJSON(`image/${encodeURIComponent(id)}`, { person });
   }
 
-  /** Reads one document again and puts it into the list. */
+  /** Reads one document again and updates it in the list. */
   async refreshImageData(id: string): Promise<ImageRecord> {
     const { server } = this.services;
     const record = await this.readImage(id, server);
@@ -109,7 +111,7 @@ export class ImageService extends RawService<ImageEvents> {
     return record;
   }
 
-  /** Answers the records given. Those made ready for signing stay out of the list. */
+  /** Adds documents to the list, except those prepared for signing. Resolves with all records given. */
   async addNewImages(records: ImageRecord[], server = this.services.server): Promise<ImageRecord[]> {
     this.#take(put(...records.filter(({ docPdfData }) => !docPdfData?.forPatient)), server);
     return records;
@@ -131,7 +133,7 @@ export class ImageService extends RawService<ImageEvents> {
     this.#take((images) => images.filter(({ _id }) => _id !== id), server);
   }
 
-  /** A message has carried them. */
+  /** Marks documents as sent in a message. */
   markImagesSent(records?: readonly Pick<ImageRecord, '_id'>[]): void {
     if (!records?.length) return;
     const ids = new Set(records.map(({ _id }) => _id));
@@ -140,7 +142,7 @@ export class ImageService extends RawService<ImageEvents> {
     );
   }
 
-  /** The file that stands for the document. `server`: see `readImage`. */
+  /** Resolves with the file that represents the document, as a data URL. `server`: see `readImage`. */
   async getImageDataUri(record: ImageRecord, { person } = this.services.server): Promise<string> {
     return this.#client.getImageDataUri(this.services.requests.apiUrl(filePath(record)), person);
   }
@@ -154,19 +156,20 @@ export class ImageService extends RawService<ImageEvents> {
     return dataUri;
   }
 
-  /** of a document that this device has just sent */
+  /** Caches the thumbnail of a document that this device has just sent. */
   keepThumbnail(id: string, dataUri: string): void {
     this.#thumbnails.add(id, dataUri);
   }
 
-  /** The address holds the private key: it must never be logged or reported. */
+  /** Returns the address for downloading a document. It contains the private key, so it must never be logged or
+   *  reported. */
   getDownloadUlr(record?: ImageRecord, privateKey?: string): string {
     const { requests, user } = this.services;
     const path = downloadPath(record, user.id, privateKey ?? user.getUserPrivateKey());
     return path && requests.apiUrl(path);
   }
 
-  /** null: it has to be loaded */
+  /** Returns a person's picture from the cache, or null if it must be loaded first. */
   getAvatarDataUri(id: string): string | null {
     return this.#avatars.held(id);
   }
@@ -179,13 +182,15 @@ export class ImageService extends RawService<ImageEvents> {
     return this.#avatars.request(url);
   }
 
-  /** The user chooses files, looks at them and uploads them. Stays open when they turn back before. */
+  /** Lets the user choose files and preview them, and then uploads them. Never settles if the user goes back before the
+   *  upload. */
   async uploadAndSaveImages(options: PickOptions & SaveOptions = {}): Promise<ImageRecord[]> {
     if (this.services.dialogs.checkForOffline()) return Promise.reject('');
     const { imageFileUpload, server } = this.services;
     await imageFileUpload.selectUploadImages(options);
     const files = [...imageFileUpload.fileUploadElement.files!];
-    // What goes on its way at once is sent, without the text that is being typed.
+    // With `onStart`, the files are sent in a conversation at once, without the text that is being typed. So the
+    // preview's button is labelled "Send".
     const leavePreview = await previewFiles(this.services, files, options.onStart && texts.send);
     const upload = this.saveNewImages({ server, ...options, files });
     options.onStart?.(files);
@@ -206,7 +211,7 @@ export class ImageService extends RawService<ImageEvents> {
     return upload;
   }
 
-  /** Uploads the files chosen last. */
+  /** Uploads the files chosen last, or those in `options`, and adds the new documents to the list. */
   async saveNewImages(options: SaveOptions = {}): Promise<ImageRecord[]> {
     const { server = this.services.server } = options;
     return this.addNewImages(await this.#client.saveUploadImages(options), server);
@@ -241,7 +246,7 @@ export class ImageService extends RawService<ImageEvents> {
 
 const timeOf = ({ date }: ImageRecord): number => readDate(date)?.getTime() ?? 0;
 
-/** Records take the place of those with their ids. */
+/** Returns a change to the list: adds records, and replaces those with the same ids. */
 const put =
   (...records: ImageRecord[]) =>
   (images: readonly ImageRecord[]): ImageRecord[] => [

@@ -1,11 +1,11 @@
 import { untilAtRest } from '../../shell/helpers/later';
 import type { Services } from '../../shell/services';
 
-/** characters: the rest of the device's room is for what the user has written */
+/** Limit in characters. The rest of the device's storage is for what the user has written. */
 const MOST_KEPT = 1_500_000;
 const WRITE_DELAY = 500;
 
-/** Small pictures as data addresses by id, from one visit to the next. */
+/** Cache of small pictures, as data URLs by id. They are stored on the device for the next visit. */
 export class KeptPictures {
   readonly #pictures = new Map<string, string>();
   #reading?: Promise<void>;
@@ -16,7 +16,7 @@ export class KeptPictures {
     private readonly key: string,
   ) {}
 
-  /** what is in memory already */
+  /** Returns a picture if it is in memory already. */
   held(id: string): string | undefined {
     return this.#pictures.get(id);
   }
@@ -38,7 +38,8 @@ export class KeptPictures {
     if (unwanted.length) this.#writeSoon();
   }
 
-  /** While a member of the family is shown the device answers nothing: the next time counts. */
+  /** Reads the stored pictures once. That works only while the account holder is shown, so until then nothing is
+   *  read. */
   async #read(): Promise<void> {
     if (!this.services.activeProfileService.isMainProfileActive()) return;
     this.#reading ??= this.services.cacheService.getFromCache<Record<string, string>>(this.key, true).then((kept) => {
@@ -48,14 +49,14 @@ export class KeptPictures {
     await this.#reading;
   }
 
-  /** A list brings many at once. */
+  /** Delays the write (throttle), because a list adds many pictures at once. */
   #writeSoon(): void {
     this.#timer ??= setTimeout(() => {
       this.#write().catch((error) => this.services.reports.trackError(error));
     }, WRITE_DELAY);
   }
 
-  /** All are written together, which would hold up a list that is being scrolled. */
+  /** Writes all pictures together. This takes long enough to disturb scrolling, so it waits until the page is idle. */
   async #write(): Promise<void> {
     await untilAtRest();
     this.#timer = undefined;

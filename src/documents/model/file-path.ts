@@ -4,22 +4,23 @@ import type { ImageFile, ImageRecord } from './image-record';
 
 const NO_NAME = 'noname.ext';
 
-/** File names come from others. Ordinary ones stay as they are; none leads the request to another address. */
+/** Returns a file name as a part of an address. Other people choose file names, so parts like ".." are replaced: they
+ *  could lead the request to another address. */
 const pathOfName = (name: string): string =>
   name
     .split('/')
     .map((part) => (part === '' || part === '.' || part === '..' ? `/${NO_NAME}` : segment(part)))
     .join('');
 
-/** Machines name their pictures without an ending, with this one in any letters, or after a long number with points. Browsers
- *  can't show them; the server can draw them. */
+/** Returns whether a file is a medical picture: its name has no extension, or ".dcm", or a number. Browsers can't draw
+ *  these pictures, but the server can. */
 export const isMedicalFile = (path: string): boolean => /(^|\/)[^./]*$|\.(dcm|\d+)$/i.test(path);
 
-/** Where a file is read as it is; below the API root. */
+/** Returns the path of a file in its original form, below the API root. */
 export const plainFilePath = (recordId: string, { _id, name }: ImageFile): `imageFile/${string}` =>
   `${operationPath('imageFile', recordId, _id)}${pathOfName(name.slice(name.lastIndexOf('/') + 1))}`;
 
-/** Where the file that stands for a document is read; below the API root. */
+/** Returns the path of the file that represents a document, below the API root. */
 export function filePath({ _id, images, thumbnailId }: ImageRecord, isThumbnail = false): ApiPath {
   const [first] = images ?? [];
   if (!first) throw new Error('A document without files has nothing to show');
@@ -29,7 +30,8 @@ export function filePath({ _id, images, thumbnailId }: ImageRecord, isThumbnail 
   return isMedicalFile(file.name) ? `${path}/dcmimg` : path;
 }
 
-/** The whole address says whose file it is: it opens outside the application. Empty without a file. */
+/** Returns the path for downloading a document, or an empty text if it has no file. The path contains the user's id and
+ *  private key, so the address also opens outside the application. */
 export function downloadPath(record: ImageRecord | undefined, userId = '', privateKey = ''): ApiPath | '' {
   const file = record?.images?.[0];
   if (!file) return '';

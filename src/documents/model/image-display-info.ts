@@ -2,28 +2,29 @@ import { formatDate, parseDate, scheduledDatesHelper } from '../../localization'
 import { isImageImg, isVideoImg } from './document-kind';
 import type { ImageRecord } from './image-record';
 
-/** What lists and cards show of a document. */
+/** Properties of a document that lists and cards show. */
 export interface ImageDisplayInfo {
   isImage: boolean;
   isVideoImage: boolean;
   isGroupImage: boolean;
   isPdf: boolean;
   isDoc: boolean;
-  /** as `isImage`; templates of editions read it */
+  /** same as `isImage`, for templates of clinics' editions */
   showImg: boolean;
-  /** empty: the screen loads the picture */
+  /** always empty, because the screen loads the picture itself */
   imageSrc: string;
   imageAlt: string;
-  /** empty for pictures */
+  /** file name; empty for pictures */
   documentDisplayName: string;
-  /** a single blank when there is none */
+  /** file extension; a single blank if there is none */
   docExt: string;
   description: string;
-  /** ready to show */
+  /** formatted for display */
   date: string;
 }
 
-/** Lists also show documents whose upload is still under way: they have nothing but files, or not even those. */
+/** Returns what lists and cards show of a document. While a document is being uploaded, its record has only files, or
+ *  no fields at all. */
 export function getImageUI(record: Partial<ImageRecord>): ImageDisplayInfo {
   const { images = [], docType, description = '' } = record;
   const name = images[0]?.name ?? '';

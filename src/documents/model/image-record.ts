@@ -4,36 +4,36 @@ import type { PdfBoxes } from './pdf-boxes';
 
 export interface ImageFile {
   _id: string;
-  /** as uploaded; a file from an archive keeps its folders */
+  /** name as uploaded; files from an archive keep the names of their folders */
   name: string;
 }
 
-/** A stored document of any kind: "image" is its name on the server. */
+/** Stored document of any kind. The server calls all of them "image". */
 export interface ImageRecord {
   _id: string;
-  /** The first stands for the document; more than one make a group. */
+  /** The first file represents the document. Several files form a group. */
   images: ImageFile[];
-  /** the file whose thumbnail stands for the document, if not the first */
+  /** id of the file whose thumbnail represents the document, if it isn't the first */
   thumbnailId?: string;
-  /** missing: a picture; an unknown kind counts as a plain document */
+  /** kind of document; missing for a picture. Unknown kinds count as plain documents. */
   docType?: 'file_image' | 'file_video' | 'file_pdf' | 'file_doc' | (string & {});
   description?: string;
   date: IsoDate;
-  /** imaging kind */
+  /** kind of imaging, as an index of `texts.imageTypes` */
   type?: '1' | '2' | '3' | '4' | '5' | '6' | '7';
   category?: string;
-  /** came from a doctor */
+  /** true if a doctor has sent the document */
   received?: boolean;
-  /** was sent in a conversation */
+  /** true if the patient has sent the document in a conversation */
   sent?: boolean;
-  /** recording of a call: not listed with the documents */
+  /** true for the recording of a call, which isn't listed with the documents */
   isRecording?: boolean;
-  /** the server is still converting the video */
+  /** true while the server is converting the video */
   videoProcessing?: boolean;
   videoUploadFailed?: boolean;
   docPdfData?: PdfBoxes | null;
 
-  /** Only on the device, in lists: the upload that is still under way, and the size of its picture. */
+  /** Set only on this device, for lists: the upload in progress, and the size of its picture. */
   savingPromise?: Promise<ImageRecord[]>;
   thumbnailSize?: { width: number; height: number };
 }

@@ -2,12 +2,12 @@
 export interface PdfBoxes {
   elementsEdit?: PdfElement[][];
   elementsFill?: PdfElement[][];
-  /** made ready for the patient: stays out of the documents list */
+  /** true if the document was prepared for the patient to sign; the list of documents leaves it out */
   forPatient?: boolean;
   waitingSign?: boolean;
 }
 
-/** Whole pixels of the page at its natural size. */
+/** Position and size in whole pixels of the page at 100 % zoom. */
 interface Box {
   width: number;
   height: number;
@@ -19,5 +19,5 @@ export type PdfElement =
   | (Box & { type: 'text'; fontSize: number; text: string })
   | (Box & { type: 'signature'; viewBox: string; signature: Stroke[] });
 
-/** points of one line, rounded to 0.1 */
+/** points of one pen stroke, rounded to 0.1 */
 export type Stroke = [x: number, y: number][];

@@ -2,7 +2,7 @@ import { texts } from '../../localization';
 import { MissingFileError } from '../../shell/helpers/missing-file';
 import type { ImageRecord } from '../model/image-record';
 
-/** What the viewers use of the home page around their frame: names that it publishes, and its own constructors. */
+/** Parts of the home page that the viewers in its frame use: published names, and constructors. */
 interface HostWindow {
   document: Document;
   JSON: typeof JSON;
@@ -14,9 +14,9 @@ interface HostWindow {
     getUserPrivateKey(): string | undefined;
     client: {
       imageService: {
-        /** the whole file */
+        /** Resolves with the whole file as a data URL. */
         getImageDataUri(record: ImageRecord): Promise<string>;
-        /** stores a new document */
+        /** Stores a new document. */
         saveNewRawImage(file: File): Promise<ImageRecord[]>;
       };
     };
@@ -25,15 +25,16 @@ interface HostWindow {
   trackError(error: unknown): void;
 }
 
-/** Milliseconds for a small document, as for any request. */
+/** Time-out in milliseconds for a small document, as for any request. */
 const LEAST_TIME = 10_000;
-/** Pages of a scan are large, and all of it travels back: as many characters come in a millisecond on a slow line. */
+/** Characters per millisecond on a slow connection. The time-out grows with the document, because the whole document is
+ *  sent back. */
 const PACE = 50;
 
 interface MergeRequest {
-  /** the changed pages alone */
+  /** PDF with only the changed pages */
   customFile: string;
-  /** which ones they are, from 1 */
+  /** numbers of the changed pages, from 1 */
   pagesNumbers: number[];
   pagesCount: number;
   imageId: string;
@@ -41,23 +42,26 @@ interface MergeRequest {
 
 const host = (): HostWindow => window.parent as unknown as HostWindow;
 
-/** The home page around the frame. Its services do all that leaves the page. */
+/** Adapter for the home page around this frame, whose services send all requests. */
 export const hostPage = {
   get document(): Document {
     return host().document;
   },
 
   showLoading: (): void => host().vemo.app.showLoading(),
-  /** A frame that has left the page has no host. The loader went with it. */
+  /** Hides the home page's loading indicator. A frame that was removed has no home page any more, and needs no
+   *  indicator. */
   hideLoading: (): void => (host() as HostWindow | null)?.vemo.app.hideLoading(),
 
-  /** A message may ask to sign what was deleted since. */
+  /** Resolves with the document as a data URL. The user may open a message about a document that was deleted since:
+   *  then the error says so. */
   readDocument: (record: ImageRecord): Promise<string> =>
     host()
       .vemo.client.imageService.getImageDataUri(record)
       .catch((error) => Promise.reject(error?.status === 404 ? texts.imageNotFound : error)),
 
-  /** `length` is that of the whole document, as a data address. */
+  /** Resolves with the stored document after its changed pages were replaced. `length` is that of the whole document as
+   *  a data URL. */
   async mergePages(request: MergeRequest, length: number): Promise<string> {
     const { SITE_ROOT, vemo } = host();
     const body = { ...request, privateKey: vemo.getUserPrivateKey() };
@@ -68,26 +72,27 @@ export const hostPage = {
   newFile: (data: Uint8Array<ArrayBuffer>, name: string): File =>
     new (host().File)([data], name, { type: 'application/pdf' }),
 
-  /** Rejects with nothing: the user has read why. */
+  /** Stores a new document. Rejects with nothing, because the user has already read the error. */
   saveNewDocument: (file: File): Promise<ImageRecord[]> =>
     host()
       .vemo.client.imageService.saveNewRawImage(file)
       .catch(() => Promise.reject()),
 
-  /** A copy that outlives the frame. */
+  /** Returns a deep clone made by the home page, so that it outlives the frame. */
   ownCopy: <Value>(value: Value): Value => host().JSON.parse(JSON.stringify(value)),
 
-  /** Tells the user what went wrong. Errors of this page are none of the home page's: it can't tell them from texts. */
+  /** Shows an error to the user. The home page can't recognise error objects of this frame, so they are reported, and
+   *  `text` is shown in their place. */
   explain(error: unknown, text = texts.generalError): void {
     if (error === undefined) return;
     if (error instanceof Error) host().trackError(error);
-    // What only some documents or a save need comes then, and not without a line.
+    // Some files are loaded only when a document or a save needs them. Without a connection, they are missing.
     const ownText = error instanceof MissingFileError ? texts.timeoutMessage : text;
     void host().showMessage(error instanceof Error ? ownText : error);
   },
 
   report: (error: unknown): void => host().trackError(error),
 
-  /** Resolves when the user has closed it. */
+  /** Resolves when the user has closed the message. */
   showMessage: async (text: string): Promise<void> => host().showMessage(text),
 };

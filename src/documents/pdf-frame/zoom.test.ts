@@ -14,7 +14,7 @@ test.each([
   expect(zoom.percent).toBe(fitted);
   zoom.zoomIn();
   expect(zoom.percent).toBe(larger);
-  // A turned phone doesn't change what the user has chosen.
+  // Turning the phone doesn't change a size that the user has chosen.
   zoom.fit({ width: 300, height: 300 }, page);
   expect(zoom.percent).toBe(larger);
 });

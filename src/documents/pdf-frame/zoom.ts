@@ -4,16 +4,16 @@ const STEPS = [50, 75, 100, 125, 150, 175, 200, 225, 250];
 const NATURAL = STEPS.indexOf(100);
 const LARGEST = 5;
 const SMALLEST = 0.25;
-/** A step that is hardly larger than what is shown counts as reached. */
+/** Difference in percent that a user hardly notices. Steps so close to the fitted size are skipped. */
 const TOLERANCE = 6;
 
-/** How large the pages are: fitted to the window at first, then in steps, or as two fingers say. */
+/** Zoom of the pages. They are fitted to the window at first, and then enlarged in steps or with two fingers. */
 export class Zoom extends ObservableObject {
-  /** index of the step */
+  /** index of the current step */
   current = NATURAL;
-  /** in place of a step */
+  /** scale that is used in place of the step */
   customScale?: number;
-  /** The user has chosen the size: a turned phone doesn't change it. */
+  /** true if the user has chosen the size, so that turning the phone doesn't change it */
   isChosen = false;
 
   get scale(): number {
@@ -32,7 +32,7 @@ export class Zoom extends ObservableObject {
     return this.current > 0 || this.scale > STEPS[0]! / 100;
   }
 
-  /** Shows a whole page, as far as it is readable in the room that there is. */
+  /** Fits a whole page into the window, unless the user has chosen a size. */
   fit(room: { width: number; height: number }, page: { width: number; height: number }): void {
     if (this.isChosen) return;
     this.customScale = Math.min(room.height / page.height, room.width / page.width, LARGEST);
@@ -48,7 +48,7 @@ export class Zoom extends ObservableObject {
     this.#step(-1);
   }
 
-  /** Any size, as two fingers make it. */
+  /** Sets any scale, as chosen with two fingers. */
   choose(scale: number): void {
     this.isChosen = true;
     this.customScale = Math.min(LARGEST, Math.max(SMALLEST, scale));

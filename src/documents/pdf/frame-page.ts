@@ -1,11 +1,13 @@
 import type { Services } from '../../shell/services';
 import type { PdfViewers } from './frame-contract';
 
-/** The page that shows PDF documents. Inside the phone's application it lies beside this one. */
+/** Returns the address of the page that shows PDF documents. In the phone's application, this page is a file beside the
+ *  current one. */
 export const framePage = ({ page }: Pick<Services, 'page'>): string =>
   page.isNativeShell ? 'openPdf.html' : '/openPdf';
 
-/** Nothing when the browser shows its own error page instead, which belongs to nobody. */
+/** Returns the viewers from the page in the frame. There are none if the browser shows an error page of its own, to
+ *  which access is denied. */
 export function viewersOf(frame: Event): PdfViewers | undefined {
   try {
     return ((frame.target as HTMLIFrameElement).contentWindow as { pdfViewers?: PdfViewers } | null)?.pdfViewers;

@@ -10,7 +10,7 @@ declare module '../../shell/services' {
   }
 }
 
-/** Opens PDF documents to fill in, sign and look at. */
+/** Opens PDF documents to be filled in, signed or viewed. */
 export class PdfService extends RawService {
   constructor(private readonly services: PdfViewerNeeds) {
     super();
@@ -21,8 +21,8 @@ export class PdfService extends RawService {
     return new PdfViewerService(this.services);
   }
 
-  /** `callback` gets the records of the signed copy, once the user is back where they came from. `isSigned`: another device
-   *  may have been quicker. */
+  /** Opens a document to be signed. `callback` gets the records of the signed copy after the viewer has closed.
+   *  `isSigned` resolves with whether the document was signed on another device. */
   openSignDocument(record: ImageRecord, callback: (signed: ImageRecord[]) => void, isSigned = async () => false): void {
     const { dialogs, navigation, viewService } = this.services;
     const viewModel = this.createPdfViewer().loadFile(record, 'sign');

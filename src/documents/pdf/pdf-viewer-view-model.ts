@@ -9,27 +9,29 @@ import { framePage } from './frame-page';
 
 type Needs = Pick<Services, 'app' | 'dialogs' | 'navigation' | 'page' | 'site' | 'viewService'>;
 
-/** One document opened in the frame. The viewer lives there and works with this object; its results are events here. */
+/** View model of a document that is open in the frame. The viewer inside the frame uses it as its host, and triggers
+ *  its events to return results. */
 export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost {
   readonly filename: string;
   readonly url: string;
   readonly iframeDiv = '#pdf-iframe';
   readonly nextButtonText: string;
   nextButtonVisible = false;
-  /** What is saved now can't be taken back by leaving. */
+  /** true while a file is being uploaded, which leaving can't undo */
   loading = false;
   backButtonVisible = true;
-  /** Another number is another frame. */
+  /** key of the frame: a new number makes a new frame */
   frame = 0;
-  /** empty: so is the frame */
+  /** address of the page in the frame; empty removes the frame */
   source = '';
-  // Private, so that this page's Vue doesn't unwrap what the frame's has wrapped.
+  // Private, so that Vue on this page doesn't unwrap proxies that Vue in the frame has made.
   #viewer?: PdfViewer;
-  /** Entries of the browser's history when the frame had loaded. */
+  /** length of the browser's history when the frame had loaded */
   #historyLength = 0;
   #isSaving = false;
   readonly #services: Needs;
-  /** Whoever opened the document is asked before each save: true when nothing is left to do. */
+  /** Called before each save. The code that has opened the document may replace it: resolving with true cancels the
+   *  save. */
   holdSave = async (): Promise<boolean> => false;
 
   constructor(
@@ -45,14 +47,14 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     services.app.showLoading();
   }
 
-  /** lives in the frame */
+  /** the viewer inside the frame, once it has loaded */
   get viewer(): PdfViewer | undefined {
     return this.#viewer;
   }
 
-  /** The boxes of each page, as they are filled in by now. */
+  /** Returns the boxes of each page as they are filled in now. */
   get boxes(): PdfElement[][] {
-    // The frame goes away, and its records with it.
+    // Returns a deep clone, because the frame and its objects are about to go away.
     return JSON.parse(JSON.stringify(this.#viewer?.getPageElements() ?? []));
   }
 
@@ -82,7 +84,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     this.loading = true;
   }
 
-  /** The frame has loaded a page; `viewers` are there if it was the right one. */
+  /** Called when the frame has loaded a page. `viewers` are missing if it was an error page. */
   async onFrameLoaded(viewers: PdfViewers | undefined): Promise<void> {
     const { app, dialogs, navigation, site } = this.#services;
     if (viewers) {
@@ -96,11 +98,12 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     app.hideLoading();
     const { frame } = this;
     if (!wasWorking) await dialogs.showMessage(failureText({ status: site.isOnLine() ? 500 : 0 }));
-    // The user may have gone back meanwhile.
+    // The user may have gone back while the message was shown.
     if (frame === this.frame) navigation.navigate(BACK);
   }
 
-  /** After a save the viewer is gone, and with it perhaps the rest of its promise. */
+  /** Saves the document. A successful save removes the frame, and then the viewer's promise may never settle. So
+   *  `prepareIframe` resets the same fields as well. */
   async onSave(): Promise<void> {
     if (this.#isSaving) return;
     this.#isSaving = true;
@@ -122,7 +125,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     this.#services.app.hideLoading();
   }
 
-  /** Some browsers count what a frame has shown as steps of the page. */
+  /** Goes back over history entries that the frame has added. Some browsers count them as steps of this page. */
   #stepOverFrame(): void {
     this.#isSaving = false;
     const steps = history.length - this.#historyLength;

@@ -1,7 +1,7 @@
 import { defineView } from '../../shell/navigation/view-service';
 import type { PdfViewerViewModel } from './pdf-viewer-view-model';
 
-/** The one view of all PDF documents. */
+/** View for all PDF documents. */
 export const pdfViewerView = defineView<PdfViewerViewModel>({
   viewId: 'pdfViewer',
   elementId: '#view-pdf',

@@ -1,10 +1,10 @@
 import type { config } from '../../config';
 import { texts } from '../../localization';
 
-/** Editions have more of them than ours, and say more of each. */
+/** Category of documents. A clinic's edition can define more categories than ours, with more fields. */
 export type DocumentCategory = (typeof config.featuresConfig.patientImagesCategories)[number] & {
   disableFileUpload?: boolean;
 };
 
-/** Its texts are named by their keys. */
+/** Returns the text with this key. Categories name their texts by keys. */
 export const textOf = (key: string): string => String((texts as unknown as Record<string, unknown>)[key] ?? '');

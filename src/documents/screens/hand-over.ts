@@ -3,21 +3,22 @@ import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
 import type { ImageRecord } from '../model/image-record';
 
-/** The desktop edition's page is known by the same mark as this one. */
+/** Returns the path of the viewer page. "desktop=1" marks the edition for desktops in the address of both pages. */
 export const getImageWebLocation = (address = location.href): string =>
   address.split(/[?&#]/).includes('desktop=1') ? '/image?desktop=1' : '/image';
 
-/** Its script reads them as text, whatever they hold. */
+/** Returns the text as a JavaScript string literal. All characters are escaped that could end the literal. */
 const literal = (text: string): string =>
   JSON.stringify(text).replaceAll('\u2028', '\\u2028').replaceAll('\u2029', '\\u2029');
 
 const originOf = (address: string): string => new URL(address, location.href).origin;
 
-/** milliseconds after which no page comes for what was left for it */
+/** milliseconds until data for the viewer page is deleted, if the page hasn't taken it by then */
 const PATIENCE = 60_000;
 let cleaning: ReturnType<typeof setTimeout>;
 
-/** The browser may have refused the window, and the key mustn't stay where every page of the site can read it. */
+/** Deletes the data left for the viewer page after a while. The browser may have blocked its window, and every page of
+ *  the site could read the private key. */
 function leaveNothingBehind(): void {
   clearTimeout(cleaning);
   cleaning = setTimeout(() => {
@@ -26,16 +27,16 @@ function leaveNothingBehind(): void {
   }, PATIENCE);
 }
 
-/** Where the phone's in-app browser finds the viewer page. The origins that Android and iOS give the application's own files
- *  are out of its reach, and the site has the same page. */
+/** Returns the viewer page's address for the phone's in-app browser. On Android and iOS, that browser can't open the
+ *  application's own files, so the same page on the site is used. */
 function viewerAddress({ nativeShell, site }: Pick<Services, 'nativeShell' | 'site'>): string {
   const page = `image.${texts._language}.html`;
   const isWithinReach = nativeShell.device.system !== 'android' && /^(file|https?):$/.test(location.protocol);
   return isWithinReach ? page : `${site.root}/m/${page}?isPhoneGap=true`;
 }
 
-/** Opens the page for medical pictures with this document. It knows nothing of the application, so it also gets the key
- *  for the files. */
+/** Opens the page for medical pictures with this document. That page runs without the application, so it also gets the
+ *  private key for the files. */
 export function handOverToViewer(
   services: Pick<Services, 'nativeShell' | 'page' | 'site' | 'user'>,
   record: ImageRecord,
@@ -54,7 +55,7 @@ export function handOverToViewer(
   const viewer = nativeShell.openPage(address);
   let isReady = false;
   viewer?.addEventListener('loadstop', ({ url = address }) => {
-    // The key is for no other site that the connection may have led to.
+    // A network may have redirected the browser to another site, which must not get the private key.
     if (isReady || originOf(url) !== originOf(address)) return;
     isReady = true;
     const values = [JSON.stringify(record), stored.vemoraUrl.read(), stored.sessionCookie.read(), privateKey];

@@ -21,10 +21,10 @@ declare module '../../shell/services' {
   }
 }
 
-/** milliseconds */
+/** Time-out for a download, in milliseconds: one hour. */
 const LONGEST_DOWNLOAD = 3_600_000;
 
-/** The ways to the screens of the documents, and what is done there. */
+/** Opens the screens of the documents, and does what the user chooses there. */
 export class ImageBindingService {
   readonly imageView: ImageView;
   readonly imageViews = {
@@ -46,7 +46,7 @@ export class ImageBindingService {
     viewModel.read();
   }
 
-  /** Opens a document by its kind. */
+  /** Opens a picture, plays a video, or downloads any other file. */
   navigateToImage(record: ImageRecord, options?: ImageViewOptions): void {
     if (isImageImg(record)) this.openImageView(record, options);
     else if (isVideoImg(record)) this.playVideo(record);
@@ -57,8 +57,8 @@ export class ImageBindingService {
     this.imageView.load(record._id, { ...options, docPdfData: record.docPdfData });
   }
 
-  /** A browser keeps the addresses of downloads for whoever uses it next, and this one holds the private key: it reads the
-   *  file itself. Only a phone, which can't save files, opens the address. */
+  /** Downloads a document's file and saves it. A browser would keep the file's address, which contains the private key,
+   *  in its list of downloads. So only phones, which can't save files, open the address. */
   downloadImage(record: ImageRecord): void {
     const { app, dialogs, imageService, links, loadingTool, page } = this.services;
     const address = imageService.getDownloadUlr(record);
@@ -96,7 +96,7 @@ export class ImageBindingService {
     try {
       await imageService.deleteImage(_id, server);
     } catch {
-      // The user has read why.
+      // The image service has already shown the error.
       return;
     }
     if (viewModel) viewService.leave(viewModel);

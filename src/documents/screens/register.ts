@@ -4,7 +4,7 @@ import { imageDetailsView, imagesView, imageView } from '../views';
 import { type DocumentCategory, textOf } from './document-category';
 import { documentsIcon } from './list/icon';
 
-/** The patient finds each category of documents in their profile. */
+/** Registers the screens of documents, and a row in the profile for each category. */
 export function registerDocumentScreens(services: Services): void {
   const { dialogs, featureParts, navigation, profileRows, viewService } = services;
   viewService.registerViews([imagesView, imageView, imageDetailsView]);

@@ -176,7 +176,7 @@ test('on the web the viewer page finds the document in the storage, and a window
   expect(getImageWebLocation('https://app.example/m/?desktop=10')).toBe('/image');
 });
 
-/** The service with everything that it calls while a picture is changed or deleted. */
+/** Makes the service with fakes of all that it calls when a picture is changed or deleted. */
 function setUp({ isConfirmed = true } = {}) {
   const showConfirm = vi.fn(async (_question: string) => isConfirmed);
   const leave = vi.fn();

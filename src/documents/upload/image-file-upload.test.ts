@@ -8,7 +8,7 @@ const MEGABYTE = 1024 ** 2;
 const showMessage = vi.fn();
 const showConfirm = vi.fn();
 const device = { system: undefined as 'android' | undefined };
-/** what Android's user has allowed before, and allows when asked */
+/** permissions for Android's camera: the one before the upload, and the one that the user gives when asked */
 let camera: [before: boolean, asked: boolean];
 let upload: ImageFileUpload;
 
@@ -42,7 +42,7 @@ beforeEach(() => {
   );
 });
 
-/** length that the browser finds in a video; below 0 it can't read it */
+/** length in seconds that the browser finds in a video; negative if the video can't be read */
 let seconds: number;
 vi.stubGlobal('URL', { createObjectURL: () => 'blob:1', revokeObjectURL: () => {} });
 Object.defineProperties(HTMLVideoElement.prototype, {
@@ -54,7 +54,7 @@ Object.defineProperties(HTMLVideoElement.prototype, {
   },
 });
 
-/** What the user reads, or "taken". */
+/** Chooses files. Resolves with the message that the user reads, or with "taken". */
 async function pick(names: string[], { size = 1000, length = 10, isSingle = false } = {}): Promise<string> {
   seconds = length;
   const input = upload.fileUploadElement;

@@ -5,9 +5,9 @@ import { findUploadForm, readUploadForm, type UploadFields } from './upload-form
 import { VideoUploadValidator } from './video-upload-validator';
 
 export interface PickOptions {
-  /** a single picture or PDF */
+  /** allows only a single picture or PDF */
   imageAndPdf?: boolean;
-  /** what the picker offers, such as "image/*" */
+  /** kind of files that the file picker offers, such as "image/*" */
   mimeType?: string;
 }
 
@@ -17,8 +17,8 @@ declare module '../../shell/services' {
   }
 }
 
-/** Lets the user choose files, for every feature that uploads. The files of the newest choice stay in the input. A choice
- *  that was cancelled or refused leaves its promise open: nobody may hold a lock or an overlay for it. */
+/** Lets the user choose files, for every feature that uploads. The files chosen last stay in the input. If the user
+ *  cancels or the files are refused, the promise never settles, so no lock or overlay may wait for it. */
 export class ImageFileUpload {
   readonly #validator: VideoUploadValidator;
   #mode: PickMode = pickModes.documents;
@@ -59,10 +59,11 @@ export class ImageFileUpload {
     if (accept) input.accept = accept;
     else input.removeAttribute('accept');
     const { device, isPresent } = this.services.nativeShell;
-    // Everywhere else the files would open too late after the press.
+    // Only Android's application asks for the camera here. Elsewhere nothing may be awaited, because browsers open a
+    // file picker only right after a press.
     const isAndroid = isPresent && device.system === 'android';
     input.toggleAttribute('capture', isAndroid && !accept.startsWith('video') && (await this.#mayPhotograph()));
-    // The same file can be chosen again.
+    // Without this reset, choosing the same file again would trigger no event.
     input.value = '';
     const picked = new Promise<void>((resolve) => {
       this.#onPicked = resolve;
@@ -71,8 +72,8 @@ export class ImageFileUpload {
     return picked;
   }
 
-  /** Where the input asks for it, Android's shell offers the camera beside the files. It starts only once the patient has
-   *  allowed it. */
+  /** Resolves with whether the camera may be used, and asks for the permission if necessary. With the input's `capture`
+   *  attribute, Android's picker then offers the camera beside the files. */
   async #mayPhotograph(): Promise<boolean> {
     const { permissions } = this.services.nativeShell;
     try {
@@ -90,7 +91,7 @@ export class ImageFileUpload {
     if (refusal) void this.services.dialogs.showMessage(refusal);
     if (refusal || !files[0]) return;
     if (isVideoName(files[0].name) && !(await this.#validator.isAccepted(files[0]))) return;
-    // Meanwhile the user may be choosing again: the input is empty then.
+    // During the check, the user may have opened the file picker again, which empties the input.
     if (onPicked === this.#onPicked) onPicked?.();
   }
 }

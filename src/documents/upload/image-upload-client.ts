@@ -10,34 +10,35 @@ import type { ImageRecord } from '../model/image-record';
 import type { UploadFields } from './upload-form';
 
 const FILE_TIMEOUT = 20_000;
-/** The answer says nothing of the documents, whatever its status. */
+/** Status of the error that is thrown if a response contains no documents. */
 const NO_CONTENT = 204;
 const UNTYPED = 'data:application/octet-stream;base64,';
 
 export interface SaveOptions {
   newImageData?: UploadFields;
-  /** The caller shows by itself that something is saved. */
+  /** true if the caller shows the progress itself */
   hideLoading?: boolean;
-  /** The caller shows these files from now on: the user is back where they came from while the upload runs. */
+  /** Called with the files when the upload starts. The preview closes then, so the caller must show them from now
+   *  on. */
   onStart?: (files: File[]) => void;
-  /** the part that has left the device, from 0 to 1 */
+  /** Called with the part that has been sent, from 0 to 1. */
   onProgress?: (part: number) => void;
-  /** instead of those chosen last */
+  /** files to upload in place of those chosen last */
   files?: File[];
-  /** that of their person, if somebody else may be shown by now */
+  /** REST services of the documents' person, if somebody else may be shown by now */
   server?: RestServices;
 }
 
-/** All of the person. What was recorded of their calls isn't among them. */
+/** Resolves with all documents of a person, except recordings of calls. */
 export const readDocuments = ({ image }: RestServices): Promise<ImageRecord[]> =>
   image.getWhere({ isRecording: { $ne: true } });
 
-/** Sends documents and their changes to the server, and fetches their files. Says itself what went wrong, except for
- *  files. */
+/** Sends documents and their changes to the server, and downloads files. Shows errors to the user itself, except those
+ *  of downloads. */
 export class ImageUploadClient {
   constructor(private readonly services: ImageServices) {}
 
-  /** Answers the file as a data address. */
+  /** Resolves with the file at an address, as a data URL. */
   async getImageDataUri(url: Address, person?: string): Promise<string> {
     try {
       const file = await this.services.requests.ajax<Blob>(url, {
@@ -67,7 +68,8 @@ export class ImageUploadClient {
     return this.#save(form);
   }
 
-  /** `isThere`: whether the server still has the document. */
+  /** Changes a document. `isThere` resolves with whether the server still has it: if not, the user reads that it was
+   *  deleted. */
   updateImage(
     id: string,
     changes: Partial<ImageRecord>,
@@ -86,7 +88,7 @@ export class ImageUploadClient {
     await this.#explain(loadingTool.guardSlowDelete(server.image.deleteOne(id)));
   }
 
-  /** Rejects once the user has read why. */
+  /** Uploads a form with files. Shows an error to the user before it rejects. */
   async #save(form: FormData, options: SaveOptions = {}): Promise<ImageRecord[]> {
     try {
       return await this.#send(form, options);
@@ -96,7 +98,7 @@ export class ImageUploadClient {
         void this.services.dialogs.showMessage(error);
         return Promise.reject();
       }
-      // Another device may have removed the person whose documents these are.
+      // The upload may have failed because this person was removed from the family on another device.
       const gone = await goneElsewhere(error, () => true, this.services);
       await this.services.dialogs.showMessage(gone ?? uploadFailureText(status, message));
       return Promise.reject(`${status} - image upload error`);
@@ -117,7 +119,8 @@ export class ImageUploadClient {
     const sending = recordSender.send({
       what: ['documents', person, files.map(({ lastModified, name, size }) => [name, size, lastModified])],
       lasts: Number.POSITIVE_INFINITY,
-      // Who can't look sends all the same, and finds nothing later.
+      // Ids of the documents before the upload, so that `find` can recognise the new ones. If they can't be read, the
+      // upload starts all the same.
       before: () =>
         readDocuments(server).then(
           (images) => images.map(({ _id }) => _id),
@@ -142,7 +145,7 @@ export class ImageUploadClient {
     return hideLoading ? sending : loadingTool.guardSlowSave(sending);
   }
 
-  /** The records of all files, or nothing. */
+  /** Resolves with the records of all files, or with nothing if one is missing. */
   async #documentsOf(files: File[], added: ImageRecord[], person: string): Promise<ImageRecord[] | undefined> {
     const found: ImageRecord[] = [];
     for (const file of files) {
@@ -154,8 +157,8 @@ export class ImageUploadClient {
     return found;
   }
 
-  /** Phones give all photos one name: only the bytes tell. What came out of an archive is no longer known by anything, and what
-   *  can't be read back isn't either: rather stored twice than never. */
+  /** Resolves with the record of a file. Phones give many photos the same name, so the bytes are compared. Files from
+   *  an archive or unreadable ones aren't found and are uploaded again: a copy is better than a loss. */
   async #recordOf(file: File, added: ImageRecord[], person: string): Promise<ImageRecord | undefined> {
     const options = { addPrivateKey: true, person, reply: 'blob', timeout: FILE_TIMEOUT } as const;
     for (const record of added.filter(({ images }) => images[0]?.name === file.name)) {
@@ -186,7 +189,7 @@ function uploadFailureText(status: number, message: string): string {
   return status === 400 ? texts.selectValidImageFiles : texts.imageErrorMessage;
 }
 
-/** Without a type of its own no file can pass for a page. */
+/** Returns a file as a data URL without its type, so that a browser never opens it as a web page. */
 const readDataUri = (file: Blob): Promise<string> =>
   new Promise((resolve, reject) => {
     const reader = new FileReader();

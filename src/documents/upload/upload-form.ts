@@ -20,11 +20,11 @@ function createForm(): HTMLFormElement {
   return form;
 }
 
-/** The page's one form for uploads. Scripts of editions know it by its id. */
+/** Returns the page's only upload form. Scripts of clinics find this form by its id. */
 export const findUploadForm = (): HTMLFormElement =>
   document.querySelector<HTMLFormElement>(`#${FORM_ID}`) ?? createForm();
 
-/** Everything that the form sends now: the fields, and the files picked last. */
+/** Returns all that the form sends: the given fields, and the files chosen last. */
 export function readUploadForm(fields: UploadFields): FormData {
   const form = findUploadForm();
   for (const name of FIELDS) form.querySelector<HTMLInputElement>(`[name=${name}]`)!.value = fields[name] || '';

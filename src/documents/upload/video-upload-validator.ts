@@ -4,11 +4,11 @@ import type { Services } from '../../shell/services';
 const MOST_SECONDS = 45;
 const NOT_VALID = 'not_valid';
 
-/** Looks at a video before it is uploaded. */
+/** Checks a video before it is uploaded. */
 export class VideoUploadValidator {
   constructor(private readonly services: Pick<Services, 'dialogs' | 'nativeShell' | 'page'>) {}
 
-  /** The user has read why, if not. */
+  /** Resolves with whether the video may be uploaded. If it is refused, the user has read why. */
   isAccepted(file: File): Promise<boolean> {
     return this.assertDuration(file)
       .then(() => this.assertUserConfirm())
@@ -18,7 +18,8 @@ export class VideoUploadValidator {
       );
   }
 
-  /** Answers whole seconds. */
+  /** Resolves with the video's length in whole seconds. If it is too long or can't be read, the user reads that, and
+   *  the promise rejects. */
   async assertDuration(file: File): Promise<number> {
     const duration = Math.floor(await readDuration(file).catch(() => 0)) || 0;
     if (duration > 0 && duration <= MOST_SECONDS) return duration;
@@ -26,7 +27,8 @@ export class VideoUploadValidator {
     throw NOT_VALID;
   }
 
-  /** Phones with Android open the camera for a video, and what it has recorded would leave at once. */
+  /** Asks for a confirmation on Android phones. They open the camera for a video, and the recording would be uploaded
+   *  at once. */
   async assertUserConfirm(): Promise<void> {
     const { dialogs, nativeShell, page } = this.services;
     if (nativeShell.device.system !== 'android' || page.isDesktopApp) return;
@@ -41,7 +43,7 @@ async function readDuration(file: File): Promise<number> {
     return await new Promise((resolve, reject) => {
       video.onloadedmetadata = () => {
         if (video.duration !== Number.POSITIVE_INFINITY) resolve(video.duration);
-        // Browsers record without writing the length. They find it when they look for the end.
+        // Recordings made in a browser don't state their length. The browser finds it by jumping to the end.
         else video.currentTime = Number.MAX_SAFE_INTEGER;
       };
       video.ondurationchange = () => {

@@ -1,14 +1,16 @@
-/** Some browsers have it only under their own names; phones of Apple only for videos. */
+/** Functions for full screen in browsers that lack the standard one. iPhones offer it only for videos. */
 type OwnNames = HTMLElement & { webkitRequestFullscreen?(): void; webkitEnterFullscreen?(): void };
 
-/** Only a press allows it. When that was too long ago the video plays in its place. */
+/** Shows a video in full screen. Browsers allow that only shortly after a press: later, the video plays in its place on
+ *  the page. */
 export function askForFullScreen(video: HTMLVideoElement): void {
   const own: OwnNames = video;
   if (own.requestFullscreen) own.requestFullscreen().catch(() => {});
   else if (own.webkitRequestFullscreen) own.webkitRequestFullscreen();
   else own.webkitEnterFullscreen?.();
   video.addEventListener('fullscreenchange', () => {
-    // Nothing else is there for the keyboard, and afterwards browsers have forgotten its place.
+    // In full screen, the keyboard must control the video. Afterwards browsers may have lost the scroll position, so
+    // the video is scrolled back into view.
     video.focus({ preventScroll: true });
     if (!document.fullscreenElement) video.scrollIntoView({ block: 'nearest' });
   });
@@ -16,7 +18,7 @@ export function askForFullScreen(video: HTMLVideoElement): void {
 
 const UNTIL_LEFT = 500;
 
-/** Runs `then` once this element doesn't fill the screen any more: at once if it never did. */
+/** Runs `then` when an element has left full screen, or at once if it isn't in full screen. */
 export function afterFullScreen(element: Element, then: () => void): void {
   if (document.fullscreenElement !== element) {
     then();

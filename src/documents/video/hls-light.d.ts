@@ -1,4 +1,4 @@
-/** The small build, which leaves out subtitles and protected streams, comes without types of its own. */
+/** Types of the light build, which has none of its own. That build lacks subtitles and protected streams. */
 declare module 'hls.js/light' {
   export { default } from 'hls.js';
 }

@@ -11,16 +11,16 @@ const STREAM_TYPE = 'application/vnd.apple.mpegurl';
 
 export type VideoServices = Pick<Services, 'dialogs' | 'moduleService' | 'site' | 'user' | 'viewService'>;
 
-/** the one whose clip plays: there is never more than one */
+/** the player whose video is running; there is never more than one */
 let playing: VideoPlayer | undefined;
 
-/** Plays stored clips where they are shown, until the user goes back. */
+/** Plays stored videos where they are shown, until the user goes back. */
 export class VideoPlayer {
   readonly #privateKey: string;
   #video?: HTMLVideoElement;
   #hls?: Hls;
   #endListening?: () => void;
-  /** had the focus before */
+  /** element that had the focus before the video */
   #pressed?: Element | null;
 
   constructor(
@@ -31,7 +31,7 @@ export class VideoPlayer {
     this.#privateKey = privateKey ?? services.user.getUserPrivateKey() ?? '';
   }
 
-  /** Without a container it plays below the button that was pressed. */
+  /** Plays a video in `container`, by default in the place for this video on the current screen. */
   async play(record: Pick<ImageRecord, '_id'>, container = this.#findContainer(record)): Promise<void> {
     playing?.stop();
     playing = this;
@@ -43,7 +43,7 @@ export class VideoPlayer {
     this.#pressed = document.activeElement;
     const video = this.#show(container);
     const LoadedHls = await import('hls.js/light').then((module) => module.default).catch(() => undefined);
-    // Meanwhile the user may have gone back or chosen another clip.
+    // During the import, the user may have gone back or chosen another video.
     if (this.#video !== video) return;
     const address = this.#addressOf(record);
     if (!LoadedHls) this.#fail(texts.offlineModeMessage);
@@ -78,7 +78,7 @@ export class VideoPlayer {
       height: 240,
       tabIndex: 0,
     });
-    // Calls take the sound of every other video of the page into their own hands.
+    // Calls take over the sound of all other videos on the page. This attribute excludes the video from that.
     video.dataset.skiprtc = 'true';
     video.addEventListener('error', () => this.#video === video && this.stop(), { once: true });
     this.#video = video;
@@ -111,7 +111,7 @@ export class VideoPlayer {
     askForFullScreen(video);
   }
 
-  /** Where the browser wants another press first, its own controls are there for it. */
+  /** Starts the video. If the browser wants another press first, the user can press the browser's own controls. */
   #start(video: HTMLVideoElement): void {
     video.play().catch(() => {});
   }
@@ -121,7 +121,7 @@ export class VideoPlayer {
     void this.services.dialogs.showMessage(text);
   }
 
-  /** The server reads from the address alone whose clip it is: it must never be logged or reported. */
+  /** Returns the address of the video's stream. It contains the private key, so it must never be logged or reported. */
   #addressOf({ _id }: Pick<ImageRecord, '_id'>): string {
     const { site, user } = this.services;
     return `${site.apiRoot}videoClipFile${segment(user.id)}${segment(_id)}${segment(this.#privateKey)}/`;
@@ -132,7 +132,7 @@ export class VideoPlayer {
   }
 }
 
-/** Nothing to say of a stream that only stood still. */
+/** Returns the message for a failed stream, or nothing if the stream has only stalled. */
 function failureOf({ details, response }: ErrorData): string | undefined {
   if (details === 'bufferStalledError') return;
   if (response?.code === 0) return texts.offlineModeMessage;

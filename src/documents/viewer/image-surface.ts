@@ -3,30 +3,30 @@ import type { Place } from './model/place';
 export const MEASURES = ['measureLength', 'measureAngle', 'pixelProbe', 'ellipticalRoi', 'rectangleRoi'] as const;
 export type Measure = (typeof MEASURES)[number];
 
-/** All that a viewport needs of whatever draws its pictures: the browser itself, or the library for medical ones. */
+/** Draws the pictures of one viewport: with the browser itself or, for medical pictures, with the imaging library. */
 export interface ImageSurface {
-  /** Resolves when the picture is seen. */
+  /** Resolves when the picture is visible. */
   show(index: number): Promise<void>;
   place(place: Place): void;
-  /** Contrast and brightness: a drag to the right and down, in parts of the viewport. */
+  /** Changes contrast (`right`) and brightness (`down`) by the way of a drag, as parts of the viewport's size. */
   changeWindow(right: number, down: number): void;
   invert(): void;
-  /** The viewport has another size. */
+  /** Fits the picture to the viewport's new size. */
   resize(): void;
-  /** Only medical pictures have a scale. From now on a drag draws this measure; nothing ends that. */
+  /** Selects what a drag measures; `undefined` ends measuring. Missing for pictures without a scale. */
   measure?(measure: Measure | undefined): void;
-  /** Drops the one that is being drawn. */
+  /** Removes the measurement that is being drawn. */
   cancelMeasure?(): void;
-  /** pictures a second, when the series is a recording that says so */
+  /** pictures per second, if the series is a recording that states it */
   frameRate?: number;
   dispose(): void;
 }
 
-/** What a surface draws: the files of one group, in order. */
+/** Files of one group, in the order in which a surface shows them. */
 export interface SurfaceFiles {
   ids: string[];
-  /** `index` among the ids */
+  /** Resolves with the file of `ids[index]`. */
   read(index: number): Promise<Blob>;
-  /** How many are there, while the others still arrive. */
+  /** Called with the number of files that have arrived, while others are still loading. */
   onArrived(count: number): void;
 }

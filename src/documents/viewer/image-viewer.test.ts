@@ -13,7 +13,7 @@ const checkImages = vi.fn<() => Promise<boolean>>();
 const shown: string[] = [];
 const openSurface = vi.fn<OpenSurface>();
 
-/** Draws nothing, and says what it was asked for. */
+/** Fake surface that draws nothing. `shown` collects the pictures that it was asked for. */
 const surfaceOf = (group: { name: string; images: { isDicom: boolean }[] }): ImageSurface => ({
   show: async (index) => void shown.push(`${group.name || 'photo'} ${index}`),
   place() {},
@@ -31,7 +31,7 @@ async function openViewer(): Promise<ImageViewer> {
   return viewer;
 }
 
-/** As the page does after a change of the layout. */
+/** Opens the viewports, as the page does after a change of the layout. */
 async function draw({ viewports }: ImageViewer): Promise<void> {
   for (const viewport of viewports) viewport.open({ clientWidth: 400, clientHeight: 400 } as HTMLElement);
   await vi.advanceTimersByTimeAsync(0);

@@ -11,27 +11,28 @@ import { Viewport } from './viewport';
 
 const asMeasure = (action: string): Measure | undefined => MEASURES.find((measure) => measure === action);
 
-/** The groups of one document in one to four viewports, and the tools that change the selected one. */
+/** View model of the image viewer: shows the groups of one document in one to four viewports, and applies tools to the
+ *  selected one. */
 export class ImageViewer extends ObservableObject {
   readonly imageGroups: ImageGroup[];
   readonly imageId: string;
   viewer: Grid;
   viewports: Viewport[] = [];
-  /** the group shown in each viewport */
+  /** index of the group in each viewport */
   imageIndexes: number[] = [0];
-  /** the selected viewport */
+  /** index of the selected viewport */
   currentImageIndex = 0;
-  /** the tool that is on; empty without one */
+  /** the selected tool; empty if there is none */
   currentAction: ViewerTool['action'] | '' = '';
   isChoosing = false;
   isLayoutSheetOpen = false;
-  /** The service is being asked whether all slices are there. */
+  /** true while the service is asked whether it has all slices */
   isChecking = false;
-  /** said over the page until it is confirmed */
+  /** text of a dialog that stays open until the user confirms it */
   alert = '';
 
   readonly #openSurface: OpenSurface;
-  /** groups whose files the service has ready */
+  /** indexes of the groups whose files the service has ready */
   readonly #loadedImageGroups = new Set<number>();
   #check?: Promise<boolean>;
 
@@ -53,7 +54,7 @@ export class ImageViewer extends ObservableObject {
     return this.viewports[this.currentImageIndex];
   }
 
-  /** the group that the selected viewport shows */
+  /** index of the group in the selected viewport */
   get groupIndex(): number {
     return this.imageIndexes[this.currentImageIndex] ?? 0;
   }
@@ -77,7 +78,7 @@ export class ImageViewer extends ObservableObject {
       return;
     }
     if (tool.needsAll && !(await this.checkImageGroup())) return;
-    // Another viewport or group may be there when the answer comes.
+    // Another viewport or group may have been selected while the service was asked.
     if (current !== this.current || this.isDisabled(tool)) return;
     this.#turnOn(tool.isToggle ? tool.action : '');
     if (tool.action === 'invert') current.invert();
@@ -85,21 +86,21 @@ export class ImageViewer extends ObservableObject {
     else if (tool.action === 'stopClip') current.stopClip();
   }
 
-  /** The file that is shown, or can't be. */
+  /** Saves the file that the viewport shows or fails to show. */
   async saveFile({ group, index }: Viewport): Promise<void> {
     await this.service.save(group.images[index]!).catch(() => {
       this.alert = texts.imageClientUnavailableMessage;
     });
   }
 
-  /** Moves through the slices of a viewport as soon as the service has them all. */
+  /** Shows a slice by its index, provided that the service has all slices of the group. */
   async showSlice(viewport: Viewport, index: number): Promise<void> {
     this.select(viewport);
     viewport.stopClip();
     if (await this.checkImageGroup()) await viewport.showSlice(index);
   }
 
-  /** Onwards, or back when `by` is negative. */
+  /** Scrolls by a number of slices, backwards if `by` is negative, provided that the service has all slices. */
   async scroll(viewport: Viewport, by: number): Promise<void> {
     this.select(viewport);
     viewport.stopClip();
@@ -142,11 +143,12 @@ export class ImageViewer extends ObservableObject {
     this.#applyAction();
   }
 
-  /** Large archives are unpacked for a while after the upload. Once they are there they stay. */
+  /** Resolves with whether the service has all files of the selected group. It needs a while to unpack large archives
+   *  after their upload. */
   async checkImageGroup(): Promise<boolean> {
     const index = this.groupIndex;
     if (this.#loadedImageGroups.has(index)) return true;
-    // A wheel asks many times while the first answer is on its way.
+    // Turning the mouse wheel calls this many times, so all calls share one request.
     this.#check ??= this.#askService(index);
     return this.#check;
   }
@@ -177,7 +179,7 @@ export class ImageViewer extends ObservableObject {
     this.#applyAction();
   }
 
-  /** A tool that has no use in the selected viewport is turned off. */
+  /** Applies the selected tool to the selected viewport, or deselects a tool that is of no use there. */
   #applyAction(): void {
     const { current, currentAction } = this;
     if (!current || current.isWaiting) return;

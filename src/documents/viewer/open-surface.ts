@@ -7,7 +7,7 @@ import { PictureSurface } from './pictures/picture-surface';
 import { FileUnreadable, type ServiceFiles } from './service-files';
 
 interface Progress {
-  /** What the service has drawn, to look at until the picture itself is there. */
+  /** Receives a preview from the service, to be shown until the picture itself has loaded. */
   onPreview(picture: Blob): void;
   onProgress(part: number): void;
   onArrived(count: number): void;
@@ -15,7 +15,8 @@ interface Progress {
 
 export type OpenSurface = (element: HTMLElement, group: ImageGroup, progress: Progress) => Promise<ImageSurface>;
 
-/** The imaging library waits for ever for a decoder whose file didn't arrive. So that comes first: then the browser has it. */
+/** Loads the imaging library after its decoder. If the decoder's file didn't arrive, the library would wait for it for
+ *  ever. Once loaded, the browser has it in its cache. */
 async function loadLibrary() {
   const reply = await fetch(decoder);
   if (!reply.ok) throw new MissingFileError(`${decoder}: ${reply.status}`);
@@ -23,9 +24,10 @@ async function loadLibrary() {
   return import('./medical/medical-surface');
 }
 
-/** Only medical pictures need the imaging library, which is large: their first file travels beside it. */
+/** Returns a function that opens the surface for a group. Only medical pictures load the imaging library, which is
+ *  large: it is downloaded at the same time as their first file. */
 export function surfacesFor(service: ServiceFiles): OpenSurface {
-  /** A group that is shown again, or in two viewports, doesn't travel again. */
+  /** Cache of first files: a group that is shown again, or in two viewports, isn't downloaded again. */
   const firstFiles = new Map<string, Promise<Blob>>();
   const readFirst = (file: ViewedFile, onProgress: Progress['onProgress']) => {
     const known = firstFiles.get(file.id);
@@ -49,7 +51,8 @@ export function surfacesFor(service: ServiceFiles): OpenSurface {
       element.replaceChildren(ground);
       return new PictureSurface(ground, files);
     }
-    // Over a slow connection the library alone takes a while. Without a preview the user just waits.
+    // Loading the library takes long on a slow connection, so a preview is shown meanwhile. Errors are ignored: without
+    // a preview the user only waits.
     service.readPreview(images[0]!).then(onPreview, () => undefined);
     const [{ MedicalSurface }] = await Promise.all([loadLibrary(), first]);
     element.replaceChildren(ground);
@@ -61,7 +64,8 @@ export function surfacesFor(service: ServiceFiles): OpenSurface {
       surface.dispose();
       if (!(error instanceof FileUnreadable)) throw error;
     }
-    // The service knows more kinds. The file itself has arrived: what it refuses is to draw it.
+    // The library can't draw this file, but the service may know its format. So pictures drawn by the service are
+    // shown. If the service refuses as well, the file counts as unreadable.
     const read = (index: number) =>
       service.readPreview(images[index]!).catch((error) => {
         throw isDenied(error) ? new FileUnreadable() : error;

@@ -9,23 +9,26 @@ import { RawService } from '../../toolkit';
 import { plainFilePath } from '../model/file-path';
 import type { ViewedFile } from './model/image-groups';
 
-/** Whatever opens a request: the imaging code asks the page for the headers. */
+/** Request that takes headers, such as an `XMLHttpRequest`. The page's `setVemoraHeaders` adds the service's headers to
+ *  it. */
 export interface OpenRequest {
   setRequestHeader(name: string, value: string): void;
 }
 
-/** The file is there, but nothing here can draw it. */
+/** Error for a file that has arrived but can't be drawn by anything here. */
 export class FileUnreadable extends Error {}
 
 const loseConnection = () => Promise.reject(offlineError());
 
-/** The page's only ways to the service. It stands alone, so it knows host and key from what it was given. */
+/** Sends all requests of the viewer page. This page runs without the application, which has handed host and private key
+ *  over. */
 export class ServiceFiles extends RawService {
   readonly root = findSiteRoot(stored.vemoraUrl.read(), location);
   readonly headers: Record<string, string> = {};
-  /** The phone's application saves from the document's own screen. */
+  /** False in the phone's application, where files are saved from the document's own screen. */
   readonly canSave: boolean;
-  /** Whoever came by the link of a share has no key: the page's address names the share. */
+  /** Id of a share, from the page's address. A visitor who came by the link of a share has no private key, only this
+   *  id. */
   readonly #share = new URLSearchParams(location.search).get('shareId');
 
   constructor(
@@ -41,7 +44,8 @@ export class ServiceFiles extends RawService {
     this.headers['X-Vemora-Version'] = config.vemoraBuildVersion ?? '';
   }
 
-  /** `onProgress` gets the part that has arrived, where the service says how long the file is. */
+  /** Downloads a file. `onProgress` gets the part that has arrived (0 to 1), if the service states the file's
+   *  length. */
   async read({ id, name }: ViewedFile, onProgress?: (part: number) => void): Promise<Blob> {
     const reply = await this.#send(plainFilePath(this.recordId, { _id: id, name }));
     const length = Number(reply.headers.get('Content-Length'));
@@ -57,7 +61,7 @@ export class ServiceFiles extends RawService {
     return new Blob(chunks, { type: reply.headers.get('Content-Type') ?? '' });
   }
 
-  /** A picture of the file, drawn by the service: a small one, except of medical files. */
+  /** Resolves with a picture of the file that the service has drawn. It is small, except for medical files. */
   async readPreview({ id, name, isDicom }: ViewedFile): Promise<Blob> {
     const path = plainFilePath(this.recordId, { _id: id, name });
     return (await this.#send(`${path}/${isDicom ? 'dcmimg' : 'thumbnail'}`)).blob();
@@ -67,7 +71,7 @@ export class ServiceFiles extends RawService {
     saveFile(await this.read(file), file.name);
   }
 
-  /** Whether the service has unpacked all files of a group. */
+  /** Resolves with whether the service has unpacked all these files. */
   async checkImages(files: ViewedFile[]): Promise<boolean> {
     const body = new URLSearchParams(files.map(({ id }) => ['fileIds[]', id]));
     const reply = await this.#send(operationPath('checkImages', this.recordId), { method: 'POST', body });
@@ -76,10 +80,10 @@ export class ServiceFiles extends RawService {
 
   async #send(path: ApiPath, options: RequestInit = {}): Promise<Response> {
     const headers = new Headers();
-    // Replaceable, as all that the page publishes.
+    // The headers come from the published function, because scripts may have replaced it.
     const { setVemoraHeaders } = globalThis as unknown as { setVemoraHeaders(request: OpenRequest): void };
     setVemoraHeaders({ setRequestHeader: (name, value) => headers.set(name, value) });
-    // A redirect would take the private key along.
+    // Redirects are treated as errors: a redirected request would take the private key along.
     const query = this.#share ? `?shareId=${encodeURIComponent(this.#share)}` : '';
     const reply = await fetch(`${this.root}/api/v1/${path}${query}`, { ...options, headers, redirect: 'error' }).catch(
       loseConnection,

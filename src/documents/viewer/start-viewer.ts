@@ -14,11 +14,11 @@ import { type OpenRequest, ServiceFiles } from './service-files';
 
 const platform = /Android/.test(navigator.userAgent) ? 'android' : undefined;
 
-/** Id of the last user who has signed in here. */
+/** Returns the id of the last user who has signed in on this browser. */
 const currentUser = () => String(stored.vemo.read()?.id);
 
-/** The home page leaves document and key where every page of the site can read them. They move to this tab at once, which
- *  keeps them for its own reload. */
+/** Moves the document and the private key, which the home page left in `localStorage`, to this tab's `sessionStorage`.
+ *  Other pages of the site can't read them there, and they outlast a reload. */
 function takeHandedOver(): void {
   const [data, key] = [stored.currentImageData.take(), stored.currentUserPrivateKey.take()];
   if (!data) return;
@@ -27,13 +27,13 @@ function takeHandedOver(): void {
   stored.shownImageOwner.write(currentUser());
 }
 
-/** Leaves the page once the picture's owner has signed out, also when somebody else has signed in since. This tab then keeps
- *  neither the picture nor the private key that it was given. Returns whether it is so. */
+/** Leaves the page if the document's owner has signed out, even if somebody else has signed in since. The document and
+ *  the private key are deleted from this tab. Returns whether the page is being left. */
 function leaveAfterOwner(): boolean {
   if (!stored.shownImageKey.read()) return false;
   if (localStorage.getItem(STORED_UNDER) !== null && stored.shownImageOwner.read() === currentUser()) return false;
   for (const value of [stored.shownImageData, stored.shownImageKey, stored.shownImageOwner]) value.remove();
-  // The next page may take long to arrive.
+  // Hides the picture at once, because the next page may take long to load.
   document.body.hidden = true;
   location.replace('/m-login/?noredirect=true');
   return true;
@@ -55,16 +55,16 @@ function showDocument(isNativeShell: boolean): void {
   createApp(ViewerScreen, { vm: viewer, hasHeader: isAlone }).mount('#app');
 }
 
-/** In a browser at once; in the phone's application when it has handed the document over. */
+/** Shows the document: in a browser at once, in the phone's application when that has called `prepareData`. */
 export function startViewer(isNativeShell: boolean): void {
   guardSecondPresses();
   document.title = texts.imageViewer;
-  // A step of an earlier visit.
+  // The hash belongs to a dialog that was open before the page was reloaded.
   if (location.hash) history.replaceState(null, '', location.pathname + location.search);
   if (!isNativeShell) {
     takeHandedOver();
     addEventListener('storage', leaveAfterOwner);
-    // After "Back" the browser may show the page as it was left.
+    // After "Back", the browser may restore the page from its cache without running this script again.
     addEventListener('pageshow', leaveAfterOwner);
     if (!leaveAfterOwner()) showDocument(false);
     return;

@@ -1,18 +1,19 @@
 export const LAYOUTS = ['1x1', '2x1', '1x2', '2x2'] as const;
 
-/** number of rows, "x" and number of columns */
+/** number of rows, "x", number of columns */
 export type Layout = (typeof LAYOUTS)[number];
 
 export interface Grid {
   layout: Layout;
   rows: number;
   columns: number;
-  /** of each viewport */
+  /** size of each viewport, as a CSS value */
   initialWidth: string;
   initialHeight: string;
 }
 
-/** Android's web views round halves up, and the last viewport would not fit. */
+/** Returns the rows, columns and viewport sizes of a layout. On Android, viewports are 1 % smaller: web views round
+ *  halves up there, and the last viewport wouldn't fit. */
 export function gridOf(layout: Layout, platform?: string): Grid {
   const [rows, columns] = layout.split('x').map(Number) as [number, number];
   const sizeOf = (count: number) => `${100 / count - (platform === 'android' && count > 1 ? 1 : 0)}%`;

@@ -1,22 +1,22 @@
 import { texts } from '../../localization';
 import type { Measure } from './image-surface';
 
-/** What a tool is called in scripts and in the page's markup. */
+/** Names of the tools, as used by scripts and in the page's markup. */
 export type ViewerAction =
   'wwwc' | 'invert' | 'zoom' | 'pan' | 'stackScroll' | 'playClip' | 'stopClip' | 'chooseLayout' | Measure;
 
 export interface ViewerTool {
   action: ViewerAction;
   label(): string;
-  /** It stays on, and says what a drag does. */
+  /** stays selected after a press, and decides what a drag does */
   isToggle?: boolean;
-  /** It has a use only where there are several slices. */
+  /** useful only for groups of several slices */
   isPlayTool?: boolean;
-  /** It moves through the slices: the service must have unpacked them all. */
+  /** moves through the slices, so the service must have unpacked all of them */
   needsAll?: boolean;
-  /** by the page's style: editions for those who read pictures show it */
+  /** hidden by the page's style sheet; a clinic's edition for doctors can show the tool */
   isHidden?: boolean;
-  /** paths of its sign, on a ground of 24 by 24 */
+  /** SVG path of the icon, 24 by 24 */
   sign: string;
 }
 

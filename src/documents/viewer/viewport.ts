@@ -10,7 +10,7 @@ import { FileUnreadable } from './service-files';
 const RETRY = 3000;
 const FRAME_RATE = 10;
 
-/** The user reads why there is no picture; faults of the page also go where all others go. */
+/** Reports faults of the page's code. Failed requests and unreadable files are no faults: the user reads about them. */
 function report(error: unknown): void {
   if (!(error instanceof RequestError || error instanceof FileUnreadable)) reportError(error);
 }
@@ -18,22 +18,22 @@ function report(error: unknown): void {
 const messageFor = (error: unknown): string =>
   error instanceof FileUnreadable ? texts.viewerUnreadable : texts.imageClientUnavailableMessage;
 
-/** One of the places where a group is shown. */
+/** View model of one viewport: loads the pictures of a group, shows one of them, and keeps its zoom and position. */
 export class Viewport extends ObservableObject {
-  /** Its picture is on the way, or could not be had. */
+  /** true while the first picture is loading, and after it has failed to load */
   isWaiting = true;
-  /** in its place */
+  /** text in place of the picture */
   message = '';
   hasFailed = false;
-  /** Another try would not help. */
+  /** true if the file can't be drawn, so another try wouldn't help */
   isUnreadable = false;
-  /** the part that has arrived of the first picture; nothing while that is unknown */
+  /** part of the first picture that has arrived, from 0 to 1; undefined while unknown */
   progress?: number;
-  /** address of a small picture that stands in for it meanwhile */
+  /** address of a preview that is shown until the picture has loaded */
   preview = '';
-  /** the slice shown */
+  /** index of the slice shown */
   index = 0;
-  /** how many slices are on the device */
+  /** number of slices that have arrived */
   arrived = 0;
   isPlaying = false;
   place: Place = WHOLE;
@@ -42,7 +42,7 @@ export class Viewport extends ObservableObject {
   #surface?: ImageSurface;
   #clip?: ReturnType<typeof setInterval>;
   #retry?: ReturnType<typeof setTimeout>;
-  /** Late answers belong to an earlier one. */
+  /** Number of the latest load. Results of earlier loads are dropped. */
   #run = 0;
   #isShowing = false;
   #wanted?: number;
@@ -58,12 +58,12 @@ export class Viewport extends ObservableObject {
     return this.group.images.length > 1;
   }
 
-  /** Pictures have no scale. */
+  /** False for photos and scans: they have no scale. */
   get canMeasure(): boolean {
     return !this.isWaiting && Boolean(this.#surface?.measure);
   }
 
-  /** From now on it has a place on the page. */
+  /** Loads the group's first picture into `element`. */
   open(element: HTMLElement): void {
     this.#element = element;
     void this.#load();
@@ -88,7 +88,8 @@ export class Viewport extends ObservableObject {
     this.#surface = undefined;
   }
 
-  /** What is asked for last is shown; slices between are passed over when drawing them takes too long. */
+  /** Shows a slice. Requests that come while another slice is being drawn replace each other, so only the last one is
+   *  shown. */
   async showSlice(index: number): Promise<void> {
     if (this.isWaiting) return;
     this.#wanted = Math.min(this.group.images.length - 1, Math.max(0, index));
@@ -198,7 +199,7 @@ export class Viewport extends ObservableObject {
           if (isCurrent() && this.isWaiting) this.preview = URL.createObjectURL(picture);
         },
         onProgress: (part) => {
-          // The library may still be on its way.
+          // The file has arrived, but the library may still be loading. So the progress is unknown again.
           if (isCurrent()) this.progress = part < 1 ? part : undefined;
         },
         onArrived: (count) => {

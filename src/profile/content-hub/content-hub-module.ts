@@ -2,7 +2,7 @@ import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
 import { contentHubView } from './view';
 
-/** The section "contenthub". Its page loads anew at each visit. */
+/** Module of the section "contenthub", whose page is loaded again at each visit. */
 export class ContentHubModule implements SectionModule {
   readonly views = { contentHubView: contentHubView.viewId };
 

@@ -6,9 +6,9 @@ export interface ContentHubConfig {
   contentHubUrl?: string;
 }
 
-/** A page of the edition inside the application. */
+/** View model of a clinic's own web page inside the application. */
 export class ContentHubViewModel extends ViewModel {
-  /** empty as long as there is nothing to show */
+  /** address of the page; empty if there is none to show */
   contentUrl = '';
 
   constructor(private readonly services: Pick<Services, 'navigation' | 'user'>) {
@@ -27,7 +27,8 @@ export class ContentHubViewModel extends ViewModel {
   }
 }
 
-/** Other addresses, such as scripts, would run with the rights of the application. */
+/** Returns whether an address is a web page. Other kinds, such as "javascript:", would run with the application's
+ *  rights. */
 function isPage(address: string): boolean {
   const { protocol, hostname } = parseAddress(address) ?? {};
   return protocol === 'https:' || (protocol === 'http:' && /^(localhost|127\.0\.0\.1)$/.test(hostname ?? ''));

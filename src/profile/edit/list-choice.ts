@@ -4,16 +4,16 @@ import type { NamedEntry } from '../model/patient-profile';
 
 const isSame = (one: unknown, other: unknown): boolean => String(one ?? '') === String(other ?? '');
 
-/** One entry of a list that comes later. Until then there is only the stored one to choose. */
+/** Choice from a list that loads later. Until then, only the stored entry can be chosen. */
 export class ListChoice extends ObservableObject {
   entries: NamedEntry[];
-  /** id of the chosen entry; empty when there is none */
+  /** id of the chosen entry; empty if there is none */
   id: string;
   isVisible = false;
-  /** the list has come */
+  /** true after the list has loaded */
   isEnabled = false;
   readonly #stored?: NamedEntry | null;
-  /** what is chosen without anybody's doing */
+  /** id that is selected as long as the user hasn't chosen another one */
   #usual: string;
 
   constructor(stored?: NamedEntry | null) {
@@ -32,7 +32,8 @@ export class ListChoice extends ObservableObject {
     return this.entries.map(({ id, name }) => ({ text: name, value: id }));
   }
 
-  /** As it is stored. The name that is known stays: in another language the list has another one. */
+  /** Returns the chosen entry in the form in which it is stored. An unchanged one keeps its stored name, because the
+   *  list may have the name in another language. */
   get chosen(): NamedEntry | null {
     if (!this.id) return null;
     if (isSame(this.#stored?.id, this.id)) return this.#stored!;
@@ -40,12 +41,12 @@ export class ListChoice extends ObservableObject {
     return { id, name };
   }
 
-  /** What somebody has chosen, else what is stored. */
+  /** Returns the entry that the user has chosen, or else the stored one. */
   get entry(): NamedEntry | null {
     return this.isTouched ? this.chosen : (this.#stored ?? null);
   }
 
-  /** What is no longer offered can't stay chosen. */
+  /** Offers the entries of the list. If it no longer has the chosen entry, the first one is selected. */
   offer(entries: NamedEntry[]): void {
     if (!entries.length) return;
     const known = entries.find(({ id }) => isSame(id, this.id)) ?? entries[0]!;
@@ -55,7 +56,7 @@ export class ListChoice extends ObservableObject {
     this.isEnabled = true;
   }
 
-  /** Shows an entry that nobody has chosen. */
+  /** Selects an entry without counting it as the user's choice. */
   suggest(id: string): void {
     this.id = id;
     this.#usual = id;

@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 import type { NamedEntry } from '../model/patient-profile';
 import { ProfileEditViewModel } from './profile-edit-view-model';
 
-/** Names of the form, and where it keeps what they mean. */
+/** Names that scripts of clinics use for fields of the form, with the paths of their values. */
 const places = {
   allInsurers: 'shared.insurers',
   insurances: 'shared.insurances',
@@ -23,7 +23,7 @@ const places = {
   timezoneVisible: 'shared.timezone.isVisible',
 };
 
-/** The chosen entry of a list. */
+/** Names for the chosen entries of lists. */
 const choices = { region: 'region', selectedInsurer: 'insurer', sexAtBirth: 'sexAtBirth', state: 'state' } as const;
 
 const addressFields = ['address', 'address2', 'city', 'zipCode'] as const;
@@ -70,7 +70,7 @@ const ofAddress = (name: (typeof addressFields)[number]): [string, Member<string
   },
 ];
 
-/** Time zones go by other names there. */
+/** Time zones, under the field names that scripts use. */
 const allTimezones: Member<{ tz: string; text: string }[]> = {
   get() {
     return this.shared.timezone.entries.map(({ id: tz, name: text }) => ({ tz, text }));
@@ -80,8 +80,8 @@ const allTimezones: Member<{ tz: string; text: string }[]> = {
   },
 };
 
-/** What scripts of editions find at the form of the profile beside what its screen uses. Their checks get its view model,
- *  and a field that is missing there would keep the form from being opened or saved. */
+/** Adds members to the profile's form that only scripts of clinics use. Their checks get its view model, and a missing
+ *  field would prevent the form from being opened or saved. */
 export function publishFormNames({ profileService, user }: Services): void {
   const form = ProfileEditViewModel.prototype as Form;
   const names = {
@@ -95,7 +95,7 @@ export function publishFormNames({ profileService, user }: Services): void {
     getInsuranceId(this: Form, name: string) {
       return this.shared.idOf(name);
     },
-    // The shell asks on every way out by itself.
+    // Empty, because the application itself asks about unsaved changes whenever the user leaves.
     onBeforeUnload() {},
     onBeforeSectionChange() {},
     onBeforeLogout() {},
@@ -108,7 +108,7 @@ export function publishFormNames({ profileService, user }: Services): void {
     ...addressFields.map(ofAddress),
   ];
   Object.defineProperties(form, { ...Object.fromEntries<PropertyDescriptor>(entries), allTimezones });
-  // Each form begins with it.
+  // Initial value for every new form, until the feature flag has been read.
   form.coreAddressFieldsVisible = false;
   void names.setCoreAddressFieldsVisible.call(form);
 }

@@ -38,7 +38,7 @@ interface Validation {
   message?: string;
 }
 
-/** The row that was pressed. Scripts of editions hand over the whole press. */
+/** Row whose button was pressed. Scripts of clinics pass the whole event. */
 interface RowPress {
   data: object;
   preventDefault?(): void;
@@ -52,8 +52,8 @@ function removeRow(rows: object[], press: RowPress): void {
 
 type Fields = Omit<PatientProfile, 'coreSharedProfile'> & CoreSharedProfile;
 
-/** The fields of the record, and each of those that are stored together. What is chosen at once is one entry: half of it from
- *  another device would say what nobody has chosen. */
+/** Returns the fields of a record, and combines those that the user chooses together. Merged one by one with changes
+ *  from another device, they could result in a value that nobody has chosen. */
 const entriesWith = ({ birthDate, birthYear, bloodType, rhesusFactor, ...others }: Fields) => ({
   ...others,
   birth: { birthDate, birthYear },
@@ -61,7 +61,7 @@ const entriesWith = ({ birthDate, birthYear, bloodType, rhesusFactor, ...others 
 });
 type Entries = Partial<ReturnType<typeof entriesWith>>;
 
-/** All that a person says of themselves. Nothing is saved before "Update", and only what differs. */
+/** Form with a person's profile. Changes are saved only when the user presses "Update". */
 export class ProfileEditViewModel
   extends WeightHeightForm<Used>
   implements HealthEntries, RecordForm<Entries, PatientProfile>
@@ -72,10 +72,10 @@ export class ProfileEditViewModel
   middleName = '';
   lastName = '';
   personalEmail = '';
-  /** its code with a "+" */
+  /** telephone number; its code begins with "+" */
   patientPhone: PatientPhone = { code: '', phoneNumber: '' };
   editBirthDate: DateControlValue = { dateObj: null, validationError: null };
-  /** Birth dates are saved in two fields, and a year may be known without its day. */
+  /** Birth dates are stored in two fields, because sometimes only the year is known. */
   selectedBirthYear: PatientProfile['birthYear'];
   selectedBirthDate: PatientProfile['birthDate'];
   sex: Sex = 0;
@@ -84,7 +84,7 @@ export class ProfileEditViewModel
     ...nomenclature.sex.map(({ value }) => ({ value, text: nomenclature.getText('sex', value) })),
   ] as { value: Sex; text: string }[];
   allergies: { name: string }[] = [];
-  /** The person says that there are none. */
+  /** true if the person has confirmed that there are no allergies */
   noAllergiesExplicit = false;
   readonly eyeColors = eyeColors();
   readonly hairColors = hairColors();
@@ -95,7 +95,7 @@ export class ProfileEditViewModel
   bloodTypes: BloodType[] = [];
   selectedBloodType: BloodType | null = null;
   shared!: SharedFields;
-  /** the newest that is known of the person */
+  /** latest known record of the person */
   profile: PatientProfile = {};
   opened: Entries = {};
   readonly words = {
@@ -110,14 +110,14 @@ export class ProfileEditViewModel
   constructor(
     services: FormServices<Used>,
     record: PatientProfile,
-    /** id of the entry that the screen opens with */
+    /** id of the field that gets the focus when the screen opens */
     readonly focusElementId = '',
   ) {
     super(services);
     this.init(record);
   }
 
-  /** Fills the form. */
+  /** Fills the form with a record. */
   init(record: PatientProfile): void {
     const { services } = this;
     const { allergies, birthDate = null, sex } = record;
@@ -140,7 +140,7 @@ export class ProfileEditViewModel
     this.weightHeightService.initWeight(record);
     this.weightHeightService.initHeight(record);
     this.opened = this.entered;
-    // What an edition fills in is to be saved.
+    // Called after `opened` is set, so that values filled in by a clinic's script count as changes and are saved.
     askSpecific(services, 'initializeEditAfter', this, record);
     this.keepEntries();
   }
@@ -186,13 +186,14 @@ export class ProfileEditViewModel
       const { profileNames, viewService } = this.services;
       if (await profileNames.specific.hasValidationError?.(this)) return undefined;
       if (!(await saveOwnChanges(this, this.services))) return undefined;
-      // Somebody who went on typing meanwhile isn't done.
+      // If the user has typed something during the save, the form stays open.
       if (this.hasProfileChanges()) return undefined;
       return () => viewService.leave(this);
     });
   }
 
-  /** What the record lacks counts as changed, but for a text that nobody has typed. */
+  /** Returns whether the record lacks a field for which the form has a value. Such a field is saved even if the user
+   *  hasn't changed it, except for an empty text. */
   isMissing(name: keyof Entries): boolean {
     const entry = this.entered[name];
     return (
@@ -230,7 +231,7 @@ export class ProfileEditViewModel
     this.profile = { ...stored, ...updatedProfile };
   }
 
-  /** The service knows rules that the form doesn't. */
+  /** Checks the fields with rules that only the service knows. */
   hasFieldsValidationError(profile: PatientProfile): Promise<Validation> {
     return this.services.requests.postJSON<Validation>('validateProfileFields', { profile });
   }
@@ -239,7 +240,7 @@ export class ProfileEditViewModel
     return hasOwnChanges(this);
   }
 
-  /** What the form says of its own accord, as to a newcomer, was never entered. */
+  /** Returns whether the user has entered anything that isn't saved. Default values of the form don't count. */
   override hasUnsavedChanges(): boolean {
     return super.hasUnsavedChanges() && this.hasProfileChanges();
   }
@@ -248,7 +249,7 @@ export class ProfileEditViewModel
     return this.getPropertyValuePairs();
   }
 
-  /** Takes news of the person. Nothing that was typed changes by that. */
+  /** Updates the form with a newer record of the person, without changing anything that was typed. */
   rebind(record: PatientProfile | null): void {
     if (record?._id !== this.profile._id) return;
     const isUntouched = !super.hasUnsavedChanges();
@@ -287,18 +288,18 @@ export class ProfileEditViewModel
     return this.allergies.map(({ name }) => name);
   }
 
-  /** As the form shows it. */
+  /** Returns a telephone number in the form in which the field shows it. */
   initPatientPhone(phone?: PatientPhone): PatientPhone {
     const code = phone ? `+${phone.code}` : this.services.profileService.getDefaultCountryCode();
     return { code, phoneNumber: phone?.phoneNumber ?? '' };
   }
 
-  /** As it is stored. */
+  /** Returns a telephone number in the form in which it is stored. */
   preparedPhone({ code, phoneNumber } = this.patientPhone): PatientPhone {
     return { code: plainCodeOf(code), phoneNumber };
   }
 
-  /** Takes an entry of the country list, such as "Bulgaria +359". */
+  /** Sets the telephone code from an entry of the country list, such as "Bulgaria +359". */
   onSelectedCodeOptionChange(choice: string): void {
     this.patientPhone.code = codeOf(choice) || choice;
   }
@@ -307,7 +308,7 @@ export class ProfileEditViewModel
     void this.services.dialogs.showMessage(error, undefined, { title: texts.notSaved, needsTitle: true });
   }
 
-  /** The phone may have measured something meanwhile. What was typed stays. */
+  /** Shows newer measurements, for example from the phone. Values that were typed stay. */
   #showMeasures(): void {
     const { heightUnit, profile, weightHeightService, weightUnit } = this;
     const record = { ...profile, heightUnit, weightUnit };

@@ -10,7 +10,7 @@ import { ListChoice } from './list-choice';
 
 type Needs = Pick<Services, 'profileService' | 'reports' | 'site' | 'user'>;
 
-/** A list of the server that an edition asks for. */
+/** Configuration of a field whose choices come from a list on the server. */
 interface TagField {
   enabled?: boolean;
   parentTagName?: string;
@@ -20,19 +20,20 @@ export interface InsuranceRow extends NamedEntry {
   code: string;
 }
 
-/** What the patient shares with the booking platform: chosen from its lists, and stored as a whole. */
+/** Fields that the patient shares with the booking partner. They are chosen from the partner's lists, and stored
+ *  together. */
 export class SharedFields extends ObservableObject {
   readonly region: ListChoice;
   readonly state: ListChoice;
   readonly sexAtBirth: ListChoice;
   readonly timezone: ListChoice;
-  /** the only insurer, where one is enough */
+  /** the insurer, in editions that allow only one */
   readonly insurer: ListChoice;
   insurerCode: string;
   insurances: InsuranceRow[];
   insurers: NamedEntry[] = [];
   multipleInsurancesVisible = false;
-  /** what an edition has entered of the address: the form doesn't ask for it */
+  /** address fields, which only scripts of clinics can set, because the form doesn't show them */
   address: Pick<CoreSharedProfile, 'address' | 'address2' | 'city' | 'zipCode'> = {};
   #hasInsurers = false;
   readonly #stored?: CoreSharedProfile;
@@ -55,7 +56,8 @@ export class SharedFields extends ObservableObject {
     this.#opened = this.entries;
   }
 
-  /** Every list that the edition shows. One that fails leaves the stored entry to choose. */
+  /** Loads the lists of all visible fields. If one fails, its stored entry can still be chosen. Rejects with the first
+   *  error. */
   async load(): Promise<void> {
     const { ordavioSharedFields, timezoneSupport } = config.featuresConfig;
     const { insurances, multipleInsurances, regions } = ordavioSharedFields;
@@ -73,13 +75,13 @@ export class SharedFields extends ObservableObject {
     if (failed) throw failed.reason;
   }
 
-  /** empty for an insurer that the platform doesn't know */
+  /** Returns the id of an insurer. Empty if the booking partner doesn't know the insurer. */
   idOf(name: string): string {
     return this.insurers.find((insurer) => insurer.name === name)?.id ?? '';
   }
 
-  /** What can be chosen here, each by itself: another device may change the others. Nobody has chosen what stands there by
-   *  itself. */
+  /** Returns the fields as separate entries, because another device may change some of them. Default values that the
+   *  user hasn't chosen aren't included. */
   get entries(): CoreSharedProfile {
     const { region, sexAtBirth, state, timezone } = this;
     return {
@@ -92,8 +94,8 @@ export class SharedFields extends ObservableObject {
     };
   }
 
-  /** As it is stored: `changes` of the entries onto the whole. Without time zones none is kept, and the edition's own goes
-   *  along: neither alone is a change. */
+  /** Returns the stored fields with `changes`, because the service stores all of them together. A default time zone is
+   *  added only if something else has changed. */
   onto(
     stored?: CoreSharedProfile,
     changes = ownChanges(this.#opened, this.entries).changes,

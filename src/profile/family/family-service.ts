@@ -18,9 +18,9 @@ declare module '../../shell/services' {
 }
 
 export interface Family {
-  /** people inside the patient's account */
+  /** family members inside the patient's account */
   subAccounts?: FamilyMember[];
-  /** people with their own */
+  /** relatives with an account of their own */
   individualAccounts?: RelatedProfile[];
 }
 
@@ -30,24 +30,26 @@ export interface Invitation {
   relatedProfileEmail: string;
 }
 
-/** The service answers the record of the account holder, or of the member from whose records a change came. */
+/** Response to a change of the family. */
 interface Answer {
-  /** missing when only the list of the family says that the change was made */
+  /** record of the account holder, or of the member with whose records the change was made; missing if only the
+   *  family's list has confirmed it */
   profile?: PatientProfile;
-  /** whom that list has then */
+  /** new member in that list */
   added?: FamilyMember;
 }
 
-/** An invitation that nobody has accepted takes nothing along. */
+/** Returns a warning about the data that is deleted with a person. An invitation that wasn't accepted has none. */
 function lossOf(row: MemberRow | RelatedRow): string {
   if (!('relatedProfileId' in row)) return texts.deletedWithMember;
   return row.isAccepted ? texts.ownAccountStays : '';
 }
 
-/** Opens the screens of the family and makes its changes. It keeps no records: members stand in the patient's profile. */
+/** Opens the screens of the family and sends changes. It stores no members itself, because they are part of the
+ *  patient's profile. */
 export class FamilyService extends RawService {
   static readonly makeFamilyMemberFromObj = makeFamilyMemberFromObj;
-  /** Counts reads and changes: what was read before a change is no news after it. */
+  /** Number of the latest read. Each change starts a new read, so results of earlier ones are dropped. */
   #turn = 0;
 
   constructor(private readonly services: Services) {
@@ -67,12 +69,13 @@ export class FamilyService extends RawService {
     if (turn === this.#turn) this.#list?.show(subAccounts ?? [], individualAccounts ?? []);
   }
 
-  /** Something may have changed: the list stays as it is when nobody tells. */
+  /** Reads the family again after a possible change. If that fails, the list stays as it is. */
   followFamily(): void {
     this.refreshFamilyView().catch((error) => this.services.reports.trackError(error));
   }
 
-  /** A new member without `source`. `onSaved` learns what was saved before the form closes. */
+  /** Opens the form for a family member, or for a new one if `source` is missing. `onSaved` is called with the saved
+   *  member before the form closes. */
   showAddEditFamilyMember(
     source?: Partial<FamilyMember> | PatientProfile,
     onSaved?: (member: FamilyMember) => void,
@@ -80,7 +83,8 @@ export class FamilyService extends RawService {
   ): void {
     this.services.viewService.navigateToView(FamilyViews.addEditMember, async () => {
       const { FamilyMemberEditViewModel } = await import('./edit/family-member-edit-view-model');
-      // The family's list may be older. Without a line it has to do: what isn't changed isn't stored either.
+      // Reads the member again, because the family's list may be outdated. Without a connection, the list is good
+      // enough: only changed fields are saved.
       const stored = source?._id ? await this.readMember(source._id).catch(() => undefined) : undefined;
       const member = stored ?? makeFamilyMemberFromObj(source ?? {});
       const form = new FamilyMemberEditViewModel(this.services, member, onSaved);
@@ -104,8 +108,8 @@ export class FamilyService extends RawService {
     });
   }
 
-  /** As the service has them now, with all that their own record says: the family's list only copies it at times. Nothing for
-   *  somebody who has left the family. */
+  /** Resolves with a member's latest data from the service. It includes the member's own record, which the family's
+   *  list copies only now and then. Resolves with nothing if the member has left the family. */
   async readMember(id: string): Promise<FamilyMember | undefined> {
     const [{ subAccounts = [] }, [record]] = await Promise.all([
       this.#read(),
@@ -115,7 +119,8 @@ export class FamilyService extends RawService {
     return member && makeFamilyMemberFromObj({ ...member, ...record, _id: id });
   }
 
-  /** Rejects with what the user may read. The service takes members as a whole. `form`: see `RecordSender`. */
+  /** Saves a family member with all fields, because the service stores them together. Rejects with a message for the
+   *  user. `form`: see `RecordSender`. */
   async _saveFamilyMember({ _id, ...fields }: FamilyMember, form?: object): Promise<void> {
     if (_id) {
       await this.#save(this.#edit({ _id, ...fields }));
@@ -168,7 +173,7 @@ export class FamilyService extends RawService {
     await this.#save(inviting);
   }
 
-  /** Asks first. Answers whether the person has left the family. */
+  /** Asks for a confirmation, and removes a person. Resolves with whether the person has left the family. */
   async remove(row: MemberRow | RelatedRow): Promise<boolean> {
     const question = format(texts.deleteFamilyMember, row.fullName || texts.anonymous);
     if (!(await this.services.dialogs.showConfirm(question + lossOf(row)))) return false;
@@ -216,7 +221,8 @@ export class FamilyService extends RawService {
     this.#take(await takeEarlierTry(this.services.loadingTool.guardSlowSave(saving), this.services));
   }
 
-  /** Whoever is no longer in the family counts as removed: the answer may have got lost, or another device was quicker. */
+  /** Sends a removal. If it fails but the person isn't in the family any more, it counts as successful: the response
+   *  was lost, or another device was faster. */
   async #remove(path: OwnOperation, body: object, isIn: (family: Family) => boolean): Promise<{ success: boolean }> {
     const { dialogs, loadingTool } = this.services;
     const removing = this.#post(path, body).catch(async (error): Promise<Answer> => {
@@ -235,11 +241,11 @@ export class FamilyService extends RawService {
 
   #take({ profile }: Answer): void {
     const { pageLife, profileService } = this.services;
-    // The change is made, and the list shows what is known of it, whether or not this succeeds.
+    // The change is stored. If the family can't be read again now, the list still shows what the response has said.
     this.followFamily();
     if (profile?.familyMembers) this.#list?.show(profile.familyMembers);
     if (profile) profileService.updateProfileObject(profile);
-    // Their conversations have their names, and end with them.
+    // Conversations show the members' names and are deleted with them, so all data is updated.
     void pageLife.catchUp();
   }
 }

@@ -32,7 +32,7 @@ function open() {
   const family: Family = { subAccounts: [sofie], individualAccounts: [invited(5)] };
   const postJSON = vi.fn(async (_path: string, _body?: object) => ({ profile: { familyMembers: [sofie] } }));
   const getJSON = vi.fn(async () => structuredClone(family));
-  /** what the members' own records say beside the family's list */
+  /** data that the members' own records have in addition to the family's list */
   const own: PatientProfile = {};
   const [leave, showConfirm, showMessage] = [vi.fn(), vi.fn(async () => true), vi.fn()];
   const guard = <Value>(work: Promise<Value>) => work;
@@ -200,7 +200,7 @@ test('who was added without a clear answer is there once, as last typed', async 
   postJSON.mockRejectedValueOnce(new RequestError('gateway', 504));
   await form.onDone();
   expect(leave).not.toHaveBeenCalled();
-  // The service was only slow.
+  // The service was only slow, and has stored the member by now.
   family.subAccounts!.push(member({ _id: 'j', firstName: 'Jonas', lastName: 'Jensen' }));
   form.relationship = 5;
   await form.onDone();

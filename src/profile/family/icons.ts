@@ -1,4 +1,4 @@
-/** Paths of 24 by 24 icons. */
+/** SVG paths of icons, 24 by 24. */
 export const familyIcon =
   'M8 11.5a3.9 3.9 0 1 0 0-7.8 3.9 3.9 0 0 0 0 7.8zM17 12.5a3.1 3.1 0 1 0 0-6.2 3.1 3.1 0 0 0 0 6.2zM.8 20.3a7.2 6.6 0 0 1 14.4 0zM16.8 20.3h6.4a6.2 5.8 0 0 0-8.7-5.3 8.6 8.6 0 0 1 2.3 5.3z';
 export const envelopeIcon =

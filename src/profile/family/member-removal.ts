@@ -4,7 +4,8 @@ import type { Services } from '../../shell/services';
 import type { PatientProfile } from '../model/patient-profile';
 import type { ProfileService } from '../profile-service';
 
-/** Another device may have taken the member who is shown out of the family: then the account holder is shown again. */
+/** Handles the case that another device has removed the family member who is shown here. Then the account holder is
+ *  shown. */
 export class MemberRemoval {
   #removed?: { id: string; parent: PatientProfile };
 
@@ -13,12 +14,14 @@ export class MemberRemoval {
     private readonly profiles: Pick<ProfileService, 'readParentProfile' | 'trigger' | 'updateProfileObject'>,
   ) {}
 
-  /** Somebody has left the family, and is still shown for the sake of what was typed about them. */
+  /** Returns whether a person was removed from the family. The application may still show them, because of unsaved
+   *  entries. */
   isOf(id: string): boolean {
     return this.#removed?.id === id;
   }
 
-  /** What was typed about them stays where it can be copied, until the user leaves it. */
+  /** Changes to the account holder, unless there are unsaved entries. These stay until the user leaves them, so that
+   *  they can be copied. */
   leave(): void {
     const { activeProfileService, user, viewService } = this.services;
     if (!this.#removed || this.#removed.id !== activeProfileService.getId() || viewService.holdsEntries()) return;
@@ -27,7 +30,7 @@ export class MemberRemoval {
     this.profiles.trigger('activeMemberRemoved', {});
   }
 
-  /** Whether it is why something about the person shown has failed. */
+  /** Resolves with whether a request has failed because the person shown was removed from the family. */
   async explains(error: unknown): Promise<boolean> {
     const { activeProfileService } = this.services;
     const id = activeProfileService.getId();
@@ -40,7 +43,7 @@ export class MemberRemoval {
     return true;
   }
 
-  /** What the user may read of it. `isShown`: whether the person still is */
+  /** Resolves with the error that the user should read. `isShown` returns whether the person is still shown. */
   async reasonOf(error: unknown, isShown: () => boolean): Promise<unknown> {
     if (!isShown() || !(await this.explains(error))) return error;
     return conflictError(isShown() ? texts.memberGone : texts.memberRemoved);

@@ -3,21 +3,21 @@ import type { FamilyMember, RelatedProfile, Relationship } from '../model/family
 import type { PatientProfile } from '../model/patient-profile';
 import { getInitialsFromName } from '../rules/names';
 
-/** What a row of the family says beside its record. */
+/** Additional data of a relative for the list. */
 interface Shown {
-  /** empty for somebody without a name */
+  /** empty if there is no name */
   fullName: string;
-  /** what they are to the patient */
+  /** relationship to the patient */
   detailsText: string;
   initials: string;
   isAccepted: boolean;
-  /** They look after the patient, who can't part from them. */
+  /** true if the relative takes care of the patient, who therefore can't remove the relative */
   isUserDependentOnMember: boolean;
 }
 
-/** Somebody inside the patient's account. */
+/** Family member inside the patient's account. */
 export type MemberRow = FamilyMember & Shown;
-/** Somebody with an account of their own. */
+/** Relative with an account of their own. */
 export type RelatedRow = RelatedProfile & Shown;
 
 const joined = (...names: (string | undefined)[]): string =>
@@ -28,7 +28,7 @@ const joined = (...names: (string | undefined)[]): string =>
 
 const relationshipText = (code: Relationship | null): string => nomenclature.getText('relationship', code);
 
-/** The relative is to the patient what a child has in a parent. */
+/** Returns whether the patient depends on a relative, as a child depends on a parent. */
 export function dependsOn(code: Relationship | null): boolean {
   const list = nomenclature.relationship;
   const opposite = list.find(({ value }) => value === code)?.to;
@@ -44,7 +44,7 @@ export const memberRow = (member: FamilyMember): MemberRow => ({
   isUserDependentOnMember: false,
 });
 
-/** Until an invited person has joined, their address stands for them. */
+/** Returns the list data of a relative. Until an invited person has joined, the e-mail address replaces the name. */
 export const relatedRow = (relative: RelatedProfile): RelatedRow => ({
   ...relative,
   fullName: relative.firstName ? joined(relative.firstName, relative.lastName) : relative.invitation.email,
@@ -54,7 +54,8 @@ export const relatedRow = (relative: RelatedProfile): RelatedRow => ({
   isUserDependentOnMember: dependsOn(relative.relationship),
 });
 
-/** Of a row, a whole profile or a form, what the service keeps of a member. */
+/** Returns the fields that the service stores for a family member. The source can be a list row, a profile or a
+ *  form. */
 export const makeFamilyMemberFromObj = (source: Partial<FamilyMember> | PatientProfile): FamilyMember => {
   const { weight = null, weightUnit, height = null, heightUnit, personalEmail, patientPhone } = source;
   const measures = { weight, weightUnit, height, heightUnit, personalEmail, patientPhone } as FamilyMember;

@@ -1,6 +1,6 @@
 import { defineView } from '../../shell/navigation/view-service';
 
-/** The screens of the family. */
+/** Views of the family. */
 export const FamilyViews = {
   details: defineView({
     viewId: 'family',

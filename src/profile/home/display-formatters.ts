@@ -7,10 +7,11 @@ import type { ProfileHomeViewModel } from './profile-home-view-model';
 const CENTIMETRES = 1;
 const KILOGRAMS = 1;
 
-/** What markup of editions shows on the profile home by these names. Our own screen has other words for it. */
+/** Returns formatting functions for markup of clinics on the profile's first screen. The application itself doesn't use
+ *  them. */
 export function displayFormatters(home: Pick<ProfileHomeViewModel, 'profile' | 'getInitials'>) {
   const noData = () => (home.profile ? texts.notSet : texts.notShared);
-  /** In the words of `describe`, if the record has such a value. */
+  /** Returns a function that formats a field with `describe`, or says that the record has no such value. */
   const show =
     <Name extends keyof PatientProfile>(
       name: Name,

@@ -4,10 +4,10 @@ import type { BirthDate } from '../model/person';
 
 const dateOf = ({ year, month, day }: BirthDate) => new Date(year, month - 1, day);
 
-/** What belongs together stays on one line. */
+/** Keeps a text on one line by means of non-breaking spaces. */
 export const unbroken = (text: string): string => text.replaceAll(' ', '\u00a0');
 
-/** Whole years; by the year alone where the day isn't known. */
+/** Returns the age in years. If only the year of birth is known, it may be one too high. */
 export function ageOf({ birthDate, birthYear }: PatientProfile, now = calendar.now()): number | undefined {
   if (!birthDate) return birthYear ? now.getFullYear() - birthYear : undefined;
   const hadBirthday = now >= new Date(now.getFullYear(), birthDate.month - 1, birthDate.day);
@@ -20,11 +20,11 @@ export const bloodTypeOf = ({ bloodType, rhesusFactor }: PatientProfile): string
 export interface PersonFact {
   label: string;
   text: string;
-  /** What a doctor has to know first. */
+  /** true for facts that a doctor must know first */
   isUrgent?: boolean;
 }
 
-/** What is known of somebody, without what isn't. */
+/** Returns the known facts about a person. */
 export function factsOf(profile: PatientProfile): PersonFact[] {
   const { allergies, birthDate, sex } = profile;
   const age = ageOf(profile);

@@ -25,9 +25,9 @@ const martha: PatientProfile = {
   familyMembers: [sofie],
 };
 
-/** `kept`: on the device */
+/** Makes the view model. `kept` has the device's stored values. */
 function open(activeId: string, kept = new Map<string, string>()) {
-  /** `arrival`: what the record has to wait for */
+  /** `arrival` delays the response with the record. */
   const state: { activeId: string; arrival?: Promise<void>; problem?: Error } = { activeId };
   const showMessage = vi.fn();
   const read = async (): Promise<PatientProfile> => {
@@ -47,7 +47,7 @@ function open(activeId: string, kept = new Map<string, string>()) {
     },
     bind: () => () => {},
     profile: read,
-    /** `ProfileService` tells all screens. */
+    /** Replaces the record and updates the screen, as `ProfileService` does. */
     announce: vi.fn((profile: PatientProfile) => {
       profileService.current = profile;
       home.rebind(profile);
@@ -59,7 +59,7 @@ function open(activeId: string, kept = new Map<string, string>()) {
       getId: () => state.activeId,
       setId: (id) => {
         state.activeId = id;
-        // Whoever was seen before is remembered.
+        // The previous record of this person is still in memory.
         if (id === 'martha') profileService.announce(martha);
         void read().then(profileService.announce);
       },
@@ -158,7 +158,7 @@ test('whoever had no apps at the last visit gets no place for them, which would 
     services.protocolService = { getInstalledProtocols: async () => [], getAllProtocols: async () => [{}] } as never;
     return home;
   };
-  // A list that couldn't be read says nothing.
+  // A list that could not be read isn't remembered as empty.
   await visit(async () => {}, 'Please try again').load();
   const first = visit(async () => {});
   const loading = first.load();

@@ -7,7 +7,8 @@ export interface ActivePerson {
   initials: string;
 }
 
-/** Nobody has to be told apart without a family, but the room for a name doesn't stay empty. */
+/** Returns the person to name above records. Without a family nobody needs this name, but it is shown if there is space
+ *  for it already. */
 export function activePersonOf(
   profile: PatientProfile | null,
   isMain: boolean,

@@ -18,16 +18,16 @@ export function explain(error: unknown): never {
 
 const textOf = (markup: string): string => new DOMParser().parseFromString(markup, 'text/html').body.textContent.trim();
 
-/** The tests and panels that laboratories make. */
+/** Catalogue of laboratory tests and panels. */
 export class LabCatalogue extends RawService {
-  /** Ranges may depend on the person. */
+  /** Cache by person and test, because reference ranges may depend on the person. */
   readonly #items = new Map<string, Promise<LabCatalogItem>>();
 
   constructor(private readonly services: Needs) {
     super();
   }
 
-  /** A test, or a panel with its tests. */
+  /** Resolves with a test, or with a panel and its tests. */
   fetchPanelItems(id: number): Promise<LabCatalogItem> {
     const key = `${this.services.activeProfileService.getId()} ${id}`;
     let item = this.#items.get(key);
@@ -39,7 +39,8 @@ export class LabCatalogue extends RawService {
     return item;
   }
 
-  /** What people add most often. Read once for each version of the catalogue; an older list is better than none. */
+  /** Resolves with the most frequent tests and panels. They are read once for each version of the catalogue. After an
+   *  error, an older list is used. */
   async fetchFavoritePanels(): Promise<LabCatalogItem[]> {
     const { cacheService, user } = this.services;
     const version = user.labPanelsVersion;
@@ -56,7 +57,7 @@ export class LabCatalogue extends RawService {
     }
   }
 
-  /** What patients can read about a test. */
+  /** Resolves with texts for patients about a test. */
   async fetchRefsInfo(refs: unknown[]): Promise<string[]> {
     if (!refs.length) return [];
     const path: ApiPath = `labPanelReference/${encodeURIComponent(JSON.stringify(refs))}`;

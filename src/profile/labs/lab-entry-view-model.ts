@@ -11,20 +11,20 @@ export async function addResult(services: LabFormServices, adding: Promise<unkno
   return true;
 }
 
-/** Lab values that are being written. What is already stored is saved when its screen is left, all else by "Add". A save
- *  that fails keeps the screen with all that was typed. */
+/** Base class of forms with lab values. Stored values are saved when the user leaves the screen, and new ones by "Add".
+ *  After a failed save, the screen stays open with everything that was typed. */
 export abstract class LabEntryViewModel extends ScreenForm<Used> {
-  /** views to go back when it is left, and after "Add" */
+  /** number of views to go back: when the user leaves the screen, and after "Add" */
   protected steps = { back: 1, added: 1 };
   #hasFailed = false;
-  /** where the user goes as soon as all is saved */
+  /** function that leaves the screen after a successful save */
   #leave = () => {};
 
-  /** Nothing is stored before "Add" was pressed. */
+  /** true if the values are new, and stored only when the user presses "Add" */
   abstract get addVisible(): boolean;
 
   protected abstract override get formEntries(): unknown;
-  /** Answers false when the user goes on here. */
+  /** Resolves with false if the user wants to stay on this screen. */
   protected abstract save(): Promise<boolean>;
 
   get canChange(): boolean {
@@ -35,7 +35,8 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
     return this.steps.back;
   }
 
-  /** After a save that failed nobody knows what is stored, whatever the entries say by now. */
+  /** After a failed save, nobody knows what is stored. So there is something to save, even if the entries look
+   *  unchanged. */
   override hasUnsavedChanges(): boolean {
     return this.canChange && (this.#hasFailed || super.hasUnsavedChanges());
   }
@@ -44,7 +45,7 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
     if (!this.hasProblem()) await this.#saveAndLeave(() => this.services.viewService.leave(this, this.steps.added));
   }
 
-  /** Enter in a field. */
+  /** Called when the user presses Enter in a field. */
   finish(): Promise<void> {
     return this.addVisible ? this.add() : this.#saveAndLeave(this.#goBack);
   }
@@ -55,14 +56,14 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
     return true;
   }
 
-  /** Says beside the field what is missing. */
+  /** Returns whether a required value is missing, and marks its field. */
   protected hasProblem(): boolean {
     return false;
   }
 
   protected override fail(error: unknown): void {
     this.loading = false;
-    // Nobody is held on a screen that can't be saved.
+    // After a second failure the user can leave without saving. Otherwise the screen could never be left.
     const { dialogs, viewService } = this.services;
     if (this.#hasFailed && !this.addVisible) viewService.unsavedChangesOf(this).showUnsavedChangesDialog(this.#leave);
     else void dialogs.showMessage(error);
@@ -81,7 +82,7 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
         this.keepEntries();
         this.#hasFailed = false;
       }
-      // The user may be elsewhere by now, and stays there.
+      // The user may have opened another view during the save, and must stay there.
       return () => viewService.getCurrentViewModel() === view && leave();
     });
   }

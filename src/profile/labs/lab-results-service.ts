@@ -12,22 +12,23 @@ import { explain } from './lab-catalogue';
 
 type Sent = Pick<LabResult, 'id' | 'name'> & Partial<Pick<LabResult, 'dateCreated' | 'values'>>;
 
-/** what another try goes by */
+/** Options of `RecordSender` for repeating a request whose response was lost. */
 type Again = Pick<NewItem<LabResult>, 'correct' | 'fixed' | 'form'>;
 
 const SCAN_TIMEOUT = 40_000;
 
-/** what tells two results apart */
+/** Returns a text that is equal for results with the same content. */
 const contentOf = ({ id, name, values = [] }: Sent): string =>
   JSON.stringify([id, name, values.map((value) => [value.id, value.name ?? '', value.value])]);
 
-/** Changes the lab results of one person: who is shown when it is made. */
+/** Service for changing the lab results of one person: the one who is shown when the service is made. */
 export class LabResultsService extends RawService {
-  /** name of the lab sheet that was chosen last */
+  /** file name of the lab sheet chosen last */
   pickedFile = '';
   readonly #profileId?: string;
   readonly server: RestServices;
-  /** What the service has of a new test, perhaps without its value, by the form that made it: its next try goes on there. */
+  /** Ids of new tests by the form that has made them. If only the value could not be stored, the next try sends nothing
+   *  else. */
   readonly #made = new WeakMap<object, string>();
 
   constructor(
@@ -39,7 +40,7 @@ export class LabResultsService extends RawService {
     this.server = services.server;
   }
 
-  /** Another member of the family may be shown by now. */
+  /** False if another family member is shown by now. */
   get isOfActivePerson(): boolean {
     return this.server === this.services.server;
   }
@@ -48,7 +49,7 @@ export class LabResultsService extends RawService {
     return this.services.profileService.current?.labResults ?? [];
   }
 
-  /** As the service has it now: another device may have changed it. */
+  /** Resolves with a result as the service has it now, because another device may have changed it. */
   readResult(id: string): Promise<LabResult> {
     return this.#write(async () => {
       const result = (await this.#readAll()).find(({ _id }) => _id === id);
@@ -62,8 +63,8 @@ export class LabResultsService extends RawService {
     return this.#write((profileId) => this.#sendNew(result, () => this.server.labResult.add(profileId, result)));
   }
 
-  /** The service takes the value of a single test once it knows the test. The list shows it with its value only. `test`: of
-   *  the form, which makes one result however often it is pressed. */
+  /** Adds a single test. This takes two requests, because the service accepts a value only for a known test. `test`
+   *  belongs to the form: a repeated call with the same object doesn't add a second result. */
   addTest(test: Pick<LabResult, 'id' | 'name'>, value: LabResultValue, date: Date): Promise<LabResult> {
     const { labResult } = this.server;
     const dateCreated = date.toISOString();
@@ -76,7 +77,7 @@ export class LabResultsService extends RawService {
     });
   }
 
-  /** The service expects the value of a single test alone, and those of a panel as a list. */
+  /** Changes a result. The service expects a single value for a single test, and a list for a panel. */
   updatePanelValues(id: string, values: LabResultValue[] | LabResultValue, date: Date): Promise<LabResult> {
     const change = { values: plainCopy(values) as LabResultValue[], dateCreated: date.toISOString() };
     return this.#write((profileId) => this.server.labResult.updateOne(profileId, id, change), id);
@@ -89,7 +90,8 @@ export class LabResultsService extends RawService {
     );
   }
 
-  /** `form`: see `RecordSender`. The service changes only the values of a sheet. */
+  /** Adds the panel of a lab sheet. If an earlier try has arrived, only its values can be corrected. `form`: see
+   *  `RecordSender`. */
   addCustomPanel(
     values: LabResultValue[],
     date: Date,
@@ -115,7 +117,8 @@ export class LabResultsService extends RawService {
     return this.#write((profile) => this.#post('updateCustomPanel', { profile, ...change }), panelId);
   }
 
-  /** Stays open when the user chooses no file. */
+  /** Lets the user choose a picture of a lab sheet, and resolves with its values. Never settles if no file is
+   *  chosen. */
   async scanDocument(): Promise<LabSheetScan> {
     await this.services.featureParts.ready('documents').catch(explain);
     const { imageFileUpload } = this.services;
@@ -154,7 +157,7 @@ export class LabResultsService extends RawService {
     });
   }
 
-  /** `id`: of a result that the service has already. */
+  /** Sends a change and updates the list. `id` is that of an existing result. */
   #write(send: (profileId: string) => Promise<LabResult>, id?: string): Promise<LabResult> {
     const change = (results: LabResult[], result: LabResult) => {
       const isNew = !results.some(({ _id }) => _id === result._id);
@@ -178,7 +181,8 @@ export class LabResultsService extends RawService {
       throw (await goneElsewhere(error, isThere, this.services)) ?? asOffline(error);
     });
     if (this.isOfActivePerson) profileService.updateLabResults(change(this.getLabResults(), reply));
-    // The copy on the device lacks the change: this person's record is read anew when it is shown again.
+    // Another person is shown, so only the cached record is marked as outdated. It is read again when this person is
+    // shown.
     else cacheService.outdate('profile');
     return reply;
   }

@@ -45,7 +45,7 @@ const result = (id: number, values: Partial<LabResultValue>[], fields: Partial<L
   ...fields,
 });
 const stored = () => [
-  // In another order than the catalogue's, and with a test that it no longer has.
+  // In a different order than in the catalogue, and with a test that the catalogue no longer has.
   result(1, [
     { id: 12, value: '90' },
     { id: 11, value: '118' },
@@ -58,7 +58,7 @@ const stored = () => [
   ]),
 ];
 
-/** Screens open as in the application: the latest one is in front. */
+/** Opens the list of results. Screens open as in the application, with the latest one in front. */
 async function open() {
   const state = { activeId: 'martha', inFront: undefined as object | undefined, opening: Promise.resolve() };
   const people: Record<string, PatientProfile> = {
@@ -67,7 +67,7 @@ async function open() {
   };
   const listeners: ((update: { profile: PatientProfile | null }) => void)[] = [];
   let last = 0;
-  /** what the service has and the page doesn't know */
+  /** results that the service has but the page doesn't know */
   const arrived: LabResult[] = [];
   const send = vi.fn(async (_what: string, fields: Partial<LabResult> & { panelId?: string }) => {
     const { _id = fields.panelId ?? `new${++last}` } = fields;
@@ -132,7 +132,7 @@ async function open() {
     },
   });
   const list = await LabResultsViewModel.load(services);
-  /** The screen that a press opens. */
+  /** Resolves with the screen that a press opens. */
   const screenOf = async <Screen>(press: () => void): Promise<Screen> => {
     press();
     await state.opening;
@@ -144,7 +144,7 @@ async function open() {
     services.server = { ...services.server };
     for (const listener of listeners) listener({ profile: people[id]! });
   };
-  /** What another device has stored arrives. */
+  /** Simulates that results stored by another device arrive. */
   const changeElsewhere = (labResults: LabResult[]) => {
     people.martha = { ...people.martha!, labResults };
     for (const listener of listeners) listener({ profile: people.martha });
@@ -165,7 +165,7 @@ async function open() {
   };
 }
 
-/** The step back that the user takes; answers whether it was held. */
+/** Simulates a step back. Resolves with whether the screen has held it to save first. */
 async function leave(screen: LabEntryViewModel, goBack = (_steps: number) => {}): Promise<boolean> {
   const isHeld = screen.holdLeaving(() => goBack(screen.stepsBack));
   await vi.waitFor(() => expect(screen.loading).toBe(false));
@@ -336,7 +336,7 @@ test.each<[string, (opened: Opened) => Promise<LabEntryViewModel>]>([
   expect(entriesIn(screen)).toBe(typed);
   expect(people.martha!.labResults).toEqual(stored());
   expect(goBack).not.toHaveBeenCalled();
-  // Nobody is held for good.
+  // After the second failure, the user can leave.
   await leave(screen, goBack);
   expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
@@ -385,7 +385,7 @@ test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([
     expect(JSON.stringify(screen)).toBe(typed);
     expect(people.martha!.labResults).toEqual(stored());
   }
-  // This time only the answer is lost.
+  // This time the request arrives, and only its response is lost.
   send.mockImplementationOnce(
     async (_what, { panel, ...fields }: Partial<LabResult> & { panel?: { panel: string } }) => {
       arrived.push({ id: 0, name: panel?.panel, dateCreated: '', ...fields, _id: 'arrived' } as LabResult);
@@ -400,7 +400,7 @@ test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([
 test('a new test gets its value with a second request, and after a failure with the next try', async () => {
   const { list, people, screenOf, send, services } = await open();
   const choice = new AddLabResultViewModel(services, list.service);
-  // The device's clock may be wrong.
+  // The service's time counts, because the device's clock may be wrong.
   const now = vi.spyOn(calendar, 'now').mockReturnValue(new Date('2026-03-05T09:00Z'));
   const ferritin = await screenOf<LabTestViewModel>(() => choice.open({ ...catalogue[21]!, itemGroup: '' }));
   now.mockRestore();

@@ -1,6 +1,6 @@
 import { defineView } from '../../shell/navigation/view-service';
 
-/** The list. The others are opened from it. */
+/** View of the list, from which the other views are opened. */
 export const labResultsView = defineView({
   viewId: 'lab-results',
   elementId: '#tabstrip-profile-lab-results',
@@ -10,14 +10,14 @@ export const labResultsView = defineView({
 });
 
 export const labResultViews = {
-  /** what to add: favourites, search, scan */
+  /** choice of a result to add: frequent ones, search or scan */
   create: defineView({
     viewId: 'create-lab-results',
     elementId: '#create-lab-results',
     screen: () => import('./add/AddLabResultScreen.vue'),
     transition: 'overlay:up',
   }),
-  /** the tests of a panel to choose from */
+  /** selection of tests from a panel */
   details: defineView({
     viewId: 'lab-result-details',
     elementId: '#lab-result-details',

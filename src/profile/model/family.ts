@@ -1,13 +1,13 @@
 import type { BirthDate, PatientPhone, Sex } from './person';
 import type { DisplayUnit } from './vital-signs';
 
-/** What a relative is to the patient: 1 child, 11 parent · 2 care recipient, 12 caregiver · 3 grandchild,
- *  13 grandparent · 4 ward, 14 guardian · 5 sibling · 6 spouse · 7 partner · 8 other */
+/** Relationship of a relative to the patient: 1 child, 11 parent · 2 care recipient, 12 caregiver · 3 grandchild, 13
+ *  grandparent · 4 ward, 14 guardian · 5 sibling · 6 spouse · 7 partner · 8 other */
 export type Relationship = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 11 | 12 | 13 | 14;
 
-/** A person inside the patient's own account. */
+/** Family member inside the patient's own account. */
 export interface FamilyMember {
-  /** becomes the id of the active profile; null before the first save */
+  /** becomes the id of the active profile; null before the member is saved */
   _id: string | null;
   parentId?: string;
   firstName: string;
@@ -15,23 +15,23 @@ export interface FamilyMember {
   birthDate: BirthDate | null;
   sex: Sex | '';
   relationship: Relationship | null;
-  /** pounds */
+  /** in pounds */
   weight: number | null;
   weightUnit: DisplayUnit;
-  /** inches */
+  /** in inches */
   height: number | null;
   heightUnit: DisplayUnit;
   personalEmail: string;
   patientPhone: PatientPhone;
 }
 
-/** A relative with an own account, who was invited. */
+/** Relative who was invited and has an account of their own. */
 export interface RelatedProfile {
   relatedProfileId: string;
   firstName: string;
   lastName: string;
   relationship: Relationship;
-  /** missing counts as "accepted"; anything else waits for an answer */
+  /** missing means "accepted"; any other value means that the invitation wasn't accepted yet */
   status?: string;
   invitation: { email: string };
 }

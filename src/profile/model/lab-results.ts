@@ -3,35 +3,35 @@ import type { IsoDate } from '../../shell/requests/wire-types';
 
 export interface LabResult {
   _id: string;
-  /** catalogue id; 0 for a panel read from a lab sheet */
+  /** id in the catalogue; 0 for a panel read from a lab sheet */
   id: number;
   name: string;
   isPanel: boolean;
   isActive: boolean;
-  /** the day that the patient gave */
+  /** day that the patient has entered */
   dateCreated: IsoDate;
-  /** One for a single test, one for each chosen test of a panel. Left out when there is none: a single test gets its value
-   *  with a second request, which may get lost. */
+  /** One value for a single test, and one for each selected test of a panel. Missing if a single test has no value yet:
+   *  that is sent with a second request, which may fail. */
   values?: LabResultValue[];
 }
 
 export interface LabResultValue {
-  /** catalogue id of the test; 0 in a panel read from a lab sheet */
+  /** id of the test in the catalogue; 0 in a panel read from a lab sheet */
   id: number;
-  /** as the patient typed it */
+  /** text as the patient has typed it */
   value: string;
   units?: string;
   isPanel?: boolean;
-  /** only where the catalogue has none */
+  /** name of a test that isn't in the catalogue */
   name?: string;
   _id?: string;
 }
 
-/** A test or a panel of the server's catalogue. */
+/** Test or panel in the server's catalogue. */
 export interface LabCatalogItem {
   id: number;
   _id: string;
-  /** title; only panels have it */
+  /** title of a panel; missing for a test */
   panel?: string;
   loinc: {
     id: string;
@@ -46,7 +46,7 @@ export interface LabCatalogItem {
   children?: LabCatalogItem[];
 }
 
-/** What the server read from the picture of a lab sheet. */
+/** Values that the server has read from the picture of a lab sheet. */
 export interface LabSheetScan {
   name: string;
   values: { name: string; value: string }[];
@@ -54,7 +54,7 @@ export interface LabSheetScan {
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** Child of `profile`. A changed single test is sent with its one value in place of the list. */
+    /** Child service of `profile`. For a changed single test, send its only value instead of the list. */
     labResult: ChildRestService<LabResult>;
   }
 }

@@ -5,32 +5,32 @@ import type { LabResult } from './lab-results';
 import type { BirthDate, PatientPhone, Sex } from './person';
 import type { VitalSigns } from './vital-signs';
 
-/** All that is known of one person: the account holder, or the family member who is active. Any field may be missing:
- *  without a connection and without a copy the record holds an empty `bloodPressure` and nothing else. */
+/** Record of one person: the account holder, or the active family member. Any field may be missing. Without a
+ *  connection and a cached record, there is only an empty `bloodPressure`. */
 export interface PatientProfile extends VitalSigns {
   _id?: string;
-  /** whose record it is; a family member's equals the id of the active profile */
+  /** id of the person; for a family member, this is the id of the active profile */
   userId?: string;
-  /** only on a family member's record: the main account */
+  /** id of the account holder; only in a family member's record */
   parentId?: string;
   parentFullName?: string;
   dateUpdated?: IsoDate;
   language?: string;
 
-  /** with the middle name where the edition asks for one */
+  /** includes the middle name in editions that ask for one */
   firstName?: string;
   lastName?: string;
   fullName?: { firstName: string; middleName: string; lastName: string };
-  /** empty text: the date was cleared */
+  /** an empty text if the date was deleted */
   birthYear?: number | '';
   birthDate?: BirthDate | null;
   sex?: Sex;
   personalEmail?: string;
   patientPhone?: PatientPhone;
-  /** two letters */
+  /** country code with two letters */
   locationCountry?: string;
 
-  /** null: the person says that there are none; empty: nothing is recorded */
+  /** null if the person has confirmed that there are none; empty if nothing is recorded */
   allergies?: string[] | null;
   eyeColor?: string;
   hairColor?: string;
@@ -38,11 +38,11 @@ export interface PatientProfile extends VitalSigns {
   /** 0 positive, 1 negative */
   rhesusFactor?: 0 | 1 | null;
 
-  /** on the main profile, and sent with a member's too */
+  /** in the account holder's record, and also sent with a member's */
   familyMembers?: FamilyMember[];
   labResults?: LabResult[];
   coreSharedProfile?: CoreSharedProfile;
-  /** linked accounts of the booking platform */
+  /** linked accounts on the booking partner's sites */
   ordavio?: LinkedAccount[];
 
   notifyByEmail?: boolean;
@@ -58,7 +58,7 @@ export interface PatientProfile extends VitalSigns {
   };
 
   askedForRating?: boolean;
-  /** the questions before a first case were answered */
+  /** true after the patient has answered the questions before a first case */
   asked?: boolean;
   /** personal filter of the doctor search */
   providerFilter?: object;
@@ -70,14 +70,14 @@ export interface NamedEntry {
   name: string;
 }
 
-/** Fields that the booking platform shares. They are saved as a whole. */
+/** Fields that the patient shares with the booking partner. They are stored together. */
 export interface CoreSharedProfile {
   region?: NamedEntry | null;
   state?: NamedEntry | null;
   sexAtBirth?: NamedEntry | null;
-  /** IANA id, or empty */
+  /** IANA name of the time zone, or empty */
   patientTimezone?: string;
-  /** the current insurer as the server knows it; never written */
+  /** current insurer according to the server; never sent */
   insurance?: NamedEntry;
   insurances?: (NamedEntry & { code: string })[];
   address?: string;
@@ -86,18 +86,18 @@ export interface CoreSharedProfile {
   zipCode?: string;
 }
 
-/** Goes back to the server with all the fields that it came with. */
+/** Account on a site of the booking partner. It is sent back to the server with all fields that it has. */
 export interface LinkedAccount {
-  /** host of the platform's site */
+  /** host name of the partner's site */
   site: string;
-  /** two letters */
+  /** country code with two letters */
   siteLocation?: string;
   [field: string]: unknown;
 }
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** `getAll` answers the active profile as its first record. */
+    /** `getAll` returns the active profile as its first record. */
     profile: RestService<PatientProfile>;
   }
 }

@@ -1,15 +1,15 @@
 export interface BirthDate {
   day: number;
-  /** 1 to 12 */
+  /** from 1 to 12 */
   month: number;
   year: number;
 }
 
 export interface PatientPhone {
-  /** calling code, digits only */
+  /** telephone code of the country, digits only */
   code: string;
   phoneNumber: string;
 }
 
-/** 0 not set, 1 male, 2 female, 3 not told */
+/** 0 not set, 1 male, 2 female, 3 not told. */
 export type Sex = 0 | 1 | 2 | 3;

@@ -1,13 +1,13 @@
 import type { PatientProfile } from './patient-profile';
 import type { ReplacedBloodPressure, ReplacedValue, VitalSigns } from './vital-signs';
 
-/** Two changes within this time count as one: people correct themselves. */
+/** Time in milliseconds within which two changes count as one, because people correct their entries. */
 export const CORRECTION_TIME = 300_000;
-/** What is older the service keeps apart. */
+/** Maximum length of a history in the record. The service stores older values elsewhere. */
 export const LONGEST_HISTORY = 1000;
 
 type ListOf<Field extends string> = `old${Capitalize<Field>}s`;
-/** the readings whose former values the record keeps */
+/** Readings whose previous values are stored in the record. */
 export type Reading = {
   [Field in keyof VitalSigns]-?: ListOf<Field> extends keyof VitalSigns ? Field : never;
 }[keyof VitalSigns];
@@ -29,14 +29,14 @@ export interface HistoryChange {
   entries: Entry[];
 }
 
-/** When the present value of a field came, as far as a history tells. */
+/** Returns the time at which the current value of a field was entered, if its history tells that. */
 export const lastChange = (record: PatientProfile, field: string): number | undefined => {
   const last = record[lists[field as Reading]]?.at(-1);
   return last && Date.parse(last.dateChanged);
 };
 
-/** The history of a field after its value `previous` was replaced at `time`, also by an equal one: it was measured again.
- *  Nothing for fields without a history, and for corrections. */
+/** Returns the history of a field after `previous` was replaced at `time`. An equal new value counts as well, because
+ *  it was measured again. Returns nothing for corrections and for fields without a history. */
 export function historyAfter(
   record: PatientProfile,
   field: string,

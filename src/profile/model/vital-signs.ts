@@ -1,11 +1,11 @@
 import type { IsoDate } from '../../shell/requests/wire-types';
 
-/** How a value is shown: 0 US, 1 metric. Stored values are always in US units. */
+/** Unit in which a value is shown: 0 US, 1 metric. Values are always stored in US units. */
 export type DisplayUnit = 0 | 1;
 
-/** The value that a change replaced, not the new one. */
+/** Value that was replaced by a change, not the new one. */
 export interface ReplacedValue {
-  /** null: there was none */
+  /** null if there was no value before */
   oldValue: number | null;
   dateChanged: IsoDate;
 }
@@ -16,28 +16,28 @@ export interface ReplacedBloodPressure {
   dateChanged: IsoDate;
 }
 
-/** The latest readings with their histories. A history runs from the oldest change and holds at most 1000. The server
- *  writes its own copy: histories are never sent. */
+/** Latest readings with their histories. A history begins with the oldest change, and has at most 1000 entries. The
+ *  server keeps histories itself, so they are never sent. */
 export interface VitalSigns {
-  /** pounds */
+  /** in pounds */
   weight?: number | null;
   weightUnit?: DisplayUnit;
   oldWeights?: ReplacedValue[];
-  /** inches */
+  /** in inches */
   height?: number | null;
   heightUnit?: DisplayUnit;
-  /** degrees Fahrenheit */
+  /** in degrees Fahrenheit */
   bodyTemperature?: number | null;
   temperatureUnit?: DisplayUnit;
   oldBodyTemperatures?: ReplacedValue[];
-  /** mg/dL */
+  /** in mg/dL */
   bloodGlucose?: number | null;
   bloodGlucoseUnit?: DisplayUnit;
   oldBloodGlucoses?: ReplacedValue[];
-  /** mmHg */
+  /** in mmHg */
   bloodPressure?: { systolic?: number; diastolic?: number };
   oldBloodPressures?: ReplacedBloodPressure[];
-  /** per minute */
+  /** beats per minute */
   pulseRate?: number | null;
   oldPulseRates?: ReplacedValue[];
   respiratoryRate?: number | null;

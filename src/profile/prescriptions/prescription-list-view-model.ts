@@ -17,14 +17,15 @@ interface PrescriptionRow {
   prescriptionNo: string;
   readonly date: string;
   doctorName: string;
-  /** Scripts of editions may give the doctor another name. */
+  /** set by scripts of clinics that show another name */
   customDoctorName?: string;
   onViewPrescription(): void;
 }
 
 const timeOf = ({ date }: Prescription): number => parseDate(date)?.getTime() ?? 0;
 
-/** What specialists prescribed to the person shown, as far as the device has the conversations. Lives as long as the page. */
+/** View model of the prescriptions for the person shown. It finds them in the conversations that are on the device, and
+ *  exists as long as the page. */
 export class PrescriptionListViewModel extends ObservableObject {
   prescriptions: PrescriptionRow[] = [];
   isLoaded = false;
@@ -42,7 +43,7 @@ export class PrescriptionListViewModel extends ObservableObject {
     this.isLoaded = true;
   }
 
-  /** One that was sent on, such as to a pharmacy, is still one. */
+  /** Resolves with the prescriptions, each only once. A patient may have forwarded one, for example to a pharmacy. */
   async #find(): Promise<{ prescription: Prescription; messageId: string }[]> {
     const { messageController } = this.services;
     const person = personShown(this.services);

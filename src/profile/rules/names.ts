@@ -7,13 +7,13 @@ import type { BirthDate } from '../model/person';
 
 type Names = Pick<PatientProfile, 'firstName' | 'lastName'>;
 
-/** Members of `vemo.profile`, where scripts of editions put their own in place. */
+/** Members of `vemo.profile` that scripts of clinics can replace. */
 export const nameRules = {
-  /** One letter of each name; none when there are no names. */
+  /** Returns the first letter of each name; empty without names. */
   getInitialsFromName: (first?: string, last?: string): string =>
     [first, last].map((name) => initialOf(name?.trim())).join(''),
 
-  /** Both names are needed, unless the edition's script decides otherwise. */
+  /** Returns whether the names are complete. Both are needed, unless a clinic's script decides otherwise. */
   validateNames(firstName?: string, lastName?: string): boolean {
     const check = { firstName, lastName, isValid: firstName !== '' && lastName !== '' };
     WhiteLabelEventEmitter.Get().trigger('profile.afterValidateNames', check);
@@ -26,7 +26,7 @@ const ownInitials = nameRules.getInitialsFromName;
 export const getInitialsFromName: typeof ownInitials = (...names) =>
   askScript(() => nameRules.getInitialsFromName(...names)) ?? ownInitials(...names);
 
-/** First and last name; whoever gave neither is anonymous. */
+/** Returns first and last name, or "anonymous" if there are none. */
 export const displayNameOf = ({ firstName, lastName }: Names): string =>
   [firstName, lastName]
     .map((name) => name?.trim())
@@ -38,24 +38,25 @@ interface Named {
   birthDate?: BirthDate | null;
 }
 
-/** Relatives of one name are told apart by their year of birth. */
+/** Returns names that can be told apart: relatives with the same name get their year of birth. */
 export const distinctNames = (people: readonly Named[]): string[] =>
   people.map(({ name, birthDate }) => {
     const isAlone = people.filter((other) => other.name === name).length === 1;
     return isAlone || !birthDate?.year ? name : `${name} (${birthDate.year})`;
   });
 
-/** What the application calls the members of the family. */
+/** Returns the names that the application uses for the members of the family. */
 export const firstNamesOf = (members: readonly Pick<FamilyMember, 'birthDate' | 'firstName'>[]): string[] =>
   distinctNames(members.map(({ birthDate, firstName }) => ({ name: firstName, birthDate })));
 
-/** The account holder, also while the record is that of a family member. Without a name all are empty. */
+/** Returns the account holder's names and initials, even from the record of a family member. They are empty if there is
+ *  no name. */
 export function accountHolder({ parentId, parentFullName = '', firstName = '', lastName = '' }: PatientProfile) {
   const names = getNames((parentId ? parentFullName : `${firstName} ${lastName}`).trim());
   return { ...names, initials: getInitialsFromName(names.firstName.trim(), names.lastName.trim()) };
 }
 
-/** A person whom the application can show the records of. */
+/** Person whose records the application can show. */
 export interface FamilyEntry extends Partial<FamilyMember> {
   _id: string;
   displayName: string;

@@ -1,5 +1,5 @@
 import type { PatientPhone } from '../model/person';
 
-/** A number as people read it; empty without one. */
+/** Returns a telephone number for display; empty if there is none. */
 export const phoneText = (phone?: PatientPhone): string =>
   phone?.phoneNumber ? `+${phone.code} ${phone.phoneNumber}` : '';

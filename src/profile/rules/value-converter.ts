@@ -5,14 +5,14 @@ import type { PatientProfile } from '../model/patient-profile';
 import type { Reading } from '../model/value-history';
 
 const round = (value: number): number => Number(value.toFixed(2));
-/** Scripts of editions hand over what was typed, and a unit may follow it. */
+/** Reads a decimal number. Scripts of clinics may pass a text with a unit after the number. */
 const decimal = (value: unknown): number => readNumber(String(value)) ?? Number.parseFloat(String(value));
 const whole = (value: unknown): number | null => {
   const number = Math.trunc(decimal(value));
   return Number.isNaN(number) ? null : number;
 };
 
-/** What somebody entered in the record's display unit, as it is stored. */
+/** Converts a value from the record's display unit to the stored one. */
 type Reader = (value: unknown, record: PatientProfile) => unknown;
 
 const wholeNumber: Reader = (value) => whole(value);
@@ -21,7 +21,7 @@ const inUnit =
   (value, record) =>
     displayUnitOf(record, unit) === 1 ? toStored(decimal(value)) : decimal(value);
 
-/** All that is measured has one: a script of an edition may enter it as text. */
+/** Converters for all measured values, because scripts of clinics may pass them as text. */
 const readers: Record<Exclude<Reading, 'bloodPressure'> | 'birthYear' | 'height', Reader> = {
   pulseRate: wholeNumber,
   respiratoryRate: wholeNumber,
@@ -29,18 +29,18 @@ const readers: Record<Exclude<Reading, 'bloodPressure'> | 'birthYear' | 'height'
   bodyTemperature: inUnit('temperatureUnit', unitConverter.celsiusToFahrenheit),
   bloodGlucose: inUnit('bloodGlucoseUnit', unitConverter.mmLToMgDl),
   weight: inUnit('weightUnit', unitConverter.kgToLb),
-  // Callers have made inches of it.
+  // Callers have converted the height to inches already.
   height: decimal,
 };
 
-/** Between what people type or see and what is stored: pounds, inches, degrees Fahrenheit and mg/dL. */
+/** Converts between the units that people use and the stored ones: pounds, inches, degrees Fahrenheit and mg/dL. */
 export const valueConverter = {
   ...unitConverter,
   metersToInches: (metres: number) => round(39.3701 * metres),
   getHeightInInches: (feet?: number | null, inches?: number | null) => 12 * (feet || 0) + (inches || 0),
   getBodyMassIndex: (weight: number, height: number) => round(weight / height ** 2),
 
-  /** A stored value in the record's display unit. Heights come in metres, whatever the unit. */
+  /** Converts a stored value to the record's display unit. Heights are always converted to metres. */
   convertValue(key: string, value: number | null | undefined, record: PatientProfile) {
     if (!value) return value;
     if (key === 'height') return unitConverter.inchesToMeters(value);
@@ -52,7 +52,8 @@ export const valueConverter = {
     return value;
   },
 
-  /** The value of a record that holds it as entered. What can't be read is not a number, or null. */
+  /** Returns a value in its stored unit, from a record that has it as entered. An unreadable value becomes NaN or
+   *  null. */
   getValue(key: string, record: PatientProfile): unknown {
     if (key.startsWith('bloodPressure.')) {
       const { systolic, diastolic } = record.bloodPressure ?? {};

@@ -7,12 +7,12 @@ import { publishFormNames } from '../edit/names-for-scripts';
 import { displayFormatters } from '../home/display-formatters';
 import type { ProfileHomeViewModel } from '../home/profile-home-view-model';
 
-/** Fields of the record that markup of the first screen shows. */
+/** Fields of the record that clinics' markup on the first screen shows. */
 const fields = ['firstName', 'lastName', 'weight', 'weightUnit', 'height', 'birthYear', 'birthDate'] as const;
 
 const events = ['profileEditRequested', 'profileEditDone', 'addAllergyRequested', 'allergySuggestionSelected'] as const;
 
-/** What the person shares with the booking platform. */
+/** Returns members for the fields that the patient shares with the booking partner. */
 function sharedNames(home: ProfileHomeViewModel, { user }: Services) {
   const usualZone = shallowRef('');
   void user.getFeatureFlag('defaultTimezone').then((zone) => {
@@ -66,7 +66,7 @@ const homeNames = (home: ProfileHomeViewModel) => ({
   ],
 });
 
-/** What scripts and markup of editions find of the profile beside what the application calls itself. */
+/** Adds members to the profile's services that only scripts and markup of clinics use. */
 export function publishForScripts(services: Services): void {
   const { moduleService, navigation, profileBindingService, profileService, publicNames } = services;
   const module = moduleService.getModuleByName('profile')!;
@@ -80,7 +80,7 @@ export function publishForScripts(services: Services): void {
       return profileService.profile();
     },
     checkShouldPreloadView: () => module.openMfaSettings(),
-    // Its list is in front when it is called.
+    // The list of allergies is in front when a script calls this.
     resetAllergyScroller: () => navigation.resetCurrentViewScroller(),
   });
   publicNames.addTo('profile', Object.fromEntries(events.map((name) => [name, name])));
@@ -90,7 +90,8 @@ export function publishForScripts(services: Services): void {
 
 type Raise = (event: (typeof events)[number], record: object) => void;
 
-/** The screens call the service itself; scripts listen to what was asked for. */
+/** Triggers events for scripts of clinics when a screen asks for something. The application's own screens call the
+ *  service directly. */
 function raiseEvents(binding: Services['profileBindingService']): void {
   const { homeViewModel: home } = binding;
   const [onEdit, onDone, onAddAllergy] = [home.onEditTapped, binding.onEditProfileDone, binding.onAddAllergy];

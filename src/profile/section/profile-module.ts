@@ -22,10 +22,11 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** The section "profile". It is there from the start, so it only knows the ways to its screens. */
+/** Module of the section "profile". It is part of the application's start, so it loads most code only when a screen
+ *  opens. */
 export class ProfileModule extends ProfileWays implements SectionModule {
   readonly features = ['profile'];
-  /** the module in charge of the views that are open here, such as "vitals" */
+  /** name of the module that is responsible for the open views, such as "vitals" */
   innerModule: string | null = null;
 
   constructor(
@@ -43,7 +44,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     ]);
   }
 
-  /** Other features reach these by the section. */
+  /** Services that other features reach through this section. */
   get familyService(): FamilyService {
     return this.services.familyService;
   }
@@ -72,12 +73,12 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     return this.services.subscriptionViewModel;
   }
 
-  /** of the person shown, as far as it is known */
+  /** record of the person shown, as far as it is known */
   get profile(): Services['profileService']['current'] {
     return this.services.profileService.current;
   }
 
-  /** The plans that the card pays for. */
+  /** View model of the subscriptions that are paid by card. */
   getSubscriptionViewModel(): Services['subscriptionViewModel'] {
     return this.subscriptionViewModel;
   }
@@ -98,7 +99,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     this.userSettings.openTwoFactorAuthSettings();
   }
 
-  /** A document of a conversation or another screen, to be looked at. */
+  /** Opens a document from a conversation or another screen, only to be viewed. */
   async openImage(record: ImageRecord): Promise<void> {
     await this.services.featureParts.ready('documents');
     this.imageBindingService.navigateToImage(record, { imageDialogMode: true });
@@ -109,7 +110,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     this.imageBindingService.navigateToDesktopUpload(options);
   }
 
-  /** Nothing of ours asks for it: editions and care protocols let the user choose from a code list. */
+  /** Opens a choice from a code list. Only care protocols and scripts of clinics use it. */
   async editMultiselectItems(options: ItemsOptions): Promise<void> {
     const { ItemsMultiselectViewModel } = await import('../edit/items/items-multiselect-view-model');
     this.services.viewService.navigateToView(
@@ -118,7 +119,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     );
   }
 
-  /** No screen of ours leads there: editions that prescribe electronically have a way of their own. */
+  /** Opens the prescriptions. Only scripts of clinics call this, in editions with electronic prescriptions. */
   async onPrescriptionsTapped(): Promise<void> {
     const { featureParts, viewService } = this.services;
     await featureParts.ready('profile');
@@ -137,7 +138,8 @@ export class ProfileModule extends ProfileWays implements SectionModule {
 
   refresh(): void {
     const { moduleService, sectionService } = this.services;
-    // Another person may have been chosen meanwhile, and the profile opens with its first view.
+    // If another person was chosen meanwhile, the profile opens with its first view, and no other module is
+    // responsible.
     if (!sectionService.getSectionChildView('profile')) this.innerModule = null;
     if (this.innerModule) moduleService.setCurrentModule(this.innerModule);
     void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
@@ -157,7 +159,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     await this.services.protocolService.refreshNotifications();
   }
 
-  /** News of a doctor. */
+  /** Shows a notification about a doctor. */
   showNotification(notice: { initials: string; displayName: string; alertText: string }): void {
     this.services.popupService.show('#doctor-notification-popup', notice);
   }
@@ -170,7 +172,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     this.services.doctorsBindingService.showDoctor(doctor);
   }
 
-  /** What the service's own doctors may see of the patient. */
+  /** Opens the screen for choosing what the service's own doctors can see. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     this.services.doctorsBindingService.showShareData(share, onChange);
   }

@@ -1,28 +1,28 @@
 import type { Services } from '../../shell/services';
 
-/** A way from the profile home to another screen. */
+/** Row on the profile's first screen that leads to another screen. */
 export interface ProfileRow {
-  /** also the name that sites and editions know it by */
+  /** name of the row, also for sites and for scripts of clinics */
   name: string;
   text: string;
-  /** path of a 24 by 24 icon */
+  /** SVG path of the icon, 24 by 24 */
   icon: string;
-  /** what belongs to the person shown, or to the whole family: only the account holder has the latter */
+  /** "family" for what belongs to the whole family, and is visible only to the account holder */
   group: 'person' | 'family';
-  /** among the rows of its group, smallest first */
+  /** position in the group; the smallest number comes first */
   order: number;
-  /** Only the account holder has it, though it belongs to a person. */
+  /** true if only the account holder has the row, although it is in the group "person" */
   isOfParent?: boolean;
-  /** missing: always */
+  /** Returns whether the row is visible. If this is missing, it always is. */
   isShown?(): boolean;
-  /** one of several rows of documents */
+  /** category of a row that leads to documents; there may be several such rows */
   category?: string;
   open(): void;
 }
 
 declare module '../../shell/services' {
   interface Services {
-    /** A feature adds its own in its `register.ts`. */
+    /** Each feature adds its own rows in its `register.ts`. */
     profileRows: ProfileRow[];
   }
 }

@@ -3,7 +3,7 @@ import { fakeServices } from '../../shell/fake-services';
 import type { AccountSettingsService } from '../settings/account-settings-service';
 import { ProfileModule } from './profile-module';
 
-/** A control of the page. */
+/** Fake of a control on the page. */
 class Tile {
   readonly dataset = { category: 'skin' };
 }

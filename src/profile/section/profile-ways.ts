@@ -2,7 +2,7 @@ import { type ControlEvent, controlOf } from '../../shell/navigation/module-serv
 import type { Services } from '../../shell/services';
 import type { ProfileRow } from './profile-rows';
 
-/** Rows whose way has a name. */
+/** Rows that open through a function with a name of its own. */
 const ways = {
   vitals: 'onVitalsTapped',
   'lab-results': 'onLabResultsTapped',
@@ -15,8 +15,8 @@ const ways = {
 
 const isNamed = (name: string): name is keyof typeof ways => Object.hasOwn(ways, name);
 
-/** The ways from the profile home by the names that markup and scripts of editions know. Our own screen asks them too: an
- *  edition may have put its own in place. */
+/** Functions that open rows of the profile's first screen, under the names that markup and scripts of clinics use. The
+ *  application calls them as well, because a clinic may have replaced them. */
 export abstract class ProfileWays {
   constructor(protected readonly services: Services) {}
 
@@ -47,7 +47,7 @@ export abstract class ProfileWays {
     return this.#open('lab-results');
   }
 
-  /** Documents may be divided into several rows. */
+  /** Opens the documents. If they are divided into several rows, the pressed control names the category. */
   onImagesTapped(event?: ControlEvent): Promise<void> {
     const category = event && controlOf(event)?.dataset.category;
     return this.#open(category ? `images-${category}` : 'images');

@@ -6,7 +6,7 @@ import type { ProfileModule } from '../section/profile-module';
 import { notificationSettingsView } from './notifications/view';
 import { twoFactorAuthSettingsView } from './two-factor/view';
 
-/** Screens for the settings that belong to the account, whoever of the family is active. */
+/** Opens the screens for settings of the account, which are the same whoever of the family is active. */
 export class AccountSettingsService {
   constructor(private readonly services: Services) {
     services.viewService.registerViews([notificationSettingsView, twoFactorAuthSettingsView]);
@@ -25,7 +25,7 @@ export class AccountSettingsService {
     });
   }
 
-  /** Editions replace its functions. */
+  /** Functions are called through this module, because scripts of clinics may have replaced them. */
   get #section(): ProfileModule {
     return this.services.moduleService.getModuleByName('profile')!;
   }
@@ -52,14 +52,15 @@ export class AccountSettingsService {
         ]);
         return new TwoFactorAuthSettingsViewModel(this.services, profile);
       } catch (error) {
-        // The view closes again.
+        // Returning nothing closes the view again.
         void this.services.dialogs.showMessage(error);
         return undefined;
       }
     });
   }
 
-  /** Once after the sign-in page has changed something: the user sees the outcome. Somebody else may have signed in. */
+  /** Shows the settings once after the sign-in page has changed them, so that the user sees the result. Another user
+   *  may have signed in there. */
   openMfaSettings(): void {
     if (stored.fromMfa.take() && canHaveSecondFactor(this.services.user)) this.openTwoFactorAuthSettings();
   }

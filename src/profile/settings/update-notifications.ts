@@ -3,10 +3,10 @@ import { validateEmail } from '../../shell/helpers/email';
 import type { Services } from '../../shell/services';
 import type { PatientProfile } from '../model/patient-profile';
 
-/** What the booking platform tells its patients of. */
+/** Notifications that the booking partner sends. */
 export type PartnerFlags = Partial<Record<'email_confirm' | 'email_remind' | 'sms_remind' | 'email_review', boolean>>;
 
-/** The settings that are saved together. Without an account of the platform there are no flags. */
+/** Settings that are saved together. Without an account at the booking partner, they have no `PartnerFlags`. */
 export interface NotificationEntries extends PartnerFlags {
   notifyByEmail: boolean;
   notificationEmail: string;
@@ -17,7 +17,7 @@ const BY_EMAIL = ['notifyByEmail', 'email_confirm', 'email_remind', 'email_revie
 export const hasEmailNotification = (entries: Partial<NotificationEntries>): boolean =>
   BY_EMAIL.some((name) => entries[name]);
 
-/** What is wrong with an address; empty when nothing is. */
+/** Returns an error message for an invalid address; empty if the address is valid. */
 export function problemOfEmail(text: string): string {
   const address = normalEmail(text);
   if (!address) return texts.emptyEmail;
@@ -26,7 +26,8 @@ export function problemOfEmail(text: string): string {
 
 export const normalEmail = (text: string) => text.trim().toLowerCase();
 
-/** `stored`: the record as the service has it now. Without any mail to send, no address is kept either. */
+/** Saves settings for notifications. `stored` is the record as the service has it now. If no e-mails are turned on, the
+ *  address is deleted. */
 export function saveNotifications(
   { profileService }: Pick<Services, 'profileService'>,
   { notifyByEmail, notificationEmail, ...flags }: Partial<NotificationEntries>,

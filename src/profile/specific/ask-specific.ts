@@ -6,7 +6,8 @@ type Functions = Required<ProfileSpecificFields>;
 
 const own = new ProfileSpecificFields();
 
-/** Asks the edition for its health fields. What its function can't answer is as in the service's own edition. */
+/** Calls a function for health fields that a clinic's edition may have replaced. If the clinic's function fails, the
+ *  application's own one is used. */
 export function askSpecific<Name extends keyof Functions>(
   { profileNames }: Pick<Services, 'profileNames'>,
   name: Name,

@@ -10,7 +10,7 @@ export interface BloodType {
   text: string;
 }
 
-/** What the edition's fields are on a view model. */
+/** Values of the health fields in a view model. */
 export interface HealthFields {
   eyeColor: string;
   hairColor: string;
@@ -29,10 +29,10 @@ export interface PropertyValuePair {
 }
 
 const eyes = ['Black', 'Blue', 'Brown', 'Gray', 'Green', 'Hazel', 'Violet'];
-/** Stored so by every application of the service. */
+/** These spellings must stay, because all applications of the service store them. */
 const hair = ['Black', 'Brown', 'Blond', 'Auburn', 'Chesnut', 'Red', 'Gray', 'White'];
 
-/** The text's key is the stored value in lower case. */
+/** Returns the name of a colour. The key of its text is the stored value in lower case. */
 const textOf = (color: string): string => String(texts[color.toLowerCase() as keyof typeof texts]);
 
 const choicesOf = (colors: string[]) => [
@@ -51,9 +51,9 @@ const bloodTypes = (): BloodType[] => {
   return [{ type: null, rhesusFactor: null, text: texts.notSet }, ...types].map((entry, id) => ({ id, ...entry }));
 };
 
-/** The health fields of the service's own edition. Another edition puts an object with other functions in its place. */
+/** Health fields of the standard edition. A clinic's edition can replace this object. */
 export class ProfileSpecificFields extends RawService {
-  /** For markup of an edition on the profile home. */
+  /** Adds formatting functions for markup of clinics on the profile's first screen. */
   initializeView(viewModel: Partial<HealthFields>): void {
     const colorOf = (color?: string) => (color ? textOf(color) : texts.notSet);
     Object.assign(viewModel, {
@@ -95,9 +95,9 @@ export class ProfileSpecificFields extends RawService {
     ];
   }
 
-  /** The edition's last word when the form is made. */
+  /** Called last when the form is made, so a clinic's edition can change everything in it. */
   initializeEditAfter?(viewModel: HealthEntries, record: PatientProfile): void;
 
-  /** True keeps the form from being saved; the edition says why. */
+  /** Resolves with true if the form must not be saved. The clinic's edition shows the reason. */
   hasValidationError?(viewModel: HealthEntries): Promise<boolean>;
 }

@@ -4,7 +4,7 @@ import type { Services } from '../../shell/services';
 import type { DisplayUnit } from '../model/vital-signs';
 import { tidyMeasure, type WeightHeightEntries, type WeightHeightService } from './weight-height-service';
 
-/** A form that asks for weight and height. `WeightHeightFields.vue` shows them. */
+/** Base class of forms with weight and height, which `WeightHeightFields.vue` shows. */
 export abstract class WeightHeightForm<Used extends keyof Services = never>
   extends ScreenForm<'weightHeightService' | Used>
   implements WeightHeightEntries
@@ -15,7 +15,7 @@ export abstract class WeightHeightForm<Used extends keyof Services = never>
   heightInches = '';
   heightUnit: DisplayUnit = 1;
 
-  /** Works on the entries of this form. */
+  /** Returns the shared service after setting it to this form. */
   get weightHeightService(): WeightHeightService {
     return this.services.weightHeightService.setViewModel(this);
   }
@@ -40,7 +40,7 @@ export abstract class WeightHeightForm<Used extends keyof Services = never>
     this[entry] = tidyEntry(event, tidyMeasure);
   }
 
-  /** Says beside the entry what is wrong with it. */
+  /** Returns whether weight and height are valid, and marks a wrong entry. */
   validateMeasures(): boolean {
     const checks = {
       weight: this.weightHeightService.validateWeight(),

@@ -12,16 +12,17 @@ declare module '../../shell/services' {
   }
 }
 
-/** The entries of a form, as they are typed. */
+/** Entries of a form, as the user has typed them. */
 export interface WeightHeightEntries {
   weight: string;
   weightUnit: DisplayUnit;
-  /** feet, or centimetres */
+  /** in feet or centimetres */
   height: string;
-  /** beside the feet */
+  /** inches in addition to the feet */
   heightInches: string;
   heightUnit: DisplayUnit;
-  /** What the entries were filled with. Until somebody types, it stays as it is, in whichever unit it is looked at. */
+  /** Stored values that the fields were filled with. They are saved unchanged until the user types something, even
+   *  after a change of the unit. */
   shownWeight?: ShownMeasure;
   shownHeight?: ShownMeasure;
 }
@@ -37,20 +38,21 @@ type Check = { success: true } | { success: false; message: string };
 const FEET = [1, 7] as const;
 const CENTIMETRES = [30, 250] as const;
 
-/** An empty entry is 0, and what can't be read is no number: nobody guesses what was meant. */
+/** Reads a number. An empty entry is 0, and an unreadable one is NaN, because a guess could be wrong. */
 const read = (text: string): number => (text.trim() ? (readNumber(text) ?? Number.NaN) : 0);
 
-/** "5.10" and "5'10.5" in the field for feet are 5 feet and the inches behind. No foot has 80 of them: 1.80 is in metres. */
+/** Splits an entry for feet like "5.10" or "5'10.5" into feet and inches. A second part of 12 or more can't be inches:
+ *  "1.80" is meant in metres, so the result is NaN. */
 const readFeet = (feet: string, inches: string): [feet: number, inches: number] => {
   const [, whole = feet, rest = ''] = /^([^'.,]*)['.,](.*?)["″”]?$/.exec(feet.trim()) ?? [];
   return [read(whole), read(rest) < 12 ? read(rest || inches) : Number.NaN];
 };
 
-/** In marks that everybody reads, with the one behind feet. */
+/** Returns a number in Latin digits, with "'" as the sign for feet. */
 export const tidyMeasure = (text: string): string => latinNumber(text).replace(/[’′]/g, "'");
 
-/** Weight and height as people know them, between the form that is open and the stored pounds and inches. All forms
- *  share it: each says whose entries it means with `setViewModel`. */
+/** Converts weight and height between a form's entries and the stored pounds and inches. All forms share this service,
+ *  and call `setViewModel` before they use it. */
 export class WeightHeightService extends RawService {
   allowUserToChangeUnits = false;
   viewModel!: WeightHeightEntries;
@@ -87,7 +89,7 @@ export class WeightHeightService extends RawService {
     this.#showHeight(record.height);
   }
 
-  /** Takes what was typed along into the other unit. */
+  /** Changes the unit of the weight, and converts what was typed. */
   selectImperialWeight(isImperial: boolean): void {
     if (isImperial === (this.viewModel.weightUnit === 0)) return;
     const pounds = this.preparedWeight();
@@ -104,7 +106,7 @@ export class WeightHeightService extends RawService {
     if (isReadable) this.#showHeight(inches);
   }
 
-  /** Only a height has bounds. */
+  /** Returns whether the weight is a valid number. Unlike the height, it has no limits. */
   validateWeight(): Check {
     return read(this.viewModel.weight) >= 0 ? { success: true } : { success: false, message: texts.enterNumericValue };
   }
@@ -124,7 +126,7 @@ export class WeightHeightService extends RawService {
     return { success: true };
   }
 
-  /** In pounds. */
+  /** Returns the weight in pounds. */
   preparedWeight(): number | null {
     const { shownWeight, weight, weightUnit } = this.viewModel;
     if (shownWeight?.text === weight) return shownWeight.stored;
@@ -133,7 +135,7 @@ export class WeightHeightService extends RawService {
     return weightUnit === 0 ? typed : this.valueConverter.kgToLb(typed);
   }
 
-  /** In inches. */
+  /** Returns the height in inches. */
   preparedHeight(): number | null {
     const { valueConverter, viewModel } = this;
     if (viewModel.shownHeight?.text === heightTextOf(viewModel)) return viewModel.shownHeight.stored;
@@ -142,7 +144,7 @@ export class WeightHeightService extends RawService {
     return typed ? valueConverter.metersToInches(typed / 100) : null;
   }
 
-  /** Feet and inches, or centimetres. */
+  /** Returns feet and inches, or centimetres and 0. */
   #readHeight(): [feet: number, inches: number] {
     const { height, heightInches, heightUnit } = this.viewModel;
     return heightUnit === 0 ? readFeet(height, heightInches) : [read(height), 0];

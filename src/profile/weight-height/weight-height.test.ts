@@ -46,7 +46,7 @@ test('a newcomer begins with the same units here as everywhere', () => {
   weightHeightService.initConfig();
 });
 
-/** A field into which one key is pressed after the other. */
+/** Simulates typing into a field, one key after another. */
 function typeInto(onInput: (event: Event) => void, keys: string, field = { value: '', selectionEnd: 0 }) {
   const setSelectionRange = (caret: number) => {
     field.selectionEnd = caret;

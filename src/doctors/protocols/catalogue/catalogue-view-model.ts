@@ -5,7 +5,8 @@ import type { ProtocolService } from '../protocol-service';
 
 export type CatalogueNeeds = Pick<Services, 'navigation' | 'profileService'>;
 
-/** What the screens of the catalogue share: they know which apps the active person has, and install others. */
+/** Base class for the screens of the protocol catalogue. They know which protocols the person shown has, and install
+ *  others. */
 export abstract class CatalogueViewModel extends ViewModel {
   private installed: InstalledProtocol[];
 

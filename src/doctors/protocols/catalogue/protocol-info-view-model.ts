@@ -4,11 +4,11 @@ import type { ProtocolService } from '../protocol-service';
 import { type CatalogueNeeds, CatalogueViewModel } from './catalogue-view-model';
 
 export interface ProtocolInfo extends ProtocolCatalogEntry {
-  /** markup in several languages */
+  /** HTML in several languages */
   description?: string;
 }
 
-/** What one app does for whom. */
+/** View model of the description of one care protocol. */
 export class ProtocolInfoViewModel extends CatalogueViewModel {
   constructor(
     services: CatalogueNeeds,

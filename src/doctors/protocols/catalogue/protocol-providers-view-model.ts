@@ -3,7 +3,7 @@ import type { DoctorRecord } from '../../model/doctor-record';
 import type { ProtocolCatalogEntry } from '../model/installed-protocol';
 import type { ProtocolService } from '../protocol-service';
 
-/** Who accompanies the patient through an app that is about to be installed. */
+/** View model for choosing the doctor or clinic that supports the patient in a protocol about to be installed. */
 export class ProtocolProvidersViewModel extends ViewModel {
   constructor(
     private readonly protocolService: ProtocolService,

@@ -3,7 +3,7 @@ import type { InstalledProtocol, ProtocolCatalogEntry } from '../model/installed
 import type { ProtocolService } from '../protocol-service';
 import { type CatalogueNeeds, CatalogueViewModel } from './catalogue-view-model';
 
-/** All apps that there are. */
+/** View model of the catalogue, which lists all care protocols. */
 export class SelectProtocolViewModel extends CatalogueViewModel {
   constructor(
     services: CatalogueNeeds,
@@ -18,7 +18,7 @@ export class SelectProtocolViewModel extends CatalogueViewModel {
     this.protocolService.showProtocol(plainCopy(entry));
   }
 
-  /** In place of the catalogue: the way back leads to the profile. */
+  /** Opens the protocol in place of the catalogue, so that "Back" leads to the profile. */
   async openProtocol(entry: ProtocolCatalogEntry): Promise<void> {
     const installed = plainCopy(this.installedAs(entry));
     await this.services.navigation.goBackAndWait(1);

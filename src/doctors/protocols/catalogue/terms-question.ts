@@ -3,7 +3,7 @@ import type { Services } from '../../../shell/services';
 import { ObservableObject } from '../../../toolkit';
 import type { ProtocolCatalogEntry } from '../model/installed-protocol';
 
-/** What the patient agrees to before an app comes into the profile. */
+/** Question whether the patient agrees to the terms before a protocol is installed. */
 export class TermsQuestion extends ObservableObject {
   constructor(
     private readonly services: Pick<Services, 'links'>,
@@ -48,7 +48,7 @@ export class TermsQuestion extends ObservableObject {
   }
 }
 
-/** Asks over whatever view is open. */
+/** Window that shows the question over the current view. */
 export class TermsWindow extends ObservableObject {
   isOpen = false;
   question?: TermsQuestion;

@@ -11,7 +11,7 @@ export interface ActionRun {
 
 type Run = (vm: BaseShowProtocolViewModel, run: ActionRun) => unknown;
 
-/** What each kind of action records. Those that aren't here belong to the opening of a protocol. */
+/** Functions for the kinds of actions, which return the items to record. Other kinds run when a protocol opens. */
 export const actionKinds: Partial<Record<ProtocolAction['type'], Run>> = {
   custom: (vm, run) =>
     run.action.route
@@ -25,7 +25,7 @@ export const actionKinds: Partial<Record<ProtocolAction['type'], Run>> = {
   },
   expression: (vm, { component, action, items, source }) => {
     const expressions = vm.getExpressionsObj(component);
-    // A function that isn't there is an error, and no answer that there is nothing to record.
+    // A missing function must throw here. Returning nothing would look as if there were nothing to record.
     return expressions ? expressions[action.expression!]!(items, source) : items;
   },
 };

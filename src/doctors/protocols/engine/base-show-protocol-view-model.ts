@@ -13,10 +13,10 @@ import { bindingValue } from './binding-value';
 import { createExpressions, type Expressions, isForLanguage, type ProtocolLocals } from './component-code';
 import type { ComponentStart } from './component-start';
 
-/** A press in a protocol's markup. */
+/** Press event in a protocol's markup. */
 interface Press {
   target: EventTarget | null;
-  /** the control whose handler runs */
+  /** the control whose event handler runs */
   button?: HTMLElement;
 }
 
@@ -28,36 +28,38 @@ interface Recording {
   source?: string;
 }
 
-/** A part of the screen that more than a press can start. */
+/** Component that other code can start, not only a press. */
 interface Startable {
   start(): unknown;
 }
 
-/** What an app writes elsewhere, such as a vital sign: into the record that it is given, whoever is shown by then. */
+/** Returns whether a result is a function. It stores data elsewhere, such as a vital sign, in the record that it is
+ *  given: that of the person who has entered the data, even if somebody else is shown by then. */
 const isFollowing = (result: unknown): result is (record: PatientProfile) => unknown => typeof result === 'function';
 
-/** Code that never says that it is ready, and pictures that don't come, don't keep the patient out. */
+/** Time-out in milliseconds for the protocol's code and pictures. After it, the protocol is shown without waiting for
+ *  them. */
 const PATIENCE = 10_000;
 
-/** One open care protocol: what its layout reads and does. Protocols call the members by these names. */
+/** View model of an open care protocol. The code and layout of protocols use its members by name. */
 export class BaseShowProtocolViewModel extends ViewModel {
   readonly protocol: InstalledProtocol;
   readonly resPath: string;
-  /** what it was opened with, for editions with records of their own */
+  /** data that the protocol was opened with, for clinics' editions with records of their own */
   data: object = {};
-  /** files that the layout still waits for */
+  /** files for which the layout is still waiting */
   preloads: string[];
-  /** Changes with the protocol's data: all that reads it is evaluated again. */
+  /** Random id that changes with the protocol's data, so that everything that reads it is evaluated again. */
   dataChanged: string = crypto.randomUUID();
   isStarted = false;
   hasLoadingError = false;
   readonly expressionsCache = markRaw(new Map<string, Expressions | undefined>());
-  /** Resolves when it is shown, can't be, or was left. */
+  /** Resolves when the protocol is shown, can't be shown, or was left. */
   readonly started: Promise<void>;
   #start?: ComponentStart;
   #onStarted!: () => void;
   readonly #startables = markRaw(new Map<string, Startable>());
-  /** components whose press is being recorded */
+  /** ids of the components whose press is being recorded, so that a second press is ignored */
   readonly #recording = markRaw(new Set<string>());
 
   constructor(
@@ -70,7 +72,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.started = new Promise((resolve) => {
       this.#onStarted = resolve;
     });
-    // The protocol's code keeps the record: it stays the same one and follows the changes.
+    // The protocol's code keeps a reference to this record. So it is updated and never replaced.
     this.protocol = { ...protocol };
     this.preloads = [...(protocol.meta.preloads ?? [])];
     this.resPath = `${services.site.root}/protocols/${protocol.protocolKey}/`;
@@ -81,15 +83,15 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return getLanguageText(this.protocol.meta.name);
   }
 
-  /** Its components have started, and the pictures that it can't be without are there. */
+  /** Returns whether the components have started and the required pictures have loaded. */
   get isReady(): boolean {
     return this.isStarted && this.preloads.length === 0;
   }
 
-  /** The layout is drawn. */
+  /** Starts the components after the layout is drawn. */
   async start(start: ComponentStart): Promise<void> {
     this.#start = markRaw(start);
-    // The patient may leave meanwhile, or try again.
+    // Meanwhile the patient may leave, or try again.
     const isWanted = () => this.#start === start;
     const patience = wait(PATIENCE);
     try {
@@ -106,7 +108,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (isWanted()) this.preloads = [];
   }
 
-  /** The patient sees that the protocol can't be shown, and tries again. */
+  /** Shows that the protocol can't be displayed, with a button to try again. */
   fail(error: unknown): void {
     this.services.reports.trackError(error);
     this.hasLoadingError = true;
@@ -118,12 +120,13 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.hasLoadingError = false;
   }
 
-  /** The protocol's code has drawn what belongs into that element. */
+  /** Called by the protocol's code when it has drawn the content of an element. */
   componentReady(elementId: string): void {
     this.#start?.componentReady(elementId);
   }
 
-  /** For markup: a picture that the layout waits for is there. The layout itself tells of those that can't be had. */
+  /** Called when a picture has loaded for which the layout is waiting: by the protocol's markup, or by `ProtocolLayout`
+   *  if the picture has failed to load. */
   resourceLoaded({ target }: Press): void {
     const { src = '' } = target as HTMLImageElement;
     const file = src.slice(new URL(this.resPath, location.href).href.length);
@@ -131,14 +134,15 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (index >= 0) this.preloads.splice(index, 1);
   }
 
-  /** The record has changed. Its makers may have a new version, too: what is open goes on with the one that it began with, code,
-   *  texts and layout alike. */
+  /** Updates the record with its new data. If there is a new version of the protocol itself, the open one keeps its own
+   *  code, texts and layout, because these must match. */
   changeProtocol(protocol: InstalledProtocol): void {
     Object.assign(this.protocol, protocol, { meta: this.protocol.meta });
     this.dataChanged = crypto.randomUUID();
   }
 
-  /** Its code compares the dates of its items with today, also where it draws by itself. */
+  /** Triggers a new evaluation on a new day, because the protocol's code compares dates with today. New arrays make
+   *  sure that code which draws by itself notices the change. */
   #renewDay(): void {
     const { clientItems, serverItems } = this.protocol;
     const renewed = { clientItems: clientItems && [...clientItems], serverItems: serverItems && [...serverItems] };
@@ -180,7 +184,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return components.find((component) => component.componentId === componentId && isForLanguage(component));
   }
 
-  /** Leads to a component, whose own code goes on from there. False: it doesn't take visitors. */
+  /** Opens a component by calling its own navigation code. Returns false if the component has none. */
   navigateTo(componentId?: string, argument?: string): boolean {
     this.protocolService.onProtocolShown(this);
     const { components = [] } = this.protocol.meta;
@@ -192,7 +196,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return true;
   }
 
-  /** Nothing for code that fails: its component does without. */
+  /** Returns the functions of a component's code. Returns nothing if the code fails, so the component works without
+   *  them. */
   getExpressionsObj(component: ProtocolComponent): Expressions | undefined {
     const { componentId } = component;
     if (!component.expressions) return undefined;
@@ -208,7 +213,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return this.expressionsCache.get(componentId);
   }
 
-  /** For markup: records what the pressed component declares. */
+  /** Called by markup: records the actions that the pressed component defines. */
   async performCustomActions({ target, button }: Press): Promise<void> {
     const ofTarget = target instanceof HTMLElement ? target.dataset : {};
     const componentId = ofTarget.componentId ?? button?.dataset.componentId;
@@ -219,15 +224,16 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (ofTarget.resetScroll ?? button?.dataset.resetScroll) this.services.navigation.resetCurrentViewScroller();
   }
 
-  /** Carries out the actions, keeps what they answer and starts the component that they name. Functions among the answers
-   *  follow once the rest is kept. False: it couldn't be, and the patient has read why. */
+  /** Runs actions, records their results, and starts the component that they name. Results that are functions run after
+   *  the rest is recorded. Resolves with false if recording has failed, after the patient has read why. */
   async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<boolean> {
     const { dialogs, navigation, profileService, recordSender } = this.services;
     const { _id: id, clientItems = [] } = this.protocol;
     const person = personShown(this.services);
     const recording = recordSender.send({
       what: ['actions', id, componentId, actions, items, source, clientItems.length],
-      // The code may have written something elsewhere: another try sends what it has answered, and doesn't run it again.
+      // The protocol's code may have stored data elsewhere. So another try sends the same results again, and doesn't
+      // run the code a second time.
       before: () => this.performActions(componentId, actions, items, source),
       send: async (results) => {
         const recorded = results.filter((result) => !isFollowing(result) && result.type !== 'startComponent');
@@ -255,7 +261,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return true;
   }
 
-  /** One after another: a later one may build on an earlier one. */
+  /** Runs actions one after another, because a later one may depend on an earlier one. Resolves with their results. */
   async performActions(
     componentId: string,
     actions: ProtocolAction[],
@@ -272,16 +278,16 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return results;
   }
 
-  /** For editions with actions of their own. */
+  /** Returns nothing here. Scripts of clinics with actions of their own replace this function. */
   async performSpecificActions(..._: unknown[]): Promise<ProtocolItem[]> {
     return [];
   }
 
-  /** A component that others start by its name. Answers the function that ends that. */
+  /** Registers a component that others can start by its name. Returns a function that removes it. */
   addStartable(componentId: string, component: Startable): () => void {
     this.#startables.set(componentId, component);
     return () => {
-      // When it is drawn anew, the new one is there before the old one goes.
+      // When the component is drawn again, the new one registers before the old one is removed.
       if (this.#startables.get(componentId) === component) this.#startables.delete(componentId);
     };
   }
@@ -319,7 +325,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.#onStarted();
   }
 
-  /** "component.name"; without a name that of the reader counts. */
+  /** Returns the value for "component.name". Without a name, `ownName` is used. */
   #read(path: string, ownName: string, isFunction = false): unknown {
     void this.dataChanged;
     const [componentId = '', name = ownName] = path.split('.');

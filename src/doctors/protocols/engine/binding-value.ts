@@ -8,8 +8,8 @@ interface Sources {
   getExpressionsObj(component: ProtocolComponent): Expressions | undefined;
 }
 
-/** What a component's layout reads under a name: fixed data, what a selector finds in the records, or what its code
- *  answers. Undefined: nothing of that name, or it fails, which must not take the rest of the screen with it. */
+/** Returns the value that a layout reads by a name: fixed data, or the result of a component's selector or function.
+ *  Returns undefined if that fails, so that an error doesn't break the rest of the screen. */
 export function bindingValue(
   sources: Sources,
   component: ProtocolComponent,

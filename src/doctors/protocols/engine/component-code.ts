@@ -4,18 +4,18 @@ import { runCode } from './run-code';
 
 export type ProtocolTexts = Record<string, unknown>;
 
-/** A protocol's texts by language, and the user's as `current`. */
+/** A protocol's texts by language. `current` has those in the user's language. */
 export interface ProtocolLocals {
   current: ProtocolTexts;
   [language: string]: ProtocolTexts;
 }
 
-/** What a component's own code offers, by the names that its actions and bindings use. */
+/** Functions of a component's code, by the names that its actions and bindings use. */
 export type Expressions = Record<string, ((...args: unknown[]) => unknown) | undefined>;
 
 type ExpressionsClass = new (...args: unknown[]) => Expressions;
 
-/** A language whose code fails is missing, and another one stands in. */
+/** Returns the texts of a protocol. A language whose code fails is left out, and another one takes its place. */
 export function localsOf(codes: Record<string, string> = {}): ProtocolLocals {
   const locals: Record<string, ProtocolTexts> = {};
   for (const [language, code] of Object.entries(codes))
@@ -40,6 +40,6 @@ export function createExpressions({ componentId, expressions = '' }: ProtocolCom
   return new Found(...args);
 }
 
-/** Whether something is meant for readers of the user's language. */
+/** Returns whether something is meant for users of the current language. */
 export const isForLanguage = ({ languages }: { languages?: string[] }): boolean =>
   !languages?.length || languages.includes(texts._language);

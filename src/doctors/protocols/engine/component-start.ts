@@ -3,10 +3,10 @@ import type { ProtocolAction, ProtocolComponent } from '../model/installed-proto
 import type { BaseShowProtocolViewModel } from './base-show-protocol-view-model';
 import { isForLanguage } from './component-code';
 
-/** Starts the components of a protocol once its layout is drawn. The same protocol can be open in a tab as well, so all is
- *  looked for in this layout. */
+/** Starts the components of a protocol after its layout is drawn. It searches only this layout, because the same
+ *  protocol may also be open in a tab. */
 export class ComponentStart {
-  /** elements whose components aren't ready yet */
+  /** callbacks for elements whose components aren't ready yet, by element id */
   readonly #rendering = new Map<string, () => void>();
   readonly #roots: Element[] = [];
 
@@ -27,7 +27,7 @@ export class ComponentStart {
     await Promise.all(all);
   }
 
-  /** As if the patient pressed the component. */
+  /** Simulates a press on a component. */
   press(componentId: string): void {
     this.layout.querySelector<HTMLElement>(`[data-component-id="${CSS.escape(componentId)}"]`)?.click();
   }
@@ -40,7 +40,7 @@ export class ComponentStart {
     for (const root of this.#roots) render(null, root);
   }
 
-  /** The component says itself when it is ready. */
+  /** Draws a component into its element. Resolves when the component's code reports that it is ready. */
   async #render(component: ProtocolComponent, action: ProtocolAction): Promise<void> {
     const { elementId = '' } = action;
     const root = this.layout.querySelector(`#${CSS.escape(elementId)}`);
@@ -53,7 +53,7 @@ export class ComponentStart {
     await ready;
   }
 
-  /** Code that draws does it with the page's own function. */
+  /** Calls a function of the component's code. It gets `h`, because drawing must use the page's own copy of Vue. */
   #call(component: ProtocolComponent, { expression = '' }: ProtocolAction): unknown {
     const expressions = this.vm.getExpressionsObj(component);
     if (!expressions?.[expression]) throw new Error(`"${component.componentId}" has no "${expression}" to start with`);

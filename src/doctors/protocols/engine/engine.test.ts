@@ -186,7 +186,7 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
   expect([await save(163), steps.splice(0)]).toEqual([true, ['code', 'record', 'vital sign of martha']]);
   expect(recordItems.mock.lastCall![1]).toEqual([{ type: 'data', systolic: 163 }]);
 
-  // It is of who has entered it, also when somebody else is shown by then.
+  // The vital sign belongs to the person who has entered it, even if somebody else is shown by then.
   recordItems.mockImplementation(async () => {
     state.person = 'sofie';
   });
@@ -194,7 +194,7 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
   expect(showMessage).toHaveBeenCalledOnce();
 });
 
-/** A version of an app whose code keeps what is entered by a function of this name. */
+/** Makes a version of a protocol whose code records entries with a function of this name. */
 const version = (name: string): Partial<ProtocolComponent> => ({
   expressions: `exports.default = class { ${name}(items) { return items } }`,
   meta: { actions: [{ type: 'expression', expression: name }] },
@@ -220,7 +220,7 @@ test('an app that is open over midnight knows the new day', async () => {
   const isToday = 'clientItems.some((item) => new Date(item.dateCreated).toDateString() === new Date().toDateString())';
   const { vm } = open({ meta: { bindings: [{ type: 'done', selector: isToday }] } });
   vm.changeProtocol({ ...vm.protocol, clientItems: [{ type: 'custom', dateCreated: new Date().toISOString() }] });
-  // As a component that draws itself reads it, and one whose layout does.
+  // One value as read by a component that draws itself, and one as read by a layout.
   const drawn = [
     computed(() => [vm.protocol.clientItems, new Date().getDate()][1]),
     computed(() => vm.getBoolean('diary.done')),

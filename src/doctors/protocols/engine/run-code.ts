@@ -1,13 +1,14 @@
-/** What a piece of code hands out. */
+/** Exports of a module that has come as text. */
 export interface CodeExports {
   default?: unknown;
 }
 
-/** The only place where code runs that came as text. It takes that of installed care protocols, which the service's
- *  developers write, and nothing that links, messages or people bring. */
+/** Compiles code that has come as text. This is the only place that does so. It must only get the code of installed
+ *  care protocols, which the service's developers write, and never anything from links, messages or people. */
 const evaluate = (names: string[], code: string) => new Function(...names, code) as (...values: unknown[]) => unknown;
 
-/** A bundle begins with "require=" and answers its modules by number. Other code is one module. */
+/** Runs code and returns its modules. A bundle begins with "require=", and returns its modules by number. Other code is
+ *  a single module. */
 export function runCode(code: string): CodeExports[] {
   if (!code.startsWith('require=')) {
     const exports: CodeExports = {};
@@ -23,7 +24,7 @@ export function runCode(code: string): CodeExports[] {
   }
 }
 
-/** Some bundles throw after their last module. */
+/** Returns a module of a bundle. Some bundles throw an error after their last module, which counts as the end. */
 function moduleAt(load: (index: number) => CodeExports | undefined, index: number): CodeExports | undefined {
   try {
     return load(index);
@@ -33,13 +34,12 @@ function moduleAt(load: (index: number) => CodeExports | undefined, index: numbe
   }
 }
 
-/** The value of an expression that may use these names. */
+/** Returns the value of an expression, which may use these names. */
 export const runExpression = (expression: string, names: object): unknown =>
   evaluate(Object.keys(names), `return (${expression}\n)`)(...Object.values(names));
 
-/** Runs a script for the whole page, once for each protocol, however often that is opened. All that it declares is there
- *  for the other code then, constants and classes too, which `eval` would keep to itself. As with every script of a page,
- *  the rest goes on when it fails. */
+/** Runs a protocol's script for the whole page, but only once. In a script element, all its declarations are available
+ *  to other code, including constants and classes. If it fails, the page goes on. */
 export function runPageScript(key: string, code: string): Promise<void> {
   const known = scriptsOfPage.get(key);
   if (known) return known;

@@ -6,15 +6,15 @@ import { bindingValue } from './binding-value';
 
 type ProviderFilter = (provider: DoctorRecord) => boolean;
 
-/** An open care protocol with the doctors and clinics that take part in it. */
+/** View model of an open care protocol, together with the doctors and clinics that take part in it. */
 export class ShowProtocolViewModel extends BaseShowProtocolViewModel {
   declare readonly protocolService: ProtocolService;
-  /** nothing until they were asked for */
+  /** undefined until loaded */
   providers?: DoctorRecord[];
   isLoadingProviders = false;
   isLoadingProvidersFailed = false;
 
-  /** Those that the component's filter lets through. The first question loads them. */
+  /** Returns the doctors and clinics that pass the component's filter. The first call starts loading them. */
   getProviders(componentId: string): DoctorRecord[] {
     void this.dataChanged;
     void this.loadProviders();
@@ -46,7 +46,7 @@ export class ShowProtocolViewModel extends BaseShowProtocolViewModel {
     try {
       this.providers = await this.protocolService.loadProviders(plainCopy(this.protocol));
     } catch {
-      // The list says so and offers another try.
+      // The list shows the error and offers another try.
       this.isLoadingProvidersFailed = true;
     }
     this.isLoadingProviders = false;

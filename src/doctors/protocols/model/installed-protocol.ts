@@ -1,49 +1,49 @@
-/** A care protocol that a person uses: a small application of the service's own, with what was recorded in it. In the
- *  interface it is called an app. */
+/** Care protocol that a person has installed: a small application made by the service, with the data recorded in it.
+ *  The user interface calls it an "app". */
 export interface InstalledProtocol {
   _id: string;
   protocolKey: string;
-  /** the provider who was chosen when it was installed */
+  /** id of the doctor or clinic that was chosen at the installation */
   doctorId?: string;
   isHospital?: boolean;
   meta: ProtocolMeta;
-  /** recorded here, oldest first */
+  /** items recorded by the person, oldest first */
   clientItems?: ProtocolItem[];
-  /** added by the service, oldest first */
+  /** items added by the service, oldest first */
   serverItems?: ProtocolItem[];
-  /** Only the protocol's own code knows what these are. */
+  /** Only the protocol's own code knows the content of these items. */
   patientClientItems?: unknown[];
   patientServerItems?: unknown[];
 }
 
-/** What a protocol is made of. Texts of several languages are in one, such as "en: Back, de: Zurück". */
+/** Definition of a protocol. Texts in several languages are in one string, such as "en: Back, de: Zurück". */
 export interface ProtocolMeta {
   name: string;
   key: string;
-  /** markup */
+  /** HTML of the icon */
   icon?: string;
-  /** The patient may take it off the profile. */
+  /** true if the patient may remove the protocol from the profile */
   canRemove?: boolean;
-  /** markup in several languages: blocks that the layout names */
+  /** HTML in several languages: blocks that the layout uses by name */
   templates?: string;
-  /** markup in several languages */
+  /** HTML in several languages */
   layout: string;
   css?: string;
-  /** files that must be there before the screen is shown */
+  /** files that must be loaded before the screen is shown */
   preloads?: string[];
-  /** build date of the oldest phone application that runs it, such as "2024-04-02" */
+  /** build date of the oldest phone application that can run the protocol, such as "2024-04-02" */
   minVersion?: string;
-  /** code that makes the texts of a language, by its two letters */
+  /** code that returns the texts of a language, by two-letter language code */
   locals?: Record<string, string>;
   components?: ProtocolComponent[];
 }
 
 export interface ProtocolComponent {
-  /** "vendor" holds a script for the whole page */
+  /** id of the component; "vendor" has a script for the whole page */
   componentId: string;
-  /** of the interface; none means all */
+  /** languages of the user interface for which the component exists; all if missing */
   languages?: string[];
-  /** code that makes the component's class */
+  /** code that exports the component's class */
   expressions?: string;
   meta?: ComponentMeta;
 }
@@ -52,11 +52,11 @@ export interface ComponentMeta {
   actions?: ProtocolAction[];
   bindings?: ProtocolBinding[];
   forms?: ProtocolFormDefinition[];
-  /** what a run of pages begins with */
+  /** initial data for the component's pages */
   default?: Record<string, unknown>;
 }
 
-/** A questionnaire. */
+/** Questionnaire of a protocol. */
 export interface ProtocolFormDefinition {
   id: string;
   languages?: string[];
@@ -65,57 +65,57 @@ export interface ProtocolFormDefinition {
 
 export interface ProtocolAction {
   type: 'load' | 'loadReact' | 'custom' | 'copy' | 'startComponent' | 'remove' | 'expression';
-  /** of a questionnaire or a run of pages */
+  /** event of a questionnaire or a run of pages that triggers the action */
   event?: 'start' | 'complete';
-  /** the only questionnaire after which it runs */
+  /** id of the questionnaire after which the action runs; any if missing */
   source?: string;
-  /** name of a function of the component's code */
+  /** name of a function in the component's code */
   expression?: string;
   elementId?: string;
   route?: string;
   data?: object;
   component?: string;
-  /** types of the records to remove */
+  /** types of the items to remove */
   items?: string[];
 }
 
 export interface ProtocolBinding {
   type: string;
   data?: unknown;
-  /** code that finds the value in what was recorded */
+  /** code that finds the value in the recorded items */
   selector?: string;
   expression?: string;
 }
 
-/** One thing that the patient or the service has recorded. */
+/** Item that the patient or the service has recorded. */
 export interface ProtocolItem {
   id?: string;
   dateCreated?: string;
   language?: string;
-  /** "form", "data", "custom", "remove", "notification" or a name of the protocol's own */
+  /** "form", "data", "custom", "remove", "notification" or a type of the protocol's own */
   type: string;
-  /** none: it belongs to the protocol as a whole */
+  /** id of the component; missing if the item belongs to the protocol as a whole */
   componentId?: string;
   unread?: boolean;
-  /** Of "remove": ids of the records to remove. */
+  /** For the type "remove": ids of the items to remove. */
   items?: string[];
   [field: string]: unknown;
 }
 
-/** One app of the catalogue. */
+/** Care protocol in the catalogue. */
 export interface ProtocolCatalogEntry {
   _id: string;
   key: string;
   name: string;
   shortDescription?: string;
-  /** markup */
+  /** HTML of the icon */
   icon?: string;
   color?: string;
-  /** None: nothing has to be agreed to. */
+  /** address of the terms; missing if the patient doesn't have to agree to any */
   termsLink?: string;
   privacyLink?: string;
-  /** A provider is chosen first. */
+  /** true if a doctor or clinic must be chosen before the installation */
   hasProviders?: boolean;
-  /** From scripts of editions: how many screens fewer than the catalogue's two were opened to find it. */
+  /** Set by scripts of clinics: how many screens fewer than the catalogue's two were opened to find the protocol. */
   steps?: number;
 }

@@ -2,12 +2,12 @@ import type { InstalledProtocol, ProtocolItem } from './installed-protocol';
 
 type Items = readonly ProtocolItem[];
 
-/** Without the records that have one of these ids. */
+/** Returns the items without those that have one of these ids. */
 export const removeItem = (items: Items, ids: readonly string[] = []): ProtocolItem[] =>
   items.filter(({ id }) => !id || !ids.includes(id));
 
-/** What a person has recorded after a batch of new items. Those of type "remove" take earlier ones away, never one of
- *  their own batch. */
+/** Returns a person's items after new ones were added. An item of the type "remove" deletes earlier items, but never
+ *  those added together with it. */
 export function getClientItems(existing: Items = [], added: Items): ProtocolItem[] {
   const removed = added.flatMap(({ type, items }) => (type === 'remove' ? (items ?? []) : []));
   return withItems(
@@ -16,18 +16,18 @@ export function getClientItems(existing: Items = [], added: Items): ProtocolItem
   );
 }
 
-/** A list that was just read may hold what is added. */
+/** Adds items to a list. Items that it has already are left out, because the list may have been read a moment ago. */
 export function withItems(existing: Items = [], added: Items): ProtocolItem[] {
   const known = new Set(existing.map(({ id }) => id).filter(Boolean));
   return [...existing, ...added.filter(({ id }) => !known.has(id))];
 }
 
-/** News of one component, or of the protocol as a whole. */
+/** Returns the unread notifications of a component, or those of the protocol as a whole. */
 export const unreadNotifications = ({ serverItems = [] }: InstalledProtocol, componentId?: string): ProtocolItem[] =>
   serverItems.filter((item) => isUnread(item) && item.componentId === componentId);
 
 export const isUnread = ({ type, unread }: ProtocolItem): boolean => type === 'notification' && Boolean(unread);
 
-/** The items with newer states of some of them. */
+/** Replaces items by their newer versions. */
 export const exchange = (items: Items = [], newer: Items): ProtocolItem[] =>
   items.map((item) => newer.find(({ id }) => id && id === item.id) ?? item);

@@ -5,26 +5,27 @@ import { plainCopy, ViewModel } from '../../../toolkit';
 import type { BaseShowProtocolViewModel } from '../engine/base-show-protocol-view-model';
 
 export interface PagesOptions {
-  /** The way back leaves the pages at once. */
+  /** "Back" leaves all pages at once, and not only the current one. */
   closeOnBack?: boolean;
-  /** They take all the room of the screen. */
+  /** The pages take the full height of the screen. */
   stretched?: boolean;
-  /** They begin with what somebody has entered before, and couldn't be recorded. */
+  /** The initial data was entered before, but could not be recorded. */
   isUnsaved?: boolean;
 }
 
-/** What draws all pages, side by side, or the ready elements of the protocol's code. */
+/** Pages as a slot that draws all of them, or as elements made by the protocol's code. */
 export type ProtocolPages = Slot | ArrayLike<HTMLElement>;
 
 type PagesData = Record<string, unknown>;
 type Needs = Pick<Services, 'navigation'>;
 
-/** Pages of a care protocol that fill one record, one after another. The markup of the pages calls the members. */
+/** View model for the pages of a care protocol, which fill one record step by step. Markup of the pages calls its
+ *  members. */
 export class ProtocolPagesViewModel extends ViewModel {
-  /** what the pages write to */
+  /** data that the pages write to */
   component: PagesData;
   currentIndex = 0;
-  /** The screen counts them. */
+  /** number of pages, set by the screen */
   pageCount = 1;
   canClose = false;
   readonly #before: string;
@@ -42,7 +43,7 @@ export class ProtocolPagesViewModel extends ViewModel {
     this.#before = options.isUnsaved ? '' : JSON.stringify(data);
   }
 
-  /** So many pages on; below zero back. */
+  /** Moves by a number of pages, backwards if it is negative. */
   showPage(step: number): void {
     const index = this.currentIndex + step;
     if (index < 0 || index >= this.pageCount) return;
@@ -57,7 +58,7 @@ export class ProtocolPagesViewModel extends ViewModel {
     this.complete(plainCopy(this.component));
   }
 
-  /** Leads through the pages first. */
+  /** Makes "Back" go to the previous page first. */
   replaceBackView(): BackReplacement {
     if (this.options.closeOnBack || this.canClose || this.currentIndex === 0) return undefined;
     this.showPage(-1);

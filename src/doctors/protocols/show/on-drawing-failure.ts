@@ -1,7 +1,8 @@
 import { onErrorCaptured } from 'vue';
 import { isPress } from '../../../toolkit/is-press';
 
-/** Called when what the makers of a care protocol wrote can't be drawn. A press that fails leaves the screen as it is. */
+/** Calls `fail` if the markup or code of a care protocol can't be drawn. Errors in event handlers are left out, because
+ *  the screen stays usable. */
 export function onDrawingFailure(fail: (error: unknown) => void): void {
   onErrorCaptured((error, _, source) => {
     if (isPress(source)) return;

@@ -1,5 +1,5 @@
 import type { InjectionKey } from 'vue';
 import type { BaseShowProtocolViewModel } from '../engine/base-show-protocol-view-model';
 
-/** For the widgets of a protocol's layout. */
+/** Key by which widgets in a protocol's layout get its view model. */
 export const openProtocolKey: InjectionKey<BaseShowProtocolViewModel> = Symbol('openProtocol');

@@ -4,11 +4,11 @@ import type { Services } from '../../../shell/services';
 import type { ProtocolTabViewModel } from './protocol-tab-view-model';
 import type { TabProtocol } from './tab-protocol';
 
-/** The section of a care protocol that has one. */
+/** Module of a section that shows a single care protocol. */
 export class ProtocolTabModule implements SectionModule {
   readonly features = ['protocols'];
   readonly #view: ViewEntry<ProtocolTabViewModel>;
-  /** The latest way asked for; it waits until the protocol is open. */
+  /** Path of the latest navigation, which waits until the protocol is open. */
   #path?: string[];
 
   constructor(
@@ -38,7 +38,8 @@ export class ProtocolTabModule implements SectionModule {
     done();
   }
 
-  /** Leads into the protocol: its component, and what that is given. */
+  /** Opens a part of the protocol. `path` has the protocol's key, the component's id and an argument for the
+   *  component. */
   navigateTo(path: string[]): void {
     this.#path = path;
     void this.#follow();

@@ -11,11 +11,11 @@ type Needs = Pick<
   'activeProfileService' | 'cacheService' | 'protocolService' | 'reports' | 'user' | 'viewService'
 >;
 
-/** The first view of a care protocol's own section. */
+/** View model of the first view in a care protocol's own section. */
 export class ProtocolTabViewModel extends ViewModel {
   open?: BaseShowProtocolViewModel;
   hasLoadingError = false;
-  /** who the open protocol belongs to, and for whom one is on its way */
+  /** person whose protocol is open, and person whose protocol is loading */
   #owner?: string;
   #loadingFor?: string;
 
@@ -31,7 +31,7 @@ export class ProtocolTabViewModel extends ViewModel {
     return getLanguageText(this.protocol.name);
   }
 
-  /** Installs the protocol when the patient doesn't have it yet. Another member of the family has one of their own. */
+  /** Opens the protocol of the person shown. Installs it first if this person doesn't have it yet. */
   async load(): Promise<void> {
     const { protocolService, reports } = this.services;
     const owner = personShown(this.services);
@@ -43,7 +43,7 @@ export class ProtocolTabViewModel extends ViewModel {
     const isWanted = () => owner === this.#loadingFor && owner === personShown(this.services);
     try {
       let installed = await this.#find();
-      // It would be installed for whoever is shown by now.
+      // A protocol is installed for the person shown, who may have changed meanwhile.
       if (isWanted()) installed ??= await protocolService.installTabProtocol(this.protocol);
       const isOpen = installed?._id === this.open?.protocol._id;
       const protocol =
@@ -51,7 +51,7 @@ export class ProtocolTabViewModel extends ViewModel {
       if (protocol && isWanted()) this.#show(protocol);
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
-      // What is open stays readable.
+      // A protocol that is open stays open after an error.
       if (isWanted()) this.hasLoadingError = !this.open;
     }
     const isOpened = isWanted() && this.open;
@@ -63,7 +63,7 @@ export class ProtocolTabViewModel extends ViewModel {
     void this.load();
   }
 
-  /** Whoever comes back may have left before it was there. */
+  /** The user may have left the view before the protocol had loaded, so loading starts again. */
   onViewShown(): void {
     if (this.open) this.open.onViewShown();
     else if (!this.hasLoadingError) void this.load();
@@ -78,7 +78,7 @@ export class ProtocolTabViewModel extends ViewModel {
     const { cacheService, protocolService } = this.services;
     const all = await protocolService.getInstalledProtocols();
     const known = all.find(({ protocolKey }) => protocolKey === this.protocol.key);
-    // What couldn't be read may hold it.
+    // If the list could not be read, the protocol may be installed already.
     if (!known && cacheService.isUnread('installedProtocols')) throw offlineError();
     return known;
   }
@@ -86,7 +86,7 @@ export class ProtocolTabViewModel extends ViewModel {
   #show(protocol?: BaseShowProtocolViewModel): void {
     this.open?.dispose();
     this.open = protocol;
-    // The patient may be in another section by now, and in another protocol.
+    // The patient may have changed to another section and another protocol meanwhile.
     if (this.services.viewService.getCurrentViewModel() === this) protocol?.onViewShown();
   }
 }

@@ -4,7 +4,8 @@ import { wait } from '../../../shell/helpers/wait';
 import type { InstalledProtocol } from '../model/installed-protocol';
 import { ProtocolTabViewModel } from './protocol-tab-view-model';
 
-/** The service has an app of each person who has installed it; every answer takes a moment. */
+/** Makes the tab's view model with a fake service, where each person has installed protocols of their own. Every
+ *  response takes a moment. */
 function openTab() {
   const state = { person: 'martha', isOffline: false };
   const installed = new Map<string, InstalledProtocol>();

@@ -1,8 +1,9 @@
 import type { PageConfiguration } from '../../../config';
 
-/** A care protocol with a section of its own, as the deployment names it. */
+/** Care protocol with a section of its own, as defined by the deployment's configuration. */
 export type TabProtocol = PageConfiguration['tabProtocols'][number];
 
-/** "blood-pressure" has the section "bloodPressure": addresses are split at hyphens. */
+/** Returns the name of a protocol's section, such as "bloodPressure" for "blood-pressure". It has no hyphen, because
+ *  addresses are split at hyphens. */
 export const sectionOfProtocol = (key: string): string =>
   key.replace(/-([a-z])/g, (_, letter: string) => letter.toUpperCase());

@@ -1,13 +1,14 @@
 import { isForLanguage, type ProtocolTexts } from '../engine/component-code';
 import type { ComponentMeta, ProtocolFormDefinition } from '../model/installed-protocol';
 
-/** The form that was asked for, in the user's language; else the first. */
+/** Returns the form with this id in the user's language, or else the first form. */
 export const chooseForm = ({ forms = [] }: ComponentMeta, id: unknown): ProtocolFormDefinition | undefined =>
   forms.find((form) => form.id === id && isForLanguage(form)) ?? forms[0];
 
 const PLACE = /\{([^{}\s]+)\}/g;
 
-/** A copy of a definition whose texts name others: "{pain.question}" is what the protocol says there. */
+/** Returns a copy of a definition with its placeholders replaced: "{pain.question}" becomes the protocol's text of that
+ *  name. */
 export function withTexts<Part>(part: Part, texts: ProtocolTexts): Part {
   const textAt = (_place: string, path: string) => {
     const found = path.split('.').reduce<unknown>((value, key) => (value as ProtocolTexts | undefined)?.[key], texts);

@@ -1,6 +1,6 @@
 import { role, roles } from '../../../widgets/roles';
 
-/** What the layouts of care protocols may name beside the widgets of all markup. */
+/** Registers the widgets that only layouts of care protocols can use. */
 export function addProtocolRoles(): void {
   roles.protocolform = role(() => import('./ProtocolForm.vue'), { componentId: String, startButton: Boolean });
   roles.protocolpages = role(

@@ -5,8 +5,8 @@ import { isForLanguage } from '../engine/component-code';
 import type { ComponentMeta } from '../model/installed-protocol';
 import { openProtocolKey } from '../show/open-protocol-key';
 
-/** What the widgets of a protocol's layout have in common: the component that they stand for, which changes when a loop
- *  draws other items. Without a name it is the first one. */
+/** Common functions of the widgets in a protocol's layout. Each widget belongs to a component, which can change when a
+ *  loop draws other items. Without an id, it is the protocol's first component. */
 export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
   const vm = inject(openProtocolKey)!;
   const services = useServices();
@@ -18,11 +18,11 @@ export function useComponent(options: { componentId?: string; startButton?: bool
   return {
     componentId,
     vm,
-    /** names what the device keeps for the widget, of the person whose app it is */
+    /** Returns a key for data that the device stores for this widget and the protocol's owner. */
     getUniqueId: (widget: string): string =>
       [personShown(services), vm.protocol.meta.key, widget, options.componentId].filter(Boolean).join('_'),
     getMeta: (): ComponentMeta | undefined => vm.getComponent(componentId.value)?.meta,
-    /** A press anywhere starts it, or only one on the control that is made for that. */
+    /** Starts the component after a press anywhere, or only after a press on its start button if it has one. */
     press({ target }: Event) {
       if (!options.startButton || (target as Element).closest('[data-action="start"]')) start();
     },

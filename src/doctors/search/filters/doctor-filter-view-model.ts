@@ -13,12 +13,12 @@ import { readIsolation } from './isolation';
 import { SpecialtyFilterViewModel } from './specialty-filter-view-model';
 
 interface FilterEvents {
-  /** The screen shows another country, whose lists `refresh` brings. */
+  /** Triggered when another country is chosen. The listener passes that country's options to `refresh`. */
   countryChange: { countryCode: string };
   done: { filter: DoctorSearchFilter };
 }
 
-/** All that narrows the search, at once. Nothing counts before "Apply" or "Clear". */
+/** View model of the screen with all filters. Choices have no effect before the user presses "Apply" or "Clear". */
 export class DoctorFilterViewModel extends ViewModel<FilterEvents> {
   filter: DoctorSearchFilter;
   readonly allCountries: FilterLists['allCountries'];
@@ -75,7 +75,7 @@ export class DoctorFilterViewModel extends ViewModel<FilterEvents> {
     this.trigger('countryChange', { countryCode: this.filter.currentCountry ?? '' });
   }
 
-  /** What the chosen country has. */
+  /** Shows the options of the chosen country. */
   refresh({ allCities, allSpecialties, hasLocationData }: CountryLists): void {
     Object.assign(this, { allCities, allSpecialties, hasLocationData });
     Object.assign(this.filter, { doctorCity: ALL, doctorSpecialty: ALL });

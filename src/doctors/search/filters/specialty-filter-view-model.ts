@@ -6,7 +6,8 @@ interface SpecialtyEvents {
   done: { filter: Required<Pick<DoctorSearchFilter, 'doctorSpecialty'>> };
 }
 
-/** All specialties of a country to choose one from. Whoever opened it closes it. */
+/** View model of the list of specialties, from which the patient chooses one. The code that has opened it also closes
+ *  it. */
 export class SpecialtyFilterViewModel extends ViewModel<SpecialtyEvents> {
   readonly allSpecialties: (SpecialtyOption & { selected: boolean })[];
   searchText = '';
@@ -22,7 +23,7 @@ export class SpecialtyFilterViewModel extends ViewModel<SpecialtyEvents> {
     return this.allSpecialties.some(({ selected }) => selected);
   }
 
-  /** those whose name contains what was typed */
+  /** specialties whose name contains the search text */
   get specialtiesList() {
     const wanted = this.searchText.trim().toLowerCase();
     return this.allSpecialties.filter(({ text }) => text.toLowerCase().includes(wanted));

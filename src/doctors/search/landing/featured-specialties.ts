@@ -1,7 +1,7 @@
 import { compareTexts } from '../../../localization';
 import type { SpecialtyOption } from '../../model/directory-search';
 
-/** The specialties that the landing offers: first those with a place of their own, then by name. */
+/** Returns the specialties for the start screen: first those with a fixed position, then the others by name. */
 export const featuredSpecialties = (specialties: SpecialtyOption[]): SpecialtyOption[] =>
   specialties
     .filter(({ isFeatured }) => isFeatured)

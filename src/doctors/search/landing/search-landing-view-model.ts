@@ -11,7 +11,7 @@ import { featuredSpecialties } from './featured-specialties';
 
 declare module '../../../shell/user/user-data' {
   interface CustomData {
-    /** The booking platform is offered. */
+    /** true if the patient can book appointments with the booking partner */
     calendarVisible?: boolean;
   }
 }
@@ -21,12 +21,12 @@ interface LandingEvents {
   findVerifiedDoctor: Pick<DoctorSearchFilter, 'doctorSpecialty'>;
 }
 
-/** Where the search begins: the specialties that most look for, and the ways to all others. */
+/** View model of the search's start screen, with the most popular specialties and a way to all others. */
 export class SearchLandingViewModel extends ViewModel<LandingEvents> {
   allCountries: Option[] = [];
   selectedCountry?: Option;
   doctorSpecialties: SpecialtyOption[] = [];
-  /** Somebody is listed in the country. */
+  /** true if the directory has doctors in this country */
   countryHasDoctors = false;
   isIsolatedMode = false;
   isolationName = '';
@@ -45,12 +45,12 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     return Boolean(this.services.user.customData.calendarVisible);
   }
 
-  /** Nobody knows yet what the country has. */
+  /** True until the directory has loaded, or has failed to load. */
   get isWaiting(): boolean {
     return this.loadingLocationData || !(this.dataLoaded || this.loadingError);
   }
 
-  /** The page is seen before the directory is there, but nothing else comes before that. */
+  /** Loads the directory as soon as the page is visible. `fillFirstScreen` makes all other requests wait for it. */
   async onViewShown(): Promise<void> {
     const filling = isPageSeen.then(() => this.#fill());
     fillFirstScreen(filling);
@@ -70,7 +70,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
       this.dataLoaded = true;
     } catch (error) {
       this.loadingError = true;
-      // The directory's own failures are reported already.
+      // Failed requests were already reported by the directory's service.
       if (!(error instanceof RequestError)) this.services.reports.trackError(error);
     }
     this.loadingLocationData = false;
@@ -82,7 +82,8 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     await this.loadLocationData();
   }
 
-  /** Another way into the application may have led into a clinic, or out of it. */
+  /** Updates whether only one clinic's doctors are shown. The patient may have followed a clinic's link since the last
+   *  time. */
   refreshIsolationState(): void {
     Object.assign(this, readIsolation());
   }
@@ -105,7 +106,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     this.#find({}, 'searchAll');
   }
 
-  /** `findBox` answers the search's own box, once it is there. */
+  /** Opens the search and moves the focus to its name field. `findBox` returns that field once it exists. */
   onFindDoctorByName(findBox: () => HTMLElement | null): void {
     this.#find({}, 'searchAll');
     void this.services.navigation.delayHandlerWithFocus(findBox);
@@ -116,7 +117,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     this.#findBySpecialty(specialty);
   }
 
-  /** The list stays open behind the search, so that one step back leads to the other specialties. */
+  /** Shows all specialties. The list stays open behind the search, so that "Back" leads to the other specialties. */
   showAllSpecialties(): void {
     const { verifiedDoctorService, viewService } = this.services;
     viewService.navigateToView(SearchViews.specialtyFilterAll, async () => {
@@ -145,7 +146,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     await this.loadLocationData();
   }
 
-  /** Most go on from here. Who opens a search whose files didn't come fetches them then. */
+  /** Prefetches the search, because most patients open it next. If that fails, it is loaded when it is opened. */
   async #fetchSearch(): Promise<void> {
     await untilLineIsFree();
     await this.services.moduleService
@@ -163,7 +164,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     this.services.reports.trackEvent('findDoctor', 'Open', label);
   }
 
-  /** The search itself offers other countries as well, and what a country has may be read anew. */
+  /** Updates the screen when another screen has changed the country, or when the directory was read again. */
   #followCountry(): void {
     if (this.#isFollowing) return;
     this.#isFollowing = true;

@@ -28,7 +28,7 @@ beforeEach(() => {
   ];
 });
 
-/** The directory of a service that answers when it is told to. */
+/** Fake directory service, whose responses the test controls with `answer`. */
 class FakeDirectory extends RawService<{ currentCountryChange: object }> {
   country = 'bg';
   answer = vi.fn(async () => {});

@@ -13,7 +13,8 @@ declare module '../../../shell/navigation/module-registry' {
   }
 }
 
-/** The section "search", with which the application starts: it only knows the ways to its screens. */
+/** Module of the section "search", with which the application starts. It loads most of its screens only when they
+ *  open. */
 export class SearchModule implements SectionModule {
   #FindDoctor?: typeof FindDoctorViewModel;
 
@@ -23,9 +24,10 @@ export class SearchModule implements SectionModule {
 
   async prepareDefaultView(done: () => void): Promise<void> {
     const { sectionService, user } = this.services;
-    // Where a doctor may only see patients of certain places, the search asks for the place first.
+    // Some doctors may only treat patients from certain states. In such editions, the search asks for the patient's
+    // location first.
     const asksForPlace = await user.getFeatureFlag('confirmLocationOnSearch');
-    // Who has gone on isn't taken back.
+    // The user may have changed to another section meanwhile, and must stay there.
     if (sectionService.currentSection === 'search') {
       if (asksForPlace) this.openFindDoctor(undefined, undefined, { confirmLocationEnabled: true });
       else this.vemoraSearch();
@@ -33,20 +35,22 @@ export class SearchModule implements SectionModule {
     done();
   }
 
-  /** Shows the landing. */
+  /** Shows the start screen of the search. */
   vemoraSearch(): void {
     const { viewService } = this.services;
     if (viewService.tryNavigateToView(SearchViews.search)) return;
     viewService.navigateToView(SearchViews.search, new SearchLandingViewModel(this.services));
   }
 
-  /** Back in the section, or online again. */
+  /** Called when the user comes back to the section, or is online again. Loads the directory if that has failed
+   *  before. */
   refresh(): void {
     const landing = this.services.viewService.getViewModel(SearchViews.search) as Partial<SearchLandingViewModel>;
     if (landing?.loadingError) void landing.loadLocationData?.();
   }
 
-  /** The directory, narrowed by what the patient has chosen and by what the caller's `serverFilter` adds to each query. */
+  /** Opens the directory. `filter` has the patient's choices, and the fields of `serverFilter` are added to every
+   *  query. */
   openFindDoctor(
     filter: DoctorSearchFilter = {},
     serverFilter: DoctorSearchQuery = {},
@@ -62,7 +66,7 @@ export class SearchModule implements SectionModule {
     this.services.viewService.navigateToView<object>(view, this.#FindDoctor ? open() : later);
   }
 
-  /** Fetches the search, so that it opens at once. */
+  /** Loads the code of the search, so that it opens at once. */
   async prepareSearch(): Promise<void> {
     const { app, featureParts } = this.services;
     const [{ FindDoctorViewModel }] = await Promise.all([
@@ -81,7 +85,7 @@ export class SearchModule implements SectionModule {
     return search;
   }
 
-  /** Does what is pressed on the landing. */
+  /** Handles the events of the start screen. */
   bindSearchEvents(landing: SearchLandingViewModel): void {
     landing.bind('openHelp', () => this.#openHelp());
     landing.bind('findVerifiedDoctor', (filter) => this.openFindDoctor(filter));

@@ -1,51 +1,51 @@
 import type { SpecialtyOption } from '../../model/directory-search';
 import type { SpecialtyCode } from '../../model/doctor-parts';
 
-/** An entry of a chooser. */
+/** Option of a select list. */
 export interface Option<Value = string> {
   text: string;
   value: Value;
 }
 
-/** The value of the first entry of a list, which restricts nothing. */
+/** Value of a list's first option, which doesn't narrow the search. */
 export const ALL = 'all';
 
 export type SearchOrder = 'newest' | 'rating';
 
-/** What the patient has chosen, as the screens of the search hand it to each other. */
+/** Choices of the patient, as the screens of the search pass them to each other. */
 export interface DoctorSearchFilter {
   /** country code */
   currentCountry?: string;
-  /** these three are "all" where nothing is chosen */
+  /** This field and the next two are "all" if nothing is chosen. */
   doctorSpecialty?: SpecialtyCode;
   doctorLanguage?: string;
   doctorCity?: string;
-  /** policy of the patient's voucher; empty: also doctors who don't take it */
+  /** policy of the patient's voucher; empty to include doctors who don't accept it */
   doctorVoucher?: string;
   /** only doctors with video appointments */
   doctorVideoCalendar?: boolean;
   sort?: SearchOrder;
 }
 
-/** What can be chosen in one country. */
+/** Options in one country. */
 export interface CountryLists {
   allSpecialties: SpecialtyOption[];
-  /** "all" comes first */
+  /** "all" is the first option */
   allCities: Option[];
-  /** Somebody is listed there. */
+  /** true if the directory has doctors there */
   hasLocationData: boolean;
 }
 
-/** Everything that the filter screen offers. */
+/** All options of the filter screen. */
 export interface FilterLists extends CountryLists {
   allCountries: Option[];
-  /** "all" comes first */
+  /** "all" is the first option */
   allLanguages: Option[];
-  /** with the voucher, without; empty for a patient who has none */
+  /** with and without the patient's voucher; empty if there is none */
   voucherOptions: Option[];
 }
 
 export interface FindDoctorOptions {
-  /** Asks first in which state the patient is. The search is then the first view of its section. */
+  /** true to ask for the patient's state first. The search is then the first view of its section. */
   confirmLocationEnabled?: boolean;
 }

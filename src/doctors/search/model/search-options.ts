@@ -4,11 +4,11 @@ import { ALL, type CountryLists, type Option } from './search-filter';
 
 const textOf = (key = ''): string => (texts as unknown as Record<string, string | undefined>)[key] ?? '';
 
-/** The countries in which patients can look for doctors. */
+/** Returns the countries in which patients can search for doctors. */
 export const countryOptions = (): Option[] =>
   nomenclature.locationCountry.map(({ key, value }) => ({ text: textOf(key), value: String(value) }));
 
-/** The languages that doctors may speak, "all" first. */
+/** Returns the languages that doctors may speak. The first option is "all". */
 export function languageOptions(): Option[] {
   const languages = nomenclature.communicationLanguage.map(({ key, value }) => ({
     text: textOf(key),
@@ -17,7 +17,7 @@ export function languageOptions(): Option[] {
   return [{ text: texts.allLanguages, value: ALL }, ...languages.sort((a, b) => compareTexts(a.text, b.text))];
 }
 
-/** What can be chosen in a country. */
+/** Returns the options in a country. */
 export function listsOf(
   directory: Pick<VerifiedDoctorService, 'getAvailableCities' | 'getAvailableSpecialties'>,
   country?: string,

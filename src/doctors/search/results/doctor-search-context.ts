@@ -2,11 +2,11 @@ import type { DoctorSearchQuery } from '../../model/directory-search';
 import type { VerifiedDoctorService } from '../../verified-doctor-service';
 import { DoctorSearchRequest, type SearchAnswer } from './doctor-search-request';
 
-/** What a tab asks for, and how far it has read. Only its latest request counts. */
+/** State of a tab's search: the query, and how much was loaded. Only the latest request counts. */
 export class DoctorSearchContext {
   parameters: DoctorSearchQuery = {};
   isSearching = false;
-  /** The next answer begins a new list. */
+  /** true if the next response begins a new list */
   isNewSearch = false;
   currentSearch?: DoctorSearchRequest;
   #overtake?: () => void;
@@ -18,7 +18,7 @@ export class DoctorSearchContext {
     this.parameters = query;
   }
 
-  /** Resolves when `callback` has run, or when a newer search has taken this one's place. */
+  /** Resolves when `callback` has run, or when a newer search has replaced this one. */
   search(callback: (error: unknown, result: SearchAnswer['result']) => void): Promise<void> {
     this.cancel();
     this.isSearching = true;
@@ -31,14 +31,14 @@ export class DoctorSearchContext {
         const last = result?.items.at(-1);
         if (last) this.parameters.lastItem = last;
         callback(error, result);
-        // A search that failed hasn't begun its list: the next page must not land under the one before.
+        // After a failed search, the next page still begins a new list. Otherwise it would be added to the old results.
         if (!error) this.isNewSearch = false;
         resolve();
       });
     });
   }
 
-  /** Whoever waits for the answer goes on without it. */
+  /** Cancels the search. Its promise resolves without a result. */
   cancel(): void {
     this.currentSearch?.cancel();
     this.#overtake?.();

@@ -4,7 +4,7 @@ import type { VerifiedDoctorService } from '../../verified-doctor-service';
 export type SearchAnswer = Awaited<ReturnType<VerifiedDoctorService['search']>>;
 type Callback = (error: unknown, result: SearchAnswer['result']) => void;
 
-/** One question to the directory. Nobody hears the answer to one that was cancelled. */
+/** Single request to the directory. After `cancel`, its response is ignored. */
 export class DoctorSearchRequest {
   callback?: Callback;
   cancelled = false;

@@ -7,13 +7,13 @@ import type { DoctorRecord } from '../../model/doctor-record';
 import { DoctorSearchContext } from './doctor-search-context';
 import { resultFields } from './result-fields';
 
-/** Faster answers show no loader. */
+/** Delay in milliseconds before the loading indicator appears. Faster responses show none. */
 const PATIENCE = 200;
 
 type Kind = keyof typeof resultFields;
 type Fields = (typeof resultFields)[Kind];
 
-/** What the tabs write into the screen's view model. */
+/** Fields of the screen's view model that the tabs write. */
 export type TabFields = Record<Fields['list'], DoctorRecord[]> &
   Record<Fields['isShown' | 'isSlow' | 'hasMore'], boolean> &
   Record<Fields['problem'], string>;
@@ -26,7 +26,7 @@ interface TabOwner extends TabFields {
 
 type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'reports' | 'verifiedDoctorService'>;
 
-/** Runs the searches of one tab and shows their pages. */
+/** Runs the searches of one tab, and writes their results into the screen's view model. */
 export class DoctorSearchTab {
   readonly #fields: Fields;
   readonly noMoreMessage: string;
@@ -42,18 +42,19 @@ export class DoctorSearchTab {
     this.#fields = resultFields[doctorType];
     this.noMoreMessage = doctorType === 'doctor' ? texts.noMoreDoctors : texts.noMoreHospitals;
     this.searchContext = new DoctorSearchContext(services.verifiedDoctorService);
-    // The screen's model is reactive, and answers are compared with what was asked.
+    // Prevents the reactive view model from making a proxy of this object, because comparisons between a proxy and its
+    // original fail.
     markRaw(this);
   }
 
-  /** why the latest page isn't there */
+  /** error message if the latest page could not be loaded */
   get problem(): string {
     return this.vm[this.#fields.problem];
   }
 
-  /** Answers the first page; nothing for a search that failed or was overtaken. */
+  /** Starts a search. Resolves with its first page, or with nothing if it has failed or was replaced by a newer one. */
   loadNewSearch(query: DoctorSearchQuery = {}): Promise<DoctorSearchReply | undefined> {
-    // Whoever knows a name needn't know whether it is a doctor's or a clinic's.
+    // A search by name finds both doctors and clinics, because the patient may not know which of them it is.
     if (!query.name) query.doctorType = this.doctorType;
     this.searchContext.setSearchFilter(query);
     this.vm[this.#fields.isShown] = false;
@@ -62,7 +63,7 @@ export class DoctorSearchTab {
     return page;
   }
 
-  /** The next page; after a failure the same one again. */
+  /** Loads the next page. After a failure, this is the same page again. */
   async loadMore(): Promise<void> {
     this.vm[this.#fields.hasMore] = false;
     await this.#loadPage();
@@ -73,12 +74,13 @@ export class DoctorSearchTab {
     this.vm[this.#fields.isSlow] = true;
   }
 
-  /** Nobody waits for the answer any more. */
+  /** Cancels the running search. */
   stop(): void {
     this.searchContext.cancel();
   }
 
-  /** The clinics are searched without the name, and must not take its one list away. */
+  /** Shows a search by name as a single list. Only the doctors' tab calls this: clinics are searched without the name,
+   *  and would bring the second tab back. */
   #showSearch(query: DoctorSearchQuery): void {
     this.vm.singleSearch = Boolean(query.name);
     this.vm.setVisibleTab(query.name ? this.tabIndex : this.vm.selectedTab);
@@ -115,11 +117,11 @@ export class DoctorSearchTab {
     const records = items.map(({ doctorData }) => this.services.doctorService.createDoctorShare(doctorData));
     this.hasMore = hasMore;
     if (!isNewSearch && !records.length) this.#sayNoMore();
-    // Nobody changes the records: without proxies a thousand of them stay light.
+    // Records are never changed, so they need no proxies. These would slow down a list with a thousand records.
     else this.vm[list] = markRaw(isNewSearch ? records : [...this.vm[list], ...records]);
   }
 
-  /** The other tab's patient needn't hear of it. */
+  /** Shows that there are no more results, unless the patient is looking at the other tab. */
   #sayNoMore(): void {
     if (this.vm.selectedTab === this.tabIndex) void this.services.dialogs.showMessage(this.noMoreMessage);
   }

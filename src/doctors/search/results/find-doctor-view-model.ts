@@ -14,42 +14,42 @@ import { SearchChoices } from './search-choices';
 import { clinicQuery, doctorQuery } from './search-query';
 
 interface FindDoctorEvents {
-  /** a doctor or a clinic */
+  /** The patient has selected a doctor or a clinic. */
   openDoctor: { doctor: DoctorRecord };
   sendCase: object;
   openHelp: object;
 }
 
-/** Typing pauses so long before it counts. */
+/** Debounce time for typing, in milliseconds. */
 const PAUSE = 300;
 
-/** The search in the directory. What is chosen counts at once. */
+/** View model of the search in the directory. Each choice starts a new search at once. */
 export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> implements TabFields {
-  /** sent with each search, whatever else is chosen */
+  /** fields that are sent with every search, whatever the patient chooses */
   serverFilter?: object = undefined;
-  /** both as the profile has them */
+  /** This field and the next one come from the patient's profile. */
   patientType: unknown = undefined;
   providerFilter?: object = undefined;
 
-  /** The patient is asked for their state, and nothing is searched before the answer. */
+  /** true while the patient is asked for their state; the search starts after the answer */
   confirmLocationPromptVisible = false;
   statesParentTagName = '';
   states: Option<StateCode>[] = [];
   selectedLocation?: StateCode = undefined;
-  /** the answer */
+  /** the state that the patient has chosen */
   patientLocation?: StateCode = undefined;
 
   dataLoaded = false;
-  /** Nobody knows what the directory has. */
+  /** true if the directory could not be read */
   loadingError = false;
-  /** Nobody fits, though the patient hasn't looked for anybody yet. */
+  /** true if the first search, before any choice of the patient, has found no doctor */
   noInitialDoctors = false;
 
-  /** 0 doctors, 1 clinics */
+  /** 0 for doctors, 1 for clinics */
   selectedTab = 0;
   doctorsTabVisible = true;
   byHospitalTabVisible = false;
-  /** Whoever has the name stands in one list, doctors and clinics. */
+  /** true for a search by name, which shows doctors and clinics in one list */
   singleSearch = false;
   doctor_list: DoctorRecord[] = [];
   hospital_list: DoctorRecord[] = [];
@@ -64,7 +64,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
   readonly doctorTab: DoctorSearchTab;
   readonly hospitalTab: DoctorSearchTab;
 
-  /** off while a load puts the choices in place */
+  /** false while `load` sets the choices, so that these changes start no searches */
   #isSearchingOnChange = false;
   #typing?: ReturnType<typeof setTimeout> = undefined;
   #loads = 0;
@@ -95,7 +95,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     super.dispose();
   }
 
-  /** Resolves before any result is there. Without a server filter the one before stays. */
+  /** Reads the directory, shows its options and starts a search. Resolves before there are results. The default for
+   *  `serverFilter` is the previous one. */
   async load(filter: DoctorSearchFilter = {}, serverFilter = this.serverFilter ?? {}): Promise<void> {
     const load = ++this.#loads;
     this.#lastLoad = [filter, serverFilter];
@@ -103,7 +104,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     try {
       await this.services.verifiedDoctorService.loadLocationData();
     } catch {
-      // The service has reported it.
+      // The directory's service has reported the error.
       if (load === this.#loads) this.loadingError = true;
       return;
     }
@@ -122,7 +123,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     void this.load(...this.#lastLoad);
   }
 
-  /** The connection is back, or the patient is. */
+  /** Repeats failed requests when the connection or the patient is back. */
   #tryFailedAgain(): void {
     if (this.loadingError) this.onRetry();
     else for (const tab of [this.doctorTab, this.hospitalTab]) if (tab.problem) void tab.loadMore();
@@ -146,7 +147,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     services.viewService.navigateToView(SearchViews.findDoctorFilter, screen);
   }
 
-  /** Nobody fits all that is chosen. A name that was typed stays. */
+  /** Repeats the search without filters, because nobody matches all of them. A name that was typed stays. */
   onClearFilters(): void {
     void this.load({ doctorLanguage: ALL, doctorVoucher: '', sort: this.searchOrder?.value });
   }
@@ -225,7 +226,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     void this.load();
   }
 
-  /** Doctors are licensed for one state each. A patient who can't be asked sees them all. */
+  /** Asks for the patient's state, because each doctor is licensed for one state. If that fails, the patient sees all
+   *  doctors. */
   async #askForLocation(): Promise<void> {
     if (!this.confirmLocationEnabled || this.patientLocation !== undefined) return;
     const { app, reports } = this.services;
@@ -246,7 +248,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
 
   #searchOn(fields: (keyof FindDoctorViewModel)[], search: () => unknown): void {
     const onChange = () => this.#isSearchingOnChange && search();
-    // At once: a load that puts choices in place must not be taken for the patient.
+    // `sync` runs `onChange` while `load` is still setting the choices. Later, these changes would look like the
+    // patient's own, and start searches.
     this.track(() => watch(() => fields.map((field) => this[field]), onChange, { flush: 'sync' }));
   }
 
@@ -256,7 +259,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     this.noInitialDoctors = !this.doctor_list.length;
   }
 
-  /** The doctors first: most patients look for one. */
+  /** Searches for doctors first, because most patients want one, and then for clinics. */
   async #searchBoth(): Promise<void> {
     const search = ++this.#searches;
     const profile = await this.services.profileService.profile();
@@ -264,7 +267,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     this.patientType = profile?.patientType;
     this.providerFilter = this.#withLocation(profile?.providerFilter);
     await this.#searchDoctors();
-    // A newer one asks for the clinics itself.
+    // If a newer search has started, that one requests the clinics.
     if (search === this.#searches) await this.hospitalTab.loadNewSearch(clinicQuery(this));
   }
 

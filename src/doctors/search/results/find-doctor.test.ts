@@ -61,7 +61,7 @@ function open({ voucher = false, profile = {}, flag = undefined as object | unde
             return settle();
           };
           asked.push({
-            // What is sent, not what becomes of the record later.
+            // Stores a copy of the query, because the record may change later.
             query: structuredClone(query),
             answer: (names, hasMore = false) =>
               reply({ items: names.map((name) => ({ doctorData: { doctorId: name, name } })), hasMore }),
@@ -141,7 +141,7 @@ test('an old answer never takes the place of a newer one, and nobody waits for i
   await asked[1]!.answer(['New']);
   await asked[0]!.answer(['Old']);
   expect(names()).toEqual(['New']);
-  // The clinics are still asked for.
+  // The new search also requests the clinics.
   expect(asked.map(({ query }) => query.doctorType)).toEqual(['doctor', 'doctor', 'hospital']);
 });
 

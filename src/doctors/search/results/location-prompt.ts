@@ -5,14 +5,14 @@ import type { Services } from '../../../shell/services';
 export type StateCode = string | number;
 
 interface LocationPrompt {
-  /** the list that the states belong to */
+  /** name of the list that contains the states */
   parentTagName: string;
   states: { text: string; value: StateCode }[];
-  /** where the patient lives, else the first one */
+  /** state where the patient lives, or else the first one */
   selected?: StateCode;
 }
 
-/** The states to choose from, in an edition whose doctors are licensed for one each. */
+/** Resolves with the states to choose from, if the doctors of this edition are licensed for one state each. */
 export async function readLocationPrompt(
   services: Pick<Services, 'profileService' | 'reports' | 'site' | 'user'>,
 ): Promise<LocationPrompt | undefined> {
@@ -27,7 +27,7 @@ export async function readLocationPrompt(
     sortAlphabetically: true,
     skipAddEmptyValue: true,
   });
-  // A question without answers would hold the patient for good.
+  // Without any states to choose from, the patient could never leave the question.
   if (!states.length) return;
   const profile = await profileService.profile();
   return { parentTagName, states, selected: profile?.coreSharedProfile?.state?.id ?? states[0]?.value };

@@ -1,4 +1,4 @@
-/** What each tab shows, by the names under which scripts of editions find it in the screen's view model. */
+/** Names of the view model's fields with the results of each tab. Scripts of clinics use them as well. */
 export const resultFields = {
   doctor: {
     list: 'doctor_list',

@@ -14,7 +14,7 @@ const find = <Found extends Option<unknown>>(options: readonly Found[], value: u
 
 const isChosen = (option?: Option<unknown>): boolean => Boolean(option) && option!.value !== ALL;
 
-/** Everything that narrows the search, and what there is to choose from in the patient's country. */
+/** Base class with the patient's choices for a search, and the options in the patient's country. */
 export abstract class SearchChoices<Events extends object> extends ViewModel<Events> {
   searchText = '';
   readonly allCountries = countryOptions();
@@ -26,7 +26,7 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
     { text: texts.searchOrderDoctorsNewest, value: 'newest' },
     { text: texts.searchOrderDoctorsBestRated, value: 'rating' },
   ];
-  /** with the patient's voucher, without; empty for who has none */
+  /** with and without the patient's voucher; empty if there is none */
   readonly voucherOptions: Option[] = [];
   readonly hasValidVoucher: boolean;
   doctorCity?: Option = undefined;
@@ -38,9 +38,9 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
 
   isIsolatedMode: boolean;
   isolationName: string;
-  /** Somebody is listed in the country. */
+  /** true if the directory has doctors in this country */
   hasLocationData = false;
-  /** Cases can be sent to the service's own doctors from there. */
+  /** true if patients in this country can send cases to the service's own doctors */
   shouldAllowCase = true;
 
   readonly #allSpecialtiesOption: Option<SpecialtyCode> = { text: texts.allSpecialties, value: ALL };
@@ -52,7 +52,7 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
     this.isolationName = isolationName;
     const voucher = services.voucherService.GetValidVoucher();
     this.hasValidVoucher = Boolean(voucher);
-    // In editions of partners every doctor takes it.
+    // In editions for partners, all doctors accept the voucher, so no filter is needed.
     if (!voucher || config.isWhiteLabel) return;
     this.voucherOptions.push(
       { text: texts.filterWithVoucher, value: voucher.voucherPolicy },
@@ -94,7 +94,7 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
     return this.voucherOptions.length > 0 && this.hasValidVoucher;
   }
 
-  /** Where nobody is listed, another country is the way on. */
+  /** Returns whether the choice of a country is hidden. It is shown only if the current country has no doctors. */
   get hideCountryChange(): boolean {
     return this.hasLocationData || this.isIsolatedMode;
   }
@@ -111,13 +111,13 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
     };
   }
 
-  /** What the filter screen offers for a country. */
+  /** Returns the options of the filter screen for a country. */
   listsOf(country?: string): FilterLists {
     const { allCountries, allLanguages, voucherOptions } = this;
     return { ...listsOf(this.services.verifiedDoctorService, country), allCountries, allLanguages, voucherOptions };
   }
 
-  /** Takes over what the current country has. City, specialty and order begin anew. */
+  /** Shows the options of the current country, and resets city, specialty and order. */
   protected showLocationData(): void {
     const { verifiedDoctorService } = this.services;
     const country = verifiedDoctorService.getCurrentCountry();

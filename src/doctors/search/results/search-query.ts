@@ -3,7 +3,7 @@ import type { DoctorSearchQuery } from '../../model/directory-search';
 import type { SpecialtyCode } from '../../model/doctor-parts';
 import { ALL, type Option, type SearchOrder } from '../model/search-filter';
 
-/** What is chosen on the screen. */
+/** Choices on the screen of the search. */
 export interface SearchChoice {
   searchText: string;
   currentCountry?: Option;
@@ -13,17 +13,18 @@ export interface SearchChoice {
   doctorVoucher?: Option;
   doctorVideoCalendar: boolean;
   searchOrder?: Option<SearchOrder>;
-  /** both as the profile has them */
+  /** This field and the next one come from the patient's profile. */
   patientType?: unknown;
   providerFilter?: object;
-  /** fixed by whoever opened the search */
+  /** fields that the code which has opened the search adds to every query */
   serverFilter?: object;
 }
 
 const chosen = <Value>(option?: Option<Value>): Value | undefined =>
   option?.value === ALL || !option?.value ? undefined : option.value;
 
-/** Fields without a value stay out. The order is that in which searches are counted. */
+/** Returns a query without empty fields. The order of the fields is fixed, because their names are joined for the usage
+ *  statistics. */
 function queryOf(choice: SearchChoice, fields: Partial<DoctorSearchQuery>): DoctorSearchQuery {
   const { currentCountry, patientType, providerFilter, serverFilter } = choice;
   const all = { ...fields, ...(patientType ? { patientType } : {}), ...(providerFilter ? { providerFilter } : {}) };
@@ -42,6 +43,6 @@ export const doctorQuery = (choice: SearchChoice): DoctorSearchQuery =>
     sort: choice.searchOrder?.value,
   });
 
-/** Clinics are narrowed by their place only. */
+/** Returns the query for clinics. Of the patient's choices, only the place narrows it. */
 export const clinicQuery = (choice: SearchChoice): DoctorSearchQuery =>
   queryOf(choice, { city: chosen(choice.doctorCity) });

@@ -1,18 +1,19 @@
 import { shallowRef } from 'vue';
 
-/** As the theme writes it. */
+/** Returns the page's font family, which the theme sets. */
 export const fontFamily = (): string => getComputedStyle(document.body).fontFamily;
 
 const SAMPLE = 100;
 const newContext = () => document.createElement('canvas').getContext('2d')!;
 
-/** Another one when letters have arrived: what the screen has measured before is measured anew. */
+/** Canvas for measuring text. When a font has loaded, a new canvas takes its place, so Vue measures all text on the
+ *  screen again. */
 const context = shallowRef(newContext());
 document.fonts.onloadingdone = () => {
   context.value = newContext();
 };
 
-/** Width of a text in letters of size 1. */
+/** Returns the width of a text at font size 1. */
 export const measureText = (text: string): number => {
   context.value.font = `${SAMPLE}px ${fontFamily()}`;
   return context.value.measureText(text).width / SAMPLE;

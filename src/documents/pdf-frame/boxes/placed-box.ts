@@ -2,11 +2,11 @@ import type { PdfElement, Stroke } from '../../model/pdf-boxes';
 import type { PageSize } from '../file/pdf-file';
 import { readStrokes } from '../signature/strokes';
 
-/** A box on a page, in pixels of the page at its natural size. */
+/** Box on a page, in pixels of the page at 100 % zoom. */
 export interface PlacedBox {
-  /** never used again, also when the box is gone */
+  /** unique number, not used again after the box is removed */
   number: number;
-  /** from 0 */
+  /** index of the page */
   page: number;
   type: PdfElement['type'];
   width: number;
@@ -14,10 +14,10 @@ export interface PlacedBox {
   left: number;
   top: number;
   text: string;
-  /** "0 0 width height" of the drawing; empty without one */
+  /** "0 0 width height" of the signature's drawing; empty without a signature */
   viewBox: string;
   signature: Stroke[];
-  /** Somebody has signed here before. */
+  /** true for an earlier signature, which can't be changed */
   isDisabled: boolean;
 }
 
@@ -31,16 +31,17 @@ export const SMALLEST_SIZE = {
   signature: { width: 40, height: 20 },
 };
 
-/** Blanks that somebody typed to keep a field open count as nothing. */
+/** Returns whether a box has content. Blanks alone are no content. */
 export const isFilled = ({ type, text, signature }: PlacedBox): boolean =>
   type === 'text' ? text.trim() !== '' : signature.length > 0;
 
-/** Letters are as high as their box. */
+/** Returns the font size for a box. Letters are as high as their box. */
 export const fontSizeOf = (height: number): number => Math.round(0.9 * height);
 
 const px = (value: unknown): number => Math.round(Number(value)) || 0;
 
-/** What doctors and other devices have stored is checked before it is drawn. Nothing for a kind that is unknown here. */
+/** Returns the box for a stored element, or nothing for an unknown kind. Doctors and other devices store elements as
+ *  well, so all values are checked. */
 export function boxOf(element: PdfElement, page: number, number: number): PlacedBox | undefined {
   if (element.type !== 'text' && element.type !== 'signature') return;
   const size = DEFAULT_SIZE[element.type];
@@ -60,8 +61,8 @@ export function boxOf(element: PdfElement, page: number, number: number): Placed
   };
 }
 
-/** Other programs let boxes hang over the page. They end where it does: moved in, they would cover the words beside them.
- *  Only where hardly anything would be left, they are moved. */
+/** Cuts off the part of a box that hangs over the page's edge, as boxes of other programs may do. Moving the box could
+ *  cover text beside it, so it is moved only if hardly anything would be left. */
 export function cutToPage(box: PlacedBox, page: PageSize): PlacedBox {
   const cut = (start: number, length: number, pageLength: number, smallest: number) => {
     const [end, least] = [px(pageLength), Math.min(length, smallest)];

@@ -3,17 +3,18 @@ import { measureText } from './measure-text';
 import { fontSizeOf } from './placed-box';
 
 export const LINE_HEIGHT = 1.1;
-/** free space beside the text */
+/** free space beside the text, in pixels */
 export const PADDING = 2;
 const SMALLEST = 4;
 
-/** All that ends a line somewhere. */
+/** Line breaks of all systems and programs. */
 const LINE_END = /\r\n|[\n\v\f\r\x85\u2028\u2029]/;
 
-/** A word with the blanks before it, or its part up to a hyphen. */
+/** Pieces between which a line can break: a word with the blanks before it, or part of a word up to a hyphen. */
 const PIECES = / *[^ ]+?(?:[-–?](?=[\p{L}\p{N}])|(?= |$))/gu;
 
-/** Breaks a text where browsers do: the caret stands in a field of theirs. A tab is a blank. */
+/** Breaks a text into lines exactly as browsers do, so that the caret of a browser's text field matches these lines.
+ *  Tabs count as blanks. */
 function wrap(text: string, room: number, widthOf: typeof measureText): string[] {
   return text.split(LINE_END).flatMap((paragraph) => {
     const lines = [''];
@@ -26,8 +27,8 @@ function wrap(text: string, room: number, widthOf: typeof measureText): string[]
   });
 }
 
-/** What stands in a text box, on the screen as in a copy: all of it. Letters fill the height of their box, and get smaller
- *  before anything of a long answer runs over. `middle` is that of a line, from the top of the box. */
+/** Returns the lines of a text box, for the screen and for a copy. Letters are as high as the box, but get smaller
+ *  until the whole text fits. `middle` is the distance from the box's top to the middle of a line. */
 export function linesOf({ text, width, height }: PageSize & { text: string }, widthOf = measureText) {
   const room = width - 2 * PADDING;
   const linesIn = (size: number) =>
@@ -37,7 +38,7 @@ export function linesOf({ text, width, height }: PageSize & { text: string }, wi
     const isHighEnough = lines.length === 1 || lines.length * size * LINE_HEIGHT <= height;
     return isHighEnough && lines.every((line) => line.width <= room);
   };
-  // What fits also fits in smaller letters.
+  // Binary search for the largest font size that fits.
   let [size, tooLarge] = [SMALLEST, fontSizeOf(height) + 1];
   while (tooLarge - size > 1) {
     const middle = (size + tooLarge) >> 1;
@@ -50,6 +51,6 @@ export function linesOf({ text, width, height }: PageSize & { text: string }, wi
   return lines.map((line, index) => ({ ...line, left: PADDING, middle: top + (index + 0.5) * lineHeight }));
 }
 
-/** Whether letters stand outside of a box of this size. */
+/** Returns whether text extends beyond a box of this size. */
 export const runsOver = (lines: ReturnType<typeof linesOf>, { width, height }: PageSize): boolean =>
   lines.some((line) => line.left + line.width > width || line.middle + line.size / 2 > height);

@@ -4,7 +4,8 @@ import { boxOf } from './placed-box';
 import { wordsBeside } from './words-beside';
 
 const PAGE_HEIGHT = 842;
-/** 10 pixels high, each letter 5 wide. `base` counts from the page's top. */
+/** Text on a page, 10 pixels high, with letters 5 pixels wide. `base` is the distance of its baseline from the page's
+ *  top. */
 const written = (text: string, left: number, base: number): PlacedText => ({
   text,
   width: text.length * 5,

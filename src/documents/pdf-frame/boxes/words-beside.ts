@@ -1,17 +1,17 @@
 import type { PlacedText } from '../file/pdf-file';
 import type { PlacedBox } from './placed-box';
 
-/** One text of the page, measured from the page's top. */
+/** Text on a page, in pixels from the page's top left corner. */
 interface Word {
   text: string;
   size: number;
   left: number;
   right: number;
-  /** where its letters stand */
+  /** position of the baseline */
   base: number;
 }
 
-/** Lines to write on are often made of dots. */
+/** Letters or digits. Texts without them are often rows of dots to write on. */
 const SAYS_SOMETHING = /[\p{L}\p{N}]/u;
 const DOTS = /[\s.…_:]+$/u;
 
@@ -23,7 +23,7 @@ const wordOf = ({ text, width, matrix: [a = 1, b = 0, , , x = 0, y = 0] }: Place
   base: pageHeight - y,
 });
 
-/** The word and all that stands close to it in its line. */
+/** Returns a word together with the text close to it on the same line. */
 function phraseAround(word: Word, words: Word[]): string {
   const line = words.filter(({ base }) => Math.abs(base - word.base) < word.size / 2).sort((a, b) => a.left - b.left);
   const isApart = (index: number) => line[index]!.left - line[index - 1]!.right > word.size;
@@ -41,8 +41,8 @@ function phraseAround(word: Word, words: Word[]): string {
 const nearest = (words: Word[], distance: (word: Word) => number): Word | undefined =>
   words.reduce<Word | undefined>((best, word) => (best && distance(best) <= distance(word) ? best : word), undefined);
 
-/** What a reader takes for the name of a field: the words before it in its line, close behind it, or next to it above or
- *  below. Empty where none are. */
+/** Returns the label of a box: the text before it on its line, close behind it, or right above or below it. Empty if
+ *  there is none. */
 export function wordsBeside(box: PlacedBox, texts: PlacedText[], pageHeight: number): string {
   const [right, bottom] = [box.left + box.width, box.top + box.height];
   const words = texts.filter(({ text }) => SAYS_SOMETHING.test(text)).map((text) => wordOf(text, pageHeight));

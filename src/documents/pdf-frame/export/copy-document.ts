@@ -7,15 +7,16 @@ import { drawPages } from './draw-pages';
 
 async function pictureOf(file: PdfFile, index: number): Promise<string> {
   const canvas = document.createElement('canvas');
-  // Half the size is enough to tell a comma from a point.
+  // Half the size is enough to tell a comma from a full stop.
   await (await file.draw(index, 0.5, canvas)).done;
   return canvas.toDataURL();
 }
 
-/** How a drawn page lies and what it says. To unpack its picture takes longer than to draw it. */
+/** Returns size and text of a page that is a single picture. Comparing these is faster than decoding the picture. */
 const factsOf = async (file: PdfFile, at: number) => JSON.stringify([await file.size(at), await file.words(at)]);
 
-/** Whether all pages of the copy are as here: the drawn ones as their sheets, the others as the document's own. */
+/** Resolves with whether all pages of the copy are right. `drawn` pages must match `sheets`, all others the
+ *  original. */
 async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: number[]): Promise<boolean> {
   if (copy.pagesCount !== file.pagesCount) return false;
   for (let index = 0; index < file.pagesCount; index++) {
@@ -26,8 +27,8 @@ async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: numb
   return true;
 }
 
-/** The whole document with its boxes, as data address: it shows what the screen does, and nothing else. `merge` puts
- *  drawn pages into the stored document. All pages count from 1. */
+/** Resolves with a copy of the document and its boxes, as a data URL. It contains only what the screen shows. `merge`
+ *  puts drawn pages into the stored document. All page numbers count from 1. */
 export async function copyDocument(
   file: PdfFile,
   boxes: PlacedBox[],
@@ -46,6 +47,7 @@ export async function copyDocument(
   const isTrue = await isSame(written, file, sheets, drawn);
   written.close();
   sheets.close();
-  // The site may read a damaged or forged document in another way than this page. Then nothing of it is kept.
+  // The server may read a damaged or forged document differently from this page. In that case, the copy consists of
+  // drawn pages only.
   return isTrue ? copy : drawPages(file, all, boxes);
 }

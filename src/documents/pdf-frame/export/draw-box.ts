@@ -4,7 +4,7 @@ import type { PlacedBox } from '../boxes/placed-box';
 import { linesOf } from '../boxes/text-lines';
 import { INK, sizeOf } from '../signature/strokes';
 
-/** Draws what is in a box exactly where the screen shows it. */
+/** Draws the content of a box exactly where the screen shows it. */
 export function drawBox(context: CanvasRenderingContext2D, box: PlacedBox): void {
   context.save();
   context.translate(box.left, box.top);
@@ -25,7 +25,7 @@ function drawText(context: CanvasRenderingContext2D, box: PlacedBox): void {
 
 function drawSignature(context: CanvasRenderingContext2D, { signature, viewBox, width, height }: PlacedBox): void {
   const from = sizeOf(viewBox);
-  // A line may have left the field; the screen ends it at the border, too.
+  // A stroke may leave the signature field. It is cut off at the edge, as on the screen.
   context.beginPath();
   context.rect(0, 0, width, height);
   context.clip();

@@ -15,10 +15,10 @@ import { drawBox } from './draw-box';
 import { embedPicture } from './embed-picture';
 import { unseenText } from './unseen-text';
 
-/** Small print stays sharp, also on paper. */
+/** Scale of the drawn pages. Small print stays sharp, also on paper. */
 const RESOLUTION = 3.5;
 
-/** The page as the screen shows it, with what is in its boxes. */
+/** Draws a page with the content of its boxes, as the screen shows it. */
 async function pictureOf(file: PdfFile, index: number, size: PageSize, boxes: PlacedBox[]): Promise<HTMLCanvasElement> {
   const canvas = document.createElement('canvas');
   await (await file.draw(index, RESOLUTION, canvas)).done;
@@ -28,7 +28,7 @@ async function pictureOf(file: PdfFile, index: number, size: PageSize, boxes: Pl
   return canvas;
 }
 
-/** Where somebody has signed, it says so. */
+/** Returns the texts in the boxes, for the invisible text of a page. For a signature, that is the word "Signature". */
 const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
   boxes.flatMap((box) =>
     linesOf(box.viewBox ? { ...box, text: texts.viewerSignature } : box).flatMap(
@@ -39,31 +39,32 @@ const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
     ),
   );
 
-/** A PDF, as data address, of these pages alone, each a picture with its boxes: no reader makes anything else of it.
- *  `pagesNumbers` count from 1. */
+/** Resolves with a PDF of these pages only, as a data URL. Each page is a picture with its boxes, so all PDF readers
+ *  show the same. `pagesNumbers` count from 1. */
 export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: PlacedBox[]): Promise<string> {
   const result = await PDFDocument.create();
   const sheet = await file.size(0);
-  // Boxes on pages that were never in sight may have letters whose font isn't there yet.
+  // Boxes on pages that were never visible may need fonts that haven't loaded yet.
   await Promise.all(boxes.map(({ text }) => document.fonts.load(`16px ${fontFamily()}`, text)));
   for (const number of pagesNumbers) {
     const index = number - 1;
     const size = await file.size(index);
     const own = boxes.filter((box) => box.page === index);
-    // What stands beyond the page would be in the copy, and nobody would see it.
+    // Text beyond the page's edge would be in the copy but not visible, so the user must shorten it first.
     if (own.some((box) => runsOver(linesOf(box), { width: size.width - box.left, height: size.height - box.top })))
       throw fill(texts.viewerTextTooLong, { page: number });
-    // Words of a hidden layer would be found, copied and read aloud.
+    // The text may belong to hidden layers, and PDF readers would find, copy and read it aloud. So the copy of a
+    // document with layers has no text.
     const words = (await file.hasLayers()) ? [] : await file.words(index);
     const canvas = await pictureOf(file, index, size, own);
     const page = result.addPage([sheet.width, sheet.height]);
-    // What it doesn't say itself it would inherit from the document that it is put into.
+    // Without values of its own, the page would inherit them from the document that it is merged into.
     page.setCropBox(0, 0, sheet.width, sheet.height);
     page.setRotation(degrees(0));
     const picture = page.node.newXObject('Page', await embedPicture(result, canvas));
-    // Phones have little memory for pictures.
+    // Frees the canvas's memory, because phones have little.
     canvas.width = 0;
-    // All sheets have the size of the first page.
+    // Fits the page onto its sheet. All sheets have the size of the first page.
     const scale = Math.min(sheet.width / size.width, sheet.height / size.height);
     const [x, y] = [(sheet.width - size.width * scale) / 2, (sheet.height - size.height * scale) / 2];
     page.pushOperators(

@@ -1,6 +1,6 @@
 import type { PDFDocument, PDFRef } from '@cantoo/pdf-lib';
 
-/** Photos and scans grow to many times their size as PNG. */
+/** Size in bytes above which a page is stored as JPEG. Photos and scans would be many times larger as PNG. */
 const LARGEST_PNG = 1_000_000;
 
 const RGB = 2;
@@ -15,13 +15,13 @@ const pictureOf = (canvas: HTMLCanvasElement, type: string) =>
     ),
   );
 
-/** The compressed pixels of a PNG. PDF readers know their form, so nothing needs to be unpacked and packed again. */
+/** Returns the compressed pixels of a PNG. PDF has the same compression, so they don't have to be compressed again. */
 function pixelsOf(png: ArrayBuffer): Uint8Array {
   const view = new DataView(png);
   const parts: Uint8Array[] = [];
   for (let at = HEADER; at < png.byteLength; ) {
     const length = view.getUint32(at);
-    // "IDAT"
+    // "IDAT", the type of the parts with pixels
     if (view.getUint32(at + 4) === 0x49444154) parts.push(new Uint8Array(png, at + 8, length));
     at += length + 12;
   }
@@ -34,11 +34,11 @@ function pixelsOf(png: ArrayBuffer): Uint8Array {
   return pixels;
 }
 
-/** Puts an opaque picture into the document: text without loss, photos small. */
+/** Adds an opaque picture to the document: text as PNG without loss, photos as smaller JPEG. */
 export async function embedPicture(document: PDFDocument, canvas: HTMLCanvasElement): Promise<PDFRef> {
   const png = await pictureOf(canvas, 'image/png');
   if (png.byteLength > LARGEST_PNG) return (await document.embedJpg(await pictureOf(canvas, 'image/jpeg'))).ref;
-  // Some browsers write a fourth value for each pixel, which must go.
+  // Some browsers write a fourth value (alpha) for each pixel. `embedPng` removes it.
   if (new Uint8Array(png)[HEADER + 17] !== RGB) return (await document.embedPng(png)).ref;
   const { width, height } = canvas;
   const facts = {

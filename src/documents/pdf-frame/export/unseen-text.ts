@@ -12,9 +12,9 @@ import {
 } from '@cantoo/pdf-lib';
 import type { PlacedText } from '../file/pdf-file';
 
-/** A letter of the font has one byte, and 0 stays free. */
+/** Limit for the font: each letter is one byte, and 0 stays unused. */
 const MOST_LETTERS = 255;
-/** All letters are half as wide as high; the matrix of each text stretches them to their place. */
+/** Width of every letter relative to its height. The matrix of each text stretches the letters to their real width. */
 const WIDTH = 0.5;
 
 const hex = (value: number, digits: number) => value.toString(16).padStart(digits, '0').toUpperCase();
@@ -22,7 +22,7 @@ const hex = (value: number, digits: number) => value.toString(16).padStart(digit
 const unicodeOf = (letter: string) =>
   Array.from({ length: letter.length }, (_, at) => hex(letter.charCodeAt(at), 4)).join('');
 
-/** What the letters mean, for whoever copies, searches or reads aloud. */
+/** Returns the font's Unicode table. PDF readers need it to copy, search and read the text aloud. */
 function meaningOf(letters: string[]): string {
   const blocks: string[] = [];
   for (let start = 0; start < letters.length; start += 100) {
@@ -38,7 +38,7 @@ ${blocks.join('\n')}
 endcmap CMapName currentdict /CMap defineresource pop end end`;
 }
 
-/** A font whose letters have a meaning and a width, but no shape. */
+/** Makes a font whose letters have a meaning and a width but no shape. So its text is invisible. */
 function emptyFont(context: PDFContext, letters: string[]): PDFRef {
   const shape = context.register(context.stream(`${WIDTH * 1000} 0 d0`));
   return context.register(
@@ -58,8 +58,8 @@ function emptyFont(context: PDFContext, letters: string[]): PDFRef {
   );
 }
 
-/** Lays words under the picture of a page, so that it can still be searched, copied and read aloud. Scripts with more
- *  letters than the font has room for lose the rare ones. */
+/** Puts invisible text under the picture of a page, so that it can be searched, copied and read aloud. If a page has
+ *  more different letters than the font can hold, the rest is left out. */
 export function unseenText(page: PDFPage, texts: PlacedText[]): PDFOperator[] {
   const letters = [...new Set(texts.flatMap(({ text }) => [...text]))].slice(0, MOST_LETTERS);
   const codes = new Map(letters.map((letter, index) => [letter, hex(index + 1, 2)]));

@@ -1,4 +1,4 @@
-/** The bytes of a data address. Asking the browser to fetch it takes longer than reading it here. */
+/** Returns the bytes of a data URL. Decoding them here is faster than `fetch`. */
 export function bytesOf(address: string): Uint8Array<ArrayBuffer> {
   const text = atob(address.slice(address.indexOf(',') + 1));
   const bytes = new Uint8Array(text.length);

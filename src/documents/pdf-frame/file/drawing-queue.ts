@@ -1,11 +1,11 @@
-/** Draws one page at a time, the one nearest to the reader first. */
+/** Priority queue that draws one page at a time, starting with the one nearest to the current page. */
 export class DrawingQueue {
   readonly #waiting = new Map<number, () => Promise<void>>();
   #isRunning = false;
 
   constructor(private readonly currentPage: () => number) {}
 
-  /** Takes the place of what waits for the same page. */
+  /** Adds a page, and replaces an entry that is waiting for the same page. */
   add(page: number, draw: () => Promise<void>): void {
     this.#waiting.set(page, draw);
     if (!this.#isRunning) void this.#run();
@@ -17,7 +17,7 @@ export class DrawingQueue {
 
   async #run(): Promise<void> {
     this.#isRunning = true;
-    // All that is wanted now may choose first.
+    // Lets all pages that are needed now join the queue, so that the nearest one is drawn first.
     await Promise.resolve();
     while (this.#waiting.size) {
       const here = this.currentPage();

@@ -1,4 +1,4 @@
-// What the PDF reader takes for granted, and phones have since 2024 only.
+// Polyfills for functions that the PDF reader needs. Phones have had them only since 2024.
 
 (Promise as { withResolvers?: () => object }).withResolvers ??= () => {
   const parts = {};
@@ -6,7 +6,7 @@
   return Object.assign(parts, { promise });
 };
 
-// Without it a page loses all that stands in a font of its own, and what follows.
+// Without this function, a page loses all text in embedded fonts and everything that follows.
 (ArrayBuffer.prototype as { transferToFixedLength?: (length: number) => ArrayBuffer }).transferToFixedLength ??=
   function (this: ArrayBuffer, length) {
     return this.slice(0, length);

@@ -8,7 +8,7 @@ export interface PageSize {
   height: number;
 }
 
-/** Some words and where they stand: a matrix as PDF has them, with the page's origin at its lower left. */
+/** Text and its place on a page: a PDF matrix, whose origin is the page's lower left corner. */
 export interface PlacedText {
   text: string;
   width: number;
@@ -16,33 +16,35 @@ export interface PlacedText {
 }
 
 export interface Drawing {
-  /** false when it was given up */
+  /** resolves with false if the drawing was cancelled */
   done: Promise<boolean>;
   cancel(): void;
 }
 
-/** Browsers refuse larger canvases. */
+/** Size limit of a canvas, because browsers refuse larger ones. */
 const MOST_PIXELS = 16_000_000;
 
 function startReader() {
   const port = new Worker(new URL('./reader-thread.ts', import.meta.url), { type: 'module' });
   const missing = new Promise<never>((_, reject) => {
     port.onerror = (event) => {
-      // An error of the thread itself doesn't end it.
+      // An `ErrorEvent` is an error inside the running worker, which goes on. Other events mean that its file is
+      // missing.
       if (event instanceof ErrorEvent) return;
       reader = undefined;
       reject(new MissingFileError('The reader of PDF files'));
     };
   });
-  // Whoever opens a document hears of it.
+  // Prevents an unhandled rejection. `open` reports the error when it waits for this promise.
   missing.catch(() => {});
   return { worker: pdfjs.PDFWorker.create({ port }), missing };
 }
 
-/** Started while the document is still on its way: that takes longer than reading a small one. */
+/** Worker that runs the PDF reader. It starts while the document is still loading, because starting takes longer than
+ *  reading a small document. */
 let reader: ReturnType<typeof startReader> | undefined = startReader();
 
-/** A document that can be drawn. Pages count from 0, sizes are those at 100 %. */
+/** PDF document that can be drawn. Indexes of pages count from 0, and sizes are those at 100 % zoom. */
 export class PdfFile {
   private constructor(private readonly document: pdfjs.PDFDocumentProxy) {}
 
@@ -53,7 +55,7 @@ export class PdfFile {
     return new PdfFile(await Promise.race([task.promise, missing]));
   }
 
-  /** in the same reader, which this page has already */
+  /** opens another document with the PDF reader that this page has already loaded */
   readonly openOther = PdfFile.open;
 
   get pagesCount(): number {
@@ -64,12 +66,14 @@ export class PdfFile {
     void this.document.loadingTask.destroy();
   }
 
-  /** Each reader shows and prints other ones, and none tells to which of them a word belongs. */
+  /** Returns whether the document has optional layers. PDF readers show and print different layers, and don't tell
+   *  which layer a word belongs to. */
   async hasLayers(): Promise<boolean> {
     return [...(await this.document.getOptionalContentConfig())].length > 0;
   }
 
-  /** Whether nothing but links lies on the page. Fields and notes are drawn by each reader in its own way. */
+  /** Returns whether a page has no annotations except links. Each PDF reader draws form fields and notes in its own
+   *  way. */
   async isBare(index: number): Promise<boolean> {
     const page = await this.document.getPage(index + 1);
     const annotations = await page.getAnnotations({ intent: 'any' });
@@ -98,7 +102,7 @@ export class PdfFile {
     return { done, cancel: () => task.cancel() };
   }
 
-  /** Lays the page's words over its picture, so that they can be selected and read aloud. */
+  /** Lays the page's text over its picture, so that it can be selected and read aloud. */
   async layText(index: number, container: HTMLElement): Promise<void> {
     const page = await this.document.getPage(index + 1);
     const viewport = page.getViewport({ scale: 1 });

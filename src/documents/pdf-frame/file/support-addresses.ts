@@ -7,7 +7,7 @@ const files = import.meta.glob<string>(
   { eager: true, query: '?url', import: 'default' },
 );
 
-/** by file name */
+/** addresses of the PDF reader's additional files, by file name */
 export const addresses: Record<string, string> = Object.fromEntries(
   Object.entries(files).map(([path, address]) => [path.split('/').at(-1)!, address]),
 );

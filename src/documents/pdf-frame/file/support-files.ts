@@ -5,7 +5,8 @@ interface Wanted {
   filename: string;
 }
 
-/** Fonts, character tables and decoders that only some documents need. Each is fetched when one asks for it. */
+/** Provides the PDF reader with fonts, character tables and decoders. Only some documents need them, so each file is
+ *  downloaded on demand. */
 export class SupportFiles {
   async fetch({ filename }: Wanted): Promise<Uint8Array> {
     const { addresses } = await import('./support-addresses');

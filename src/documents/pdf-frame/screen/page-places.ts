@@ -6,7 +6,7 @@ export function showPage(index: number): void {
   pageElement(index)?.scrollIntoView({ block: 'start' });
 }
 
-/** The middle of what is seen of a page, in pixels of the page itself. */
+/** Returns the middle of the visible part of a page, in pixels of the page at 100 % zoom. */
 export function middleOf(index: number, scale: number): { x: number; y: number } {
   const page = pageElement(index)!.getBoundingClientRect();
   const column = document.querySelector(COLUMN)!.getBoundingClientRect();

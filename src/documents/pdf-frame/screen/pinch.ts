@@ -5,12 +5,12 @@ export interface Point {
 
 interface Zoomed {
   scale(): number;
-  /** `point` stays where it is. */
+  /** Changes the scale while the content stays in place at `point`. */
   zoomAt(point: Point, scale: number): void;
 }
 
 const DOUBLE_TAP = { time: 300, distance: 30 };
-/** how much a double tap or one turn of the wheel enlarges */
+/** factor by which a double tap enlarges, and also turning the wheel by 300 pixels */
 const CLOSER = 2.5;
 
 const between = ([a, b]: Touch[]): Point & { distance: number } => ({
@@ -19,15 +19,16 @@ const between = ([a, b]: Touch[]): Point & { distance: number } => ({
   distance: Math.hypot(a!.clientX - b!.clientX, a!.clientY - b!.clientY),
 });
 
-/** Two fingers, a double tap, and the wheel with "Ctrl" (or two fingers on a touch pad) change the size. The browser's own
- *  zoom would enlarge the bars and leave the page blurred. */
+/** Zooms with two fingers, with a double tap, and with the wheel and "Ctrl", which two fingers on a touch pad send as
+ *  well. The browser's own zoom would enlarge the toolbars and blur the page. */
 export function followFingers(element: HTMLElement, zoomed: Zoomed): void {
   let pinch: { distance: number; scale: number } | undefined;
   let tap: (Point & { time: number }) | undefined;
   let overview: number | undefined;
   let hasMoved = false;
 
-  // A busy phone reports only the end of a quick movement: what counts is where the fingers came down.
+  // A busy phone may report only the end of a quick movement. So the distance is measured from where the fingers came
+  // down.
   element.addEventListener('touchstart', ({ touches }) => {
     hasMoved = false;
     if (touches.length === 2) pinch = { distance: between([...touches]).distance, scale: zoomed.scale() };

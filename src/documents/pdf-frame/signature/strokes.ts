@@ -1,12 +1,12 @@
 import type { Stroke } from '../../model/pdf-boxes';
 
-/** of signatures and entries, as from a pen */
+/** colour of signatures and entries, like ink */
 export const INK = '#10245c';
 
 const isPoint = (value: unknown): value is [number, number] =>
   Array.isArray(value) && value.length === 2 && value.every(Number.isFinite);
 
-/** Lines as stored, without what isn't one. */
+/** Returns the valid strokes of stored data. */
 export const readStrokes = (value: unknown): Stroke[] =>
   Array.isArray(value)
     ? value.filter((stroke): stroke is Stroke => Array.isArray(stroke) && stroke.length > 0 && stroke.every(isPoint))

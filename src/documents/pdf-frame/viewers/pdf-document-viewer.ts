@@ -16,43 +16,44 @@ import { sizeOf } from '../signature/strokes';
 import { Zoom } from '../zoom';
 import type { PdfEditViewer } from './pdf-edit-viewer';
 
-/** Shows a document with the boxes on its pages, downloads and saves it. What can be done with the boxes, each viewer
- *  says itself. */
+/** Base class of all viewers: shows a document with the boxes on its pages, downloads and saves it. Each viewer adds
+ *  what can be done with the boxes. */
 export abstract class PdfDocumentViewer extends ObservableObject implements PdfViewer {
-  /** Where boxes can be placed, moved and removed. */
+  /** set if boxes can be placed, moved and removed */
   readonly editor?: PdfEditViewer;
   readonly canFill: boolean = true;
   readonly isMobile = matchMedia('(any-pointer: coarse)').matches;
   readonly zoom = new Zoom();
-  /** empty until the document is there */
+  /** sizes of the pages; empty until the document has loaded */
   pages: PageSize[] = [];
   boxes: PlacedBox[] = [];
-  /** what the page says beside each box, by its number */
+  /** text found on the page beside each box, by the box's number */
   labels: Record<number, string> = {};
-  /** the page in the middle of the window, from 0 */
+  /** index of the page in the middle of the window */
   currentPage = 0;
-  /** the chosen box */
+  /** the selected box */
   lastClicked?: PlacedBox;
-  /** the box that is signed right now, on a surface of its own */
+  /** the box that is being signed in a dialog, and the strokes drawn there */
   drawing?: { box: PlacedBox; lines: SignatureLines };
-  /** false while the document is saved or downloaded */
+  /** false while the document is being saved or downloaded */
   isSaveEnabled = true;
   isUnreadable = false;
-  /** It asks for a password before it opens. */
+  /** true if the document needs a password */
   isProtected = false;
-  /** The mouse moves the page and selects no text. */
+  /** true if dragging with the mouse moves the page, false if it selects text */
   isPanning = false;
-  /** boxes so far: a number is never used again */
+  /** number of all boxes so far, also of removed ones; the next box gets it as its number */
   elementsCount = 0;
 
-  // Private, so that this page's Vue doesn't wrap what belongs to the home page or to the reader.
+  // Private, so that Vue in this frame doesn't make proxies of objects that belong to the home page or the PDF reader.
   readonly #host: PdfHost;
   readonly #record: ImageRecord;
   #realFile = '';
   #pdf?: PdfFile;
   #entriesAtStart = '';
   #isShown = false;
-  /** Whoever presses again after a lost answer sends the same file: another one would be stored beside it. */
+  /** File of the last save. If the response was lost, the next save sends the same file again, so that it isn't stored
+   *  twice. */
   #copy?: { boxes: string; file: File };
 
   constructor(host: PdfHost) {
@@ -65,12 +66,12 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   async init(): Promise<void> {
     createApp(PdfScreen, { vm: this }).mount('#pdf-viewer');
     this.initDocumentEvents();
-    // From here on this page shows that it is busy, and the way back is free.
+    // The frame now shows that it is loading. The home page's indicator would keep the user from going back.
     hostPage.hideLoading();
     await this.load();
   }
 
-  /** The way is tried again when the document couldn't be had. */
+  /** Loads the document. Also called when the user tries again after a failure. */
   async load(): Promise<void> {
     this.isUnreadable = false;
     try {
@@ -78,11 +79,11 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
       const pdf = await PdfFile.open(bytesOf(this.#realFile));
       this.#pdf = pdf;
       const first = await pdf.size(0);
-      // One damaged page doesn't keep the others from being read.
+      // A damaged page gets the size of the first one, so that the other pages can still be read.
       const sizes = Array.from({ length: pdf.pagesCount }, (_, index) => pdf.size(index).catch(() => ({ ...first })));
       this.pages = await Promise.all(sizes);
       this.initSavedElements();
-      // What is signed already stays as it is.
+      // Signatures that were there before can be changed only in the editor.
       for (const box of this.boxes) box.isDisabled = !this.editor && box.type === 'signature' && isFilled(box);
       this.#entriesAtStart = this.#entries();
     } catch (error) {
@@ -92,7 +93,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     }
   }
 
-  /** The reader has the first page before the eyes. */
+  /** Called when the first page is visible. */
   async onShown(): Promise<void> {
     if (this.#isShown) return;
     this.#isShown = true;
@@ -102,7 +103,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
 
   async #readLabels(page: number): Promise<void> {
     const boxes = this.boxesOf(page);
-    // A box that can be moved has no words of its own.
+    // In the editor, boxes can be moved, so the text beside them doesn't name them.
     if (this.editor || !boxes.length) return;
     const words = await this.#pdf!.words(page);
     for (const box of boxes) this.labels[box.number] = wordsBeside(box, words, this.pages[page]!.height);
@@ -113,12 +114,12 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     return isSigning || (this.pages.length > 0 && this.#entries() !== this.#entriesAtStart);
   }
 
-  /** The document itself, for whoever draws it. */
+  /** Returns the document for the components that draw it. */
   pdf(): PdfFile {
     return this.#pdf!;
   }
 
-  // What the viewers do in their own way.
+  // Functions that viewers override.
 
   protected initSavedElements(): void {
     this.drawElements(this.record().docPdfData?.elementsEdit);
@@ -136,8 +137,6 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     this.#host.trigger(result, record);
   }
 
-  // Boxes.
-
   protected drawElements(pages: PdfElement[][] | undefined): void {
     for (const [page, elements] of (pages ?? []).slice(0, this.pages.length).entries())
       for (const element of elements) {
@@ -152,7 +151,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     return this.boxes.filter((box) => box.page === page);
   }
 
-  /** For whoever doesn't see where it is. No other box has the same name. */
+  /** Returns the name of a box for screen readers. No other box has the same name. */
   nameOf(box: PlacedBox): string {
     const kind = box.type === 'text' ? texts.viewerTextBox : texts.viewerSignature;
     const number = this.boxesOf(box.page).findIndex((one) => one.number === box.number) + 1;
@@ -161,7 +160,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     if (!label) return place;
     const isShared = this.boxes.some((one) => one.number !== box.number && this.labels[one.number] === label);
     if (isShared) return `${label}, ${place}`;
-    // Any text can be typed, but whoever is to sign has to hear it.
+    // Screen readers must always say that a box is for a signature. For a text box, the label is enough.
     return box.type === 'text' || label.includes(kind) ? label : `${kind}: ${label}`;
   }
 
@@ -169,7 +168,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     return this.pages.map((_page, index) => this.boxesOf(index).map(elementOf));
   }
 
-  /** Pages with something on them, from 1. */
+  /** Returns the numbers of the pages with filled boxes, from 1. */
   getChangedPagesNumbers(): number[] {
     return this.pages.flatMap((_page, index) => (this.boxesOf(index).some(isFilled) ? index + 1 : []));
   }
@@ -178,12 +177,10 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     return JSON.stringify(this.getPageElements());
   }
 
-  // Signing.
-
   registerDrawing(box: PlacedBox): void {
     if (!this.canFill || box.isDisabled) return;
     const lines = new SignatureLines();
-    // A signature that is there already goes on.
+    // An earlier signature can be continued.
     if (box.viewBox) Object.assign(lines, { strokes: plainCopy(box.signature), size: sizeOf(box.viewBox) });
     this.drawing = { box, lines };
     this.hideButtons();
@@ -215,23 +212,21 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     this.#host.set('nextButtonVisible', false);
   }
 
-  // Saving and downloading: one at a time.
-
-  /** The home page's button. When it has succeeded, this page is gone. */
+  /** Saves the document when the home page's button is pressed. After a success, the home page removes this frame. */
   async prepareAndSave(): Promise<void> {
     if (await this.#guard('Save', () => this.save())) this.#host.prepareIframe();
   }
 
   async prepareAndDownload(): Promise<void> {
     const isDone = await this.#guard('Download', async () => {
-      // Without entries the document goes as it came.
+      // Without filled boxes, the original file is downloaded.
       const file = this.getChangedPagesNumbers().length ? await this.getFile() : this.#realFile;
       download(file, this.#host.filename);
     });
     if (isDone) this.isSaveEnabled = true;
   }
 
-  /** The whole document with the boxes on it. */
+  /** Resolves with a copy of the whole document with the content of its boxes. */
   protected async getFile(): Promise<string> {
     const { copyDocument } = await import('../export/copy-document');
     const { length: pagesCount } = this.pages;
@@ -248,7 +243,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     return hostPage.saveNewDocument(this.#copy.file);
   }
 
-  /** Answers whether it was done. When it fails, everything is as before, and it can be tried again. */
+  /** Runs a save or a download, but only one at a time. Resolves with whether it succeeded: after a failure, the user
+   *  can try again. */
   async #guard(name: string, work: () => Promise<void>): Promise<boolean> {
     if (!this.isSaveEnabled) return false;
     const start = performance.now();

@@ -4,16 +4,17 @@ import { boxOf, type PlacedBox, SMALLEST_SIZE } from '../boxes/placed-box';
 import { hostPage } from '../host-page';
 import { PdfDocumentViewer } from './pdf-document-viewer';
 
-/** Where the keys that remove a box remove letters. */
+/** Returns whether the user is typing in a field. There, "Delete" removes letters and not the selected box. */
 const isTyping = ({ target }: Event): boolean => (target as Element).matches?.('input, textarea') ?? false;
 
-/** Places boxes on the pages, fills them in, and stores them beside the document, which stays as it was. */
+/** Viewer that places boxes on the pages and fills them in. They are stored beside the document, whose file stays
+ *  unchanged. */
 export class PdfEditViewer extends PdfDocumentViewer {
   override readonly editor = this;
-  /** number of the box that was just placed: whoever placed it goes on in it */
+  /** number of the box that was placed last, which gets the focus */
   placed?: number;
 
-  /** Puts a new box into the middle of what is seen of a page. */
+  /** Adds a box to a page, with its middle at `middle`. */
   createElement(type: PlacedBox['type'], page: number, middle: { x: number; y: number }): PlacedBox {
     const number = this.elementsCount++;
     this.boxes.push(boxOf({ type, text: texts.viewerTextBoxPlaceholder } as PdfElement, page, number)!);
@@ -24,7 +25,7 @@ export class PdfEditViewer extends PdfDocumentViewer {
     return box;
   }
 
-  /** A box never leaves its page. */
+  /** Moves a box, but never beyond its page. */
   moveTo(box: PlacedBox, left: number, top: number): void {
     const page = this.pages[box.page]!;
     box.left = Math.round(Math.max(0, Math.min(page.width - box.width, left)));
@@ -52,7 +53,7 @@ export class PdfEditViewer extends PdfDocumentViewer {
     this.markBlurry();
   }
 
-  /** The home page keeps the focus when its own parts were pressed last. */
+  /** Listens on this page and on the home page, because keys go to the page that was pressed last. */
   protected override initDocumentEvents(): void {
     const ended = new AbortController();
     for (const page of [document, hostPage.document]) {

@@ -1,6 +1,7 @@
 import { PdfDocumentViewer } from './pdf-document-viewer';
 
-/** Fills in the boxes that the patient has placed before, as far as they like, and makes a new document of it. */
+/** Viewer that fills in the boxes which the patient has placed before. Some may stay empty. The result is stored as a
+ *  new document. */
 export class PdfFillViewer extends PdfDocumentViewer {
   protected override async save(): Promise<void> {
     const isFilled = this.getChangedPagesNumbers().length > 0;

@@ -1,6 +1,6 @@
 import { PdfDocumentViewer } from './pdf-document-viewer';
 
-/** Shows what others have entered. Nothing can be changed. */
+/** Viewer that only shows what others have entered. */
 export class PdfReviewViewer extends PdfDocumentViewer {
   override readonly canFill = false;
 

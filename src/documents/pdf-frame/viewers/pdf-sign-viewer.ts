@@ -4,13 +4,13 @@ import { hostPage } from '../host-page';
 import { showPage } from '../screen/page-places';
 import { PdfDocumentViewer } from './pdf-document-viewer';
 
-/** Fills in and signs what somebody has prepared for the patient. Nothing may stay empty. */
+/** Viewer that fills in and signs a document which somebody has prepared for the patient. No box may stay empty. */
 export class PdfSignViewer extends PdfDocumentViewer {
   protected override initSavedElements(): void {
     this.drawElements(this.record().docPdfData?.elementsFill);
   }
 
-  /** `pages`: those with empty boxes, from 1. */
+  /** Returns whether all boxes are filled. `pages` are the numbers of those with empty boxes, from 1. */
   isFileFilled(): { status: boolean; pages: number[] } {
     const pages = this.pages.flatMap((_page, index) => (this.boxesOf(index).every(isFilled) ? [] : index + 1));
     return { status: pages.length === 0, pages };

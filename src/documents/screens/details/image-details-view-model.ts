@@ -13,7 +13,7 @@ const detailsOf = ({ date, description = '', type }: ImageRecord): ImageDetails 
   type,
 });
 
-/** What the patient says of a picture. */
+/** Form for the description, date and type of a picture. */
 export class ImageDetailsViewModel extends ScreenForm<'imageService'> implements RecordForm<ImageDetails, ImageRecord> {
   description: string;
   date: ImageRecord['date'] | Date;
@@ -45,7 +45,8 @@ export class ImageDetailsViewModel extends ScreenForm<'imageService'> implements
     return hasOwnChanges(this);
   }
 
-  /** Of one that is gone the service says so when the changes come. */
+  /** Resolves with the stored record. For a deleted one it resolves with the record shown: the service then refuses the
+   *  changes, and the user reads why. */
   readStored(): Promise<ImageRecord> {
     const reading = this.services.imageService.readImage(this.image._id, this.#server);
     return reading.catch((error) => (isDenied(error) ? this.image : Promise.reject(error)));

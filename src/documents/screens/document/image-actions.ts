@@ -4,7 +4,7 @@ import type { SheetAction } from '../../../toolkit';
 import { isImageImg } from '../../model/document-kind';
 import type { ImageRecord } from '../../model/image-record';
 
-/** The last two are only offered by editions. */
+/** Actions on a document. `EditPdf` and `Ask` are offered only by clinics' editions. */
 export type ImageActionId = 'View' | 'Edit' | 'Delete' | 'EditPdf' | 'Ask';
 
 export interface ImageAction extends SheetAction {
@@ -12,7 +12,8 @@ export interface ImageAction extends SheetAction {
   text: string;
 }
 
-/** What the user can do with a document. `isDialog`: it belongs to a conversation, where it can only be looked at. */
+/** Returns the actions that the user has for a document. `isDialog`: opened from a conversation, where a document can
+ *  only be viewed. */
 export function actionsFor(record: ImageRecord, isDialog: boolean, canWrite: boolean): ImageAction[] {
   const view: ImageAction = { id: 'View', text: texts.displayInViewer };
   if (isDialog) return [view];

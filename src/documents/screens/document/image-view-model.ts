@@ -12,17 +12,17 @@ import { actionsFor, type ImageAction, type ImageActionId } from './image-action
 import { PdfBoxesForm } from './pdf-boxes-form';
 
 export interface ImageViewOptions {
-  /** opened from a conversation or another screen, to be looked at */
+  /** true if the document was opened from a conversation or another screen, only to be viewed */
   imageDialogMode?: boolean;
   docPdfData?: PdfBoxes | null;
-  /** replaces the actions */
+  /** returns the actions to offer in place of the usual ones */
   customActionsCallback?: (record: ImageRecord) => ImageAction[];
 }
 
 interface ImageEvents {
   imageAction: { action: ImageActionId; image: ImageRecord };
   downloadImageEvent: { image: ImageRecord };
-  /** It could not be read, and the user tries again. */
+  /** The document could not be read, and the user tries again. */
   readAgain: object;
 }
 
@@ -31,18 +31,18 @@ type Needs = VideoServices &
 
 const EMPTY = 'data:,';
 
-/** One document: a picture, a clip or a file, and what can be done with it. */
+/** View model of one document: a picture, a video or another file. */
 export class ImageViewModel extends ViewModel<ImageEvents> {
   image?: ImageRecord;
-  /** for the button that plays a clip */
+  /** record for the button that plays a video */
   sourceImage?: ImageRecord;
   imageSrc = EMPTY;
-  /** stands in its place until it arrives */
+  /** data URL of a small version that is shown until the picture has loaded */
   previewSrc = '';
   imageLoaded = false;
-  /** The picture is there, but can't be drawn. */
+  /** true if the service has no picture that the browser can draw */
   isUnreadable = false;
-  /** why there is nothing to see */
+  /** message that is shown in place of the document */
   problem = '';
   isDocument = false;
   isPhotoImage = false;
@@ -89,7 +89,8 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
     this.isUnreadable = true;
   }
 
-  /** Boxes are filled in on a large screen. */
+  /** Decides whether the button opens the PDF editor or downloads the file. The editor is for PDFs with boxes to fill
+   *  in, and isn't offered on phones. */
   setShouldOpenViewer(docPdfData?: PdfBoxes | null): void {
     this.shouldOpenViewer = Boolean(docPdfData) && !this.services.nativeShell.device.system;
     this.downloadButtonText = this.shouldOpenViewer ? texts.editDocument : texts.downloadDocument;
@@ -119,7 +120,7 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
     if (!this.image) return;
     const editor = this.pdfViewer.loadFile(plainCopy(this.image), user.canWrite ? 'edit' : 'review');
     const form = new PdfBoxesForm(this.services, plainCopy(this.image), () => editor.boxes);
-    // The editor stays open until they are stored.
+    // Returning true stops the save, so the editor stays open if the boxes could not be stored.
     editor.holdSave = async () => {
       editor.loading = true;
       const saving = saveOwnChanges(form, this.services);

@@ -8,21 +8,22 @@ import type { ImageBindingService } from '../image-binding-service';
 import type { ImageActionId } from './image-actions';
 import { ImageViewModel, type ImageViewOptions } from './image-view-model';
 
-/** Messages of an edition may have no such question. */
+/** The messages module. A clinic's edition may replace it with one that lacks this function. */
 interface AskForImage {
   askForImage?(image: ImageRecord): void;
 }
 
 export const isMissing = (error: unknown): boolean => error instanceof RequestError && error.status === 404;
 
-/** A message still shows what was deleted since. */
+/** Turns "not found" into `undefined`, and rethrows other errors. A message can still link to a document that was
+ *  deleted. */
 const missing = (error: unknown): undefined => {
   if (!isMissing(error)) throw error;
 };
 
 /** Opens the view of one document and does what the user chooses there. */
 export class ImageView {
-  /** of the latest opening */
+  /** view model of the document that was opened last */
   viewModel?: ImageViewModel;
   readonly getImageWebLocation = getImageWebLocation;
   readonly #actions: Record<ImageActionId, (image: ImageRecord) => void> = {
@@ -54,7 +55,7 @@ export class ImageView {
     viewService.showLoading(imageView, this.#read(viewModel, id), 'general', (error) => {
       viewModel.problem =
         error instanceof RequestError || typeof error === 'string' ? String(error) : texts.generalError;
-      // The screen says so, and there is nothing to do about it.
+      // The screen already says that the document is gone, and another try wouldn't help. So no dialog opens.
       if (error === texts.imageNotFound) return;
       if (viewService.isBound(imageView) && this.viewModel === viewModel) return dialogs.showMessage(error);
     });
@@ -67,7 +68,7 @@ export class ImageView {
     if (!record) throw texts.imageNotFound;
     viewModel.setImage(record);
     if (!viewModel.isPhotoImage) return;
-    // The small one is mostly there already.
+    // The small version is usually cached, so it is shown until the picture arrives. Without it the user only waits.
     imageService.getImageThumbnailDataUri(record).then(
       (small) => {
         viewModel.previewSrc = small;
@@ -77,7 +78,7 @@ export class ImageView {
     try {
       viewModel.loadImage(await imageService.getImageDataUri(record, server));
     } catch (error) {
-      // There is a document, and no picture of it.
+      // The document exists, but the service has no picture of it.
       if (!isMissing(error)) throw error;
       viewModel.onUnreadable();
     }

@@ -4,7 +4,7 @@ import type { Services } from '../../../shell/services';
 import type { ImageRecord } from '../../model/image-record';
 import type { PdfElement } from '../../model/pdf-boxes';
 
-/** By their places, which begin with the page. One that was removed is nothing. */
+/** Boxes by page and position, such as "0 120 340". A removed box is `undefined`. */
 type Boxes = Record<string, PdfElement | undefined>;
 
 function byPlace(pages: readonly PdfElement[][] = []): Boxes {
@@ -18,7 +18,8 @@ function byPlace(pages: readonly PdfElement[][] = []): Boxes {
   return boxes;
 }
 
-/** The boxes on the pages of a document. The service takes all together, and another device may fill in some of them. */
+/** Form for the boxes on the pages of a PDF. The service stores all boxes at once, so changes are merged with those of
+ *  other devices. */
 export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
   opened: Boxes;
   unanswered?: RecordForm<Boxes>['unanswered'];
@@ -26,7 +27,7 @@ export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
 
   constructor(
     private readonly services: Pick<Services, 'imageService' | 'server'>,
-    /** as it was opened, and then as it is stored */
+    /** the record as it was opened; after a save, the record as it is stored */
     public image: ImageRecord,
     private readonly pages: () => PdfElement[][],
   ) {
@@ -35,7 +36,8 @@ export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
   }
 
   get entered(): Boxes {
-    // What was sent without an answer may be stored.
+    // A save that got no response may still have stored its boxes. So these are deleted as well if the user has removed
+    // them since.
     const known = [this.opened, ...(this.unanswered ?? [])].flatMap(Object.keys);
     const removed = Object.fromEntries(known.map((place) => [place, undefined]));
     return { ...removed, ...byPlace(this.pages()) };

@@ -9,7 +9,7 @@ import { type UploadAction, uploadActions } from './upload-actions';
 
 type Needs = Pick<Services, 'activeProfileService' | 'imageBindingService' | 'imageService' | 'page' | 'viewService'>;
 
-/** The documents of one category. */
+/** View model of the list of documents in one category. */
 export class ImagesViewModel extends ViewModel {
   readonly title: string;
   readonly appearHereText: string;
@@ -32,13 +32,14 @@ export class ImagesViewModel extends ViewModel {
     this.disableFileUpload = category.disableFileUpload ?? false;
   }
 
-  /** On a computer the upload page opens at once, and knows only the account holder. A phone's code says whose it is. */
+  /** True if large files can be uploaded for the person shown. On a computer, the upload page is for the account holder
+   *  only. A phone gets a code for the upload page that names the person. */
   get allowsLargeFiles(): boolean {
     const { activeProfileService, page } = this.services;
     return !page.isDesktopApp || activeProfileService.isMainProfileActive();
   }
 
-  /** nothing before the first answer */
+  /** documents of the category; undefined until they are read */
   get images(): ImageRecord[] | undefined {
     return this.services.imageService.imagesOf(this.category.name);
   }
@@ -47,7 +48,7 @@ export class ImagesViewModel extends ViewModel {
     return this.#shown.value;
   }
 
-  /** Why neither the service nor the device could say what there is. */
+  /** Error message if neither the service nor the device's cache could provide the documents. */
   get problem(): string {
     return this.services.imageService.problem;
   }
@@ -61,7 +62,7 @@ export class ImagesViewModel extends ViewModel {
     viewService.showLoading(imagesView, imageService.getImages());
   }
 
-  /** Whoever comes back may have left before they were there. */
+  /** The user may have left this screen before the documents had arrived. Then they are read again. */
   onViewShown(): void {
     if (!this.images) this.read();
   }
@@ -71,10 +72,10 @@ export class ImagesViewModel extends ViewModel {
     try {
       await this.services.imageService.uploadAndSaveImages({ newImageData, mimeType });
     } catch {
-      // The user has read why.
+      // The image service has already shown the error.
       return;
     }
-    // What is new must not stay hidden behind it.
+    // Ends the filter, which might hide the new document.
     this.currentFilter = texts.imagesAllItems;
   }
 

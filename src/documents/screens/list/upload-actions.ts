@@ -3,11 +3,11 @@ import { texts } from '../../../localization';
 export interface UploadAction {
   id: string;
   text: string;
-  /** what the picker offers */
+  /** kind of files that the file picker offers */
   mimeType: string;
 }
 
-/** What can be uploaded, for every menu that offers it. */
+/** Returns the actions for uploading, for every menu that offers them. */
 export const uploadActions = (): UploadAction[] => [
   { id: 'uploadImage', text: texts.uploadImage, mimeType: 'image/*' },
   { id: 'uploadVideo', text: texts.uploadVideo, mimeType: 'video/*' },

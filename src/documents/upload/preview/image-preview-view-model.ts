@@ -3,21 +3,21 @@ import { ViewModel } from '../../../toolkit';
 
 interface PreviewPicture {
   name: string;
-  /** lasts as long as the view model */
+  /** object URL, valid as long as the view model exists */
   src: string;
 }
 
 interface PreviewFile {
   name: string;
-  /** as written in the name */
+  /** file extension, in upper or lower case as in the name */
   docExt: string;
   isPdf: boolean;
   isDoc: boolean;
 }
 
-/** The chosen files, before they leave the device. */
+/** View model of the preview, which shows the chosen files before they are uploaded. */
 export class ImagePreviewViewModel extends ViewModel {
-  /** The last one chosen comes first. */
+  /** pictures among the files; the one chosen last comes first */
   pictures: PreviewPicture[] = [];
   fileList: PreviewFile[] = [];
   isUsed = false;
@@ -37,7 +37,7 @@ export class ImagePreviewViewModel extends ViewModel {
       else this.#addFile(file.name);
   }
 
-  /** Stays open when the user turns back. */
+  /** Resolves when the user confirms the files. Never settles if the user goes back. */
   showPreview(): Promise<void> {
     return this.#used;
   }
@@ -48,7 +48,7 @@ export class ImagePreviewViewModel extends ViewModel {
     this.#resolve?.();
   }
 
-  /** Not every browser can draw every picture. It can be uploaded all the same. */
+  /** Shows the name of a picture that the browser can't draw. It can be uploaded all the same. */
   showAsFile(picture: PreviewPicture): void {
     this.pictures = this.pictures.filter(({ src }) => src !== picture.src);
     this.#addFile(picture.name);

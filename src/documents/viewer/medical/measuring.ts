@@ -24,7 +24,7 @@ const tools = {
 
 const names = Object.values(tools).map(({ toolName }) => toolName);
 
-/** What the library knows of a measure; each kind has some of it. */
+/** Results that the library calculates for a measurement. Each kind of measurement has only some of them. */
 interface Result {
   length?: number;
   unit?: string;
@@ -36,7 +36,8 @@ interface Result {
   modalityUnit?: string;
 }
 
-/** The library writes English words and numbers. */
+/** Returns the results to write beside a measurement, formatted for the user's language. The library itself writes
+ *  English. */
 function textLines({ cachedStats }: { cachedStats: Record<string, Result> }, target: string): string[] {
   const { length, unit = '', angle, area, areaUnit = '', mean, value, modalityUnit = '' } = cachedStats[target] ?? {};
   const line = (sign: string, number: unknown, ofUnit: string) =>
@@ -45,7 +46,7 @@ function textLines({ cachedStats }: { cachedStats: Record<string, Result> }, tar
     ...line('', length, unit),
     ...line('', angle, '°'),
     ...line('', area, areaUnit),
-    // The sign for an average needs no translation.
+    // "Ø" is the sign for an average, so it needs no translation.
     ...line('Ø ', mean, modalityUnit),
     ...line('', value, modalityUnit),
   ];
@@ -53,7 +54,8 @@ function textLines({ cachedStats }: { cachedStats: Record<string, Result> }, tar
 
 const YELLOW = 'rgb(255, 221, 51)';
 
-/** Before the first viewport is made: the tools listen for it. */
+/** Registers the measuring tools. Call this before the first viewport is made, because the tools listen for new
+ *  viewports. */
 export function startMeasuring(): void {
   init();
   for (const tool of Object.values(tools)) addTool(tool);
@@ -77,7 +79,7 @@ export function startMeasuring(): void {
   });
 }
 
-/** The measures of one viewport. */
+/** Measuring tools of one viewport. */
 export class Measuring {
   readonly #group;
 
@@ -101,7 +103,7 @@ export class Measuring {
     this.#group.setToolActive(tools[measure].toolName, { bindings });
   }
 
-  /** The finger that began it was the first of two. */
+  /** Removes the measurement that is being drawn. Its finger was the first of two, so the user wants to zoom. */
   cancel(): void {
     const begun = cancelActiveManipulations(this.element);
     if (begun) annotation.state.removeAnnotation(begun);

@@ -3,34 +3,37 @@ import { prefetchPart10Instance, init as startDecoding } from '@cornerstonejs/di
 import { FileUnreadable } from '../service-files';
 import { startMeasuring } from './measuring';
 
-/** The library's id of a file. Its scheme names the decoder; the address stays with us. */
+/** Returns the id by which the library knows a file. Its prefix selects the decoder. The id is no address, because the
+ *  library downloads nothing itself. */
 export const imageId = (fileId: string): string => `dicomweb:${fileId}`;
 
 startDrawing({ ...getConfiguration(), isMobile: matchMedia('(pointer: coarse)').matches });
 startDecoding({ maxWebWorkers: 2 });
 startMeasuring();
 
-/** One for the page: it shares the graphics memory among all viewports. */
+/** Rendering engine of the whole page: all viewports share its graphics memory. */
 export const engine = new RenderingEngine('viewer');
 
 const decoded = new Map<string, Promise<void>>();
 
-/** Old machines write the larger half of a number first. The library draws their pictures black. */
+/** Returns whether the file has big-endian numbers, as old machines write them. The library would draw its pictures
+ *  black. */
 const isOldWay = (bytes: ArrayBuffer): boolean =>
   new TextDecoder('latin1').decode(bytes.slice(0, 1000)).includes('1.2.840.10008.1.2.2\0');
 
 let last: Promise<unknown> = Promise.resolve();
 let lastError: unknown;
 
-/** Some errors the library throws beside its promise, which then stays open for ever. Only the page hears of them, and not
- *  whose they are: so one file is loaded at a time. */
+/** Decodes one file at a time. Some errors the library throws outside its promise, which then never settles. The page's
+ *  error events report them, but don't name the file. */
 function load(fileId: string): ReturnType<typeof imageLoader.loadAndCacheImage> {
   const loading = last.then(async () => {
     const end = new AbortController();
     const { signal } = end;
     const thrown = new Promise<never>((_, reject) => {
       const take = (error: unknown) => {
-        // What its promise has told comes once more. Errors of the browser's layout have no value.
+        // The previous file's error may be reported again as unhandled. Layout warnings of the browser have no error
+        // object.
         if (error && error !== lastError) reject(error);
       };
       addEventListener('unhandledrejection', ({ reason }) => take(reason), { signal });
@@ -50,18 +53,19 @@ async function decodeWhole(fileId: string, bytes: ArrayBuffer): Promise<void> {
     await prefetchPart10Instance(imageId(fileId), bytes);
     const { width, height, color, getPixelData } = await load(fileId);
     const points = getPixelData();
-    // The library takes others as well, and draws them black or as bars.
+    // The library accepts pictures with other amounts of data as well, but draws them black or as stripes.
     const isSound = color
       ? points.length === width * height * 3 && points.BYTES_PER_ELEMENT === 1
       : points.length >= width * height;
     if (isSound) return;
   } catch {
-    // It doesn't know each kind of file.
+    // The library throws for kinds of files that it doesn't know. They are reported as unreadable below.
   }
   throw new FileUnreadable();
 }
 
-/** Reads and decodes a file once for the page. One that couldn't be had can be asked for again. */
+/** Downloads and decodes a file, and caches the result for the page's life. After a failed download, the next call
+ *  tries again. */
 export function decode(fileId: string, read: () => Promise<Blob>): Promise<void> {
   const known = decoded.get(fileId);
   if (known) return known;

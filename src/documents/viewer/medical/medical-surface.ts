@@ -6,7 +6,7 @@ import { decode, engine, frameRateOf, imageId } from './medical-library';
 
 let count = 0;
 
-/** A medical picture or a series of them, drawn with the values that the machine measured. */
+/** Surface for a medical picture or series. The imaging library draws it with the values that the machine measured. */
 export class MedicalSurface implements ImageSurface {
   readonly #id = `viewport-${++count}`;
   readonly #viewport: Types.IStackViewport;
@@ -81,12 +81,13 @@ export class MedicalSurface implements ImageSurface {
     return decode(this.files.ids[index]!, () => this.files.read(index));
   }
 
-  /** One after the other, so that a slice which is asked for meanwhile doesn't wait for all. */
+  /** Loads the other slices one by one, so that a slice which the user selects meanwhile doesn't wait for all of
+   *  them. */
   async #fetchOthers(): Promise<void> {
     let arrived = 0;
     for (const index of this.files.ids.keys()) {
       if (this.#isClosed) return;
-      // It is asked for again, and explained, when it is to be shown.
+      // A failure is ignored here: `show` tries again and reports the error when the user selects the slice.
       const isThere = await this.#decode(index).then(
         () => true,
         () => false,

@@ -2,20 +2,21 @@ import { isMedicalFile } from '../../model/file-path';
 import type { ImageRecord } from '../../model/image-record';
 
 export interface ViewedFile {
-  /** without its folders */
+  /** file name without folders */
   name: string;
   isDicom: boolean;
   id: string;
 }
 
-/** What one viewport shows: the slices of one series, or a single picture. */
+/** Pictures that one viewport shows: the slices of one medical series, or a single picture. */
 export interface ImageGroup {
-  /** folder of the series; empty for a picture */
+  /** name of the series' folder; empty for a picture */
   name: string;
   images: ViewedFile[];
 }
 
-/** Groups stand in the order of their first files. Two folders of one name are two series. */
+/** Groups the files of a document, in the order of their first files. Medical files in the same folder are one series.
+ *  Two folders with the same name in different places are two series. */
 export function groupImages({ images = [] }: Partial<ImageRecord>): ImageGroup[] {
   const groups: ImageGroup[] = [];
   const series = new Map<string, ImageGroup>();

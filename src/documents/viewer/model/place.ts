@@ -1,8 +1,8 @@
-/** Where the picture lies in its viewport. */
+/** Zoom and position of a picture in its viewport. */
 export interface Place {
-  /** 1 fills the viewport */
+  /** 1 fits the whole picture into the viewport */
   zoom: number;
-  /** pixels by which its middle is away from that of the viewport */
+  /** offset of the picture's middle from the viewport's middle, in pixels */
   x: number;
   y: number;
 }
@@ -17,14 +17,14 @@ export const WHOLE: Readonly<Place> = { zoom: 1, x: 0, y: 0 };
 const SMALLEST = 0.5;
 const LARGEST = 20;
 
-/** `point`, seen from the viewport's middle, stays where it is. */
+/** Zooms while the picture stays in place at `point`, which is relative to the viewport's middle. */
 export function zoomAt({ zoom, x, y }: Place, factor: number, point: Point = { x: 0, y: 0 }): Place {
   const next = Math.min(LARGEST, Math.max(SMALLEST, zoom * factor));
   const change = next / zoom;
   return { zoom: next, x: point.x - (point.x - x) * change, y: point.y - (point.y - y) * change };
 }
 
-/** A part of the picture stays in sight: nobody looks for it in the dark. */
+/** Moves the picture, but never completely out of the viewport. */
 export function moveBy({ zoom, x, y }: Place, by: Point, { width, height }: { width: number; height: number }): Place {
   const within = (value: number, size: number) => {
     const most = (Math.max(1, zoom) * size) / 2;

@@ -4,7 +4,7 @@ import { FileUnreadable } from '../service-files';
 
 const within = (value: number) => Math.min(5, Math.max(0.2, value));
 
-/** Photos and scans, drawn by the browser. They come as `img`, where no script of theirs runs. */
+/** Surface for photos and scans, drawn by the browser. In an `img` element, scripts inside a file don't run. */
 export class PictureSurface implements ImageSurface {
   readonly #image = new Image();
   #brightness = 1;
@@ -49,7 +49,7 @@ export class PictureSurface implements ImageSurface {
   }
 
   resize(): void {
-    // The style sheet fits it.
+    // Nothing to do, because the style sheet fits the picture to its viewport.
   }
 
   dispose(): void {

@@ -1,24 +1,26 @@
 import type { Point } from '../model/place';
 
 interface Handled {
-  /** Whether a drag with this button of the mouse, or with one finger (0), is ours. */
+  /** Returns whether a drag with this mouse button (0: also one finger) is for `drag`. Otherwise the imaging library
+   *  handles it. */
   mayDrag(button: number): boolean;
-  /** A second finger came: what the first one began was not meant. */
+  /** Called when a second finger touches the element. What the first finger has begun must be cancelled. */
   startPinch(): void;
   drag(by: Point, button: number): void;
-  /** `point` is seen from the middle of the element. */
+  /** `point` is relative to the middle of the element. */
   zoom(factor: number, point: Point): void;
   move(by: Point): void;
-  /** Two taps, or a double click. */
+  /** Called after a double tap or a double click. */
   doubleTap(point: Point): void;
   turnWheel(steps: number, point: Point, isZoom: boolean): void;
 }
 
 const DOUBLE_TAP = { time: 300, distance: 30 };
-/** pixels of one step of a wheel */
+/** pixels that a mouse wheel scrolls in one step */
 const STEP = 100;
 
-/** One pointer drags; two fingers zoom and move at once, whatever tool is on. */
+/** Handles pointers and the mouse wheel on `element`. One pointer drags. Two fingers zoom and move at the same time,
+ *  whichever tool is selected. */
 export function followPointers(element: HTMLElement, handled: Handled): void {
   const pointers = new Map<number, Point>();
   let button = 0;
@@ -35,7 +37,7 @@ export function followPointers(element: HTMLElement, handled: Handled): void {
     return { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2, distance: Math.hypot(a.x - b.x, a.y - b.y) || 1 };
   };
 
-  // Before the library's own tools: a second finger is never theirs.
+  // Capturing listeners run before the imaging library's tools, which must never see a second finger.
   const options = { capture: true };
   element.addEventListener(
     'pointerdown',
@@ -101,7 +103,7 @@ export function followPointers(element: HTMLElement, handled: Handled): void {
     (event) => {
       event.preventDefault();
       const point = fromMiddle({ x: event.clientX, y: event.clientY });
-      // Touch pads turn by small parts of a step, wheels of some browsers by lines.
+      // Touch pads report small parts of a step, so these are added up. Some browsers report lines in place of pixels.
       turned += (event.deltaMode ? event.deltaY * 33 : event.deltaY) / STEP;
       const steps = event.ctrlKey ? turned : Math.trunc(turned);
       if (!steps) return;

@@ -11,7 +11,7 @@ interface Allergy {
   name: string;
 }
 
-/** One allergy, chosen from what the service knows or taken as it was typed. */
+/** Search for an allergy to add. The user selects a known one, or enters any text. */
 export class AddAllergyViewModel extends NameSearch<
   Allergy,
   { allergySuggestionSelected: { allergy: string } },
@@ -19,7 +19,7 @@ export class AddAllergyViewModel extends NameSearch<
 > {
   constructor(
     private readonly services: Pick<Services, 'appState' | 'autoCompleteService' | 'navigation'>,
-    /** the form below, whose other entries are not saved yet */
+    /** form of the profile, which gets the allergy and may have other unsaved entries */
     private readonly edit: Pick<ProfileEditViewModel, 'addAllergy'>,
   ) {
     super(services, { kind: 'allergy', read: normalizeAllergySuggestions });
@@ -40,13 +40,13 @@ export class AddAllergyViewModel extends NameSearch<
   #add(allergy: string): void {
     if (allergy.trim()) {
       this.edit.addAllergy(allergy);
-      // Scripts of editions listen.
+      // Event for scripts of clinics.
       this.trigger('allergySuggestionSelected', { allergy });
     }
     this.services.navigation.navigate(BACK);
   }
 }
 
-/** An allergy may have several names. */
+/** Returns one entry for each allergy, with all its names. */
 export const normalizeAllergySuggestions = (suggestions: Suggestion[]): Allergy[] =>
   suggestions.flatMap(({ names }) => (names?.length ? { name: names.join(' / ') } : []));

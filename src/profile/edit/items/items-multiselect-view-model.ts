@@ -5,14 +5,14 @@ import { BACK, ViewModel } from '../../../toolkit';
 type Code = string | number;
 
 export interface ItemsOptions {
-  /** the values chosen so far */
+  /** values chosen so far */
   profileItems?: Code[];
-  /** name of the code list */
+  /** name of the code list in `nomenclature` */
   itemsName: string;
-  /** only entries of this type */
+  /** type of the entries to show; all if missing */
   itemsType?: string;
   title?: string;
-  /** gets the chosen values when the screen is left */
+  /** Called with the chosen values when the screen is left. */
   onUpdate?(values: Code[]): void;
 }
 
@@ -29,7 +29,7 @@ interface ListedItem {
   type?: string;
 }
 
-/** Several entries of one code list, in the order in which they were chosen. */
+/** View model for choosing several entries of a code list. They keep the order in which they were chosen. */
 export class ItemsMultiselectViewModel extends ViewModel {
   readonly profileItemsTitle: string;
   readonly allItems: Item[];

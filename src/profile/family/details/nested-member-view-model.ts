@@ -5,7 +5,7 @@ import { ageOf, unbroken } from '../../home/person-facts';
 import type { BirthDate } from '../../model/person';
 import { type MemberRow, memberRow } from '../relatives';
 
-/** A day and how many years ago it was. Whoever isn't a year old yet is less than one. */
+/** Returns a birth date with the age, which is "< 1" for babies. */
 export function birthDateText(birthDate: Partial<BirthDate> | null, now = calendar.now()): string {
   const { day, month, year } = birthDate ?? {};
   if (!day || !month || !year) return texts.notSet;
@@ -15,7 +15,7 @@ export function birthDateText(birthDate: Partial<BirthDate> | null, now = calend
   return format('{0} ({1})', unbroken(date), unbroken(years));
 }
 
-/** Somebody inside the patient's account. */
+/** View model of a family member whose data belongs to the patient's own account. */
 export class NestedMemberViewModel extends ViewModel {
   profile: MemberRow;
 

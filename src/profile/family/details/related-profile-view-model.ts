@@ -4,10 +4,10 @@ import type { Services } from '../../../shell/services';
 import { plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
 import type { RelatedRow } from '../relatives';
 
-/** How long the screen says that the invitation was sent. */
+/** Milliseconds for which the screen shows that the invitation was sent. */
 const SENT_TIME = 5000;
 
-/** Somebody with an account of their own, or with an invitation to one. */
+/** View model of a relative who has an account of their own, or an invitation to one. */
 export class RelatedProfileViewModel extends ViewModel {
   sendAgainVisible = true;
 
@@ -46,7 +46,8 @@ export class RelatedProfileViewModel extends ViewModel {
     });
   }
 
-  /** The invitation may have been accepted or taken back meanwhile: the list knows. */
+  /** Shows why an invitation couldn't be sent, and reads the family again: another device may have cancelled the
+   *  invitation, or the relative has accepted it. */
   async #followRefusal(error: unknown): Promise<void> {
     const { dialogs, familyService, viewService } = this.services;
     familyService.followFamily();

@@ -15,11 +15,12 @@ type Used = 'familyService' | 'profileService' | 'reports' | 'user' | 'weightHei
 
 const CHILD = 1;
 
-/** Adds somebody to the patient's account, changes them, or invites somebody who has an account of their own. */
+/** Form for a family member: adds one to the patient's account, changes one, or invites a relative with an account of
+ *  their own. */
 export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements RecordForm<Partial<FamilyMember>> {
   readonly _id: string | null;
   readonly isAddView: boolean;
-  /** Invitations are only offered for somebody new. */
+  /** true if the user can choose between a member and an invitation; only for a new relative */
   showTypeOfAccount = false;
   isSubAccount = true;
   firstName: string;
@@ -29,7 +30,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
   birthDate: DateControlValue;
   personalEmail: string;
   relatedProfileEmail = '';
-  /** with its "+", or as the country list writes it */
+  /** telephone code with "+", or an entry of the country list */
   phoneCode = '';
   phoneNumber: string;
   readonly showFamilyMemberContacts = config.featuresConfig.enableFamilyAccountsContacts;
@@ -40,9 +41,9 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
   readonly relationshipOptions = [...nomenclature.relationship]
     .sort((one, other) => one.order - other.order)
     .map(({ value }) => ({ value: value as Relationship, text: nomenclature.getText('relationship', value) }));
-  /** the entry that the screen opens with, by the name that it has in the patient's own form */
+  /** field that gets the focus when the screen opens, by its id in the patient's own form */
   focusElementId = '';
-  /** Somebody new has nothing yet. */
+  /** stored values; empty for a new member */
   opened: Partial<FamilyMember> = {};
   readonly words = { patientPhone: phoneText } as const;
 
@@ -78,7 +79,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
       user.getFeatureFlag('defaultPhoneCode'),
     ]);
     this.showTypeOfAccount = Boolean(hasInvitations) && this.isAddView;
-    // Most families have their telephones in one country.
+    // The default is the account holder's telephone code, because most families live in one country.
     const [code, familyCode] = [this.member, this.services.profileService.current].map(
       (one) => one?.patientPhone?.code,
     );
@@ -97,7 +98,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
     });
   }
 
-  /** Somebody who isn't found has left the family: the service says so when the changes come. */
+  /** Resolves with the stored member. If the member has left the family, it resolves with the values shown: the service
+   *  then refuses the changes, and the user reads why. */
   async readStored(): Promise<Partial<FamilyMember>> {
     return (this._id && (await this.services.familyService.readMember(this._id))) || this.opened;
   }

@@ -5,17 +5,17 @@ import type { FamilyMember, RelatedProfile } from '../../model/family';
 import { distinctNames } from '../../rules/names';
 import { type MemberRow, memberRow, type RelatedRow, relatedRow } from '../relatives';
 
-/** Everybody in the patient's family, in the service's order. */
+/** View model of the list with all relatives, in the order of the service. */
 export class FamilyViewModel extends ViewModel {
   familyMembers: MemberRow[] = [];
   relatedProfiles: RelatedRow[] = [];
   dataLoaded = false;
-  /** People can be invited who have an account of their own. */
+  /** true if relatives with an account of their own can be invited */
   enableRelatedAccounts = false;
 
   constructor(private readonly services: Pick<Services, 'appState' | 'familyService' | 'user'>) {
     super();
-    // Somebody may have accepted an invitation.
+    // A relative may have accepted an invitation while the application was in the background.
     this.track(() => services.appState.bind('running', () => services.familyService.followFamily()));
   }
 
@@ -33,7 +33,7 @@ export class FamilyViewModel extends ViewModel {
     await familyService.refreshFamilyView();
   }
 
-  /** Related people stay as they are when nothing is known of them. */
+  /** Shows the members of the family. `relatives` with their own accounts stay unchanged if they are missing here. */
   show(members: FamilyMember[], relatives?: RelatedProfile[]): void {
     const rows = members.map(memberRow);
     const names = distinctNames(rows.map(({ birthDate, fullName }) => ({ name: fullName, birthDate })));

@@ -16,11 +16,11 @@ export interface FoundItem extends LabCatalogItem {
 
 const PICTURE = /\.(jpeg|jpg|png)$/;
 
-/** What to add: a test or a panel of the catalogue, or a lab sheet. */
+/** View model for adding a lab result: the user chooses a test or a panel of the catalogue, or scans a lab sheet. */
 export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCatalogItem> {
-  /** The screen is in its place. */
+  /** true when the screen is visible */
   isShown = false;
-  /** what the service has read, until its panel opens */
+  /** result of the scan, until its panel opens */
   #scan?: LabSheetScan;
 
   constructor(
@@ -28,7 +28,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     readonly service: LabResultsService,
   ) {
     super(services, { kind: 'labResults', read: inGroups });
-    // The picker opens within the tap only if its code is there.
+    // Loads the code for choosing files in advance, because browsers open a file picker only right after a press.
     services.featureParts.ready('documents').catch((error) => services.reports.trackError(error));
     void this.#showFavourites();
   }
@@ -38,7 +38,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     this.#openScan();
   }
 
-  /** Before there is enough to look for, what people add most often. */
+  /** Shows the most frequent tests while there is too little text for a search. */
   override onNameChange(text: string): void {
     super.onNameChange(text);
     if (!this.shouldShowListView && !this.items.length) void this.#showFavourites();
@@ -71,7 +71,8 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     else await this.#offerPicture();
   }
 
-  /** While the service read the sheet, something may have come over this screen: the panel waits for the way back. */
+  /** Opens the panel of a scanned lab sheet. If another view was opened during the scan, this waits until the user
+   *  comes back. */
   #openScan(): void {
     const { service, services } = this;
     const scan = this.#scan;
@@ -80,7 +81,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     services.viewService.navigateToView(labResultViews.panel, new ScannedPanelViewModel(services, service, scan));
   }
 
-  /** Nothing when the sheet couldn't be read; the patient is asked what to do then. */
+  /** Resolves with nothing if the lab sheet can't be read. `scan` then asks the user what to do. */
   #tryScan(): Promise<LabSheetScan | undefined> {
     return this.service.scanDocument().catch(() => undefined);
   }
@@ -89,7 +90,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     const { dialogs, viewService } = this.services;
     if (!PICTURE.test(this.service.pickedFile)) return;
     if (!(await dialogs.showConfirm(texts.saveLabResultAsImage))) return;
-    // It says itself what went wrong; the picture can then be chosen again.
+    // `saveNewImages` shows errors itself. After one, the user can choose the picture again.
     const { server } = this.service;
     const isSaved = await this.services.imageService.saveNewImages({ server }).then(
       () => true,
@@ -120,7 +121,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     } catch (error) {
       void dialogs.showMessage(error);
     }
-    // A search has begun meanwhile.
+    // The user has started a search meanwhile.
     if (this.shouldShowListView) return;
     this.isLoadingSuggestions = false;
     this.items = inGroups(items);

@@ -72,7 +72,7 @@ test('a search begins with three letters, once nobody types on, and only the lat
   screen.onNameChange('glucose');
   await vi.advanceTimersByTimeAsync(300);
   expect(searches.map(({ value }) => value)).toEqual(['gluc', 'glucose']);
-  // The first was given up for the second, which is still on its way.
+  // The first search was cancelled by the second one, which is still running.
   expect([screen.isNoMatchingResult, screen.isLoadingSuggestions]).toEqual([false, true]);
   searches[1]!.show([found('Glucose')]);
   expect([names(), screen.isLoadingSuggestions]).toEqual([['Glucose'], false]);

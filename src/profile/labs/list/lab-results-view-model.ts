@@ -13,15 +13,15 @@ import { rowOfTest } from '../rules/lab-rows';
 import { LabTestViewModel } from '../test/lab-test-view-model';
 import { labResultViews } from '../views';
 
-/** Somebody who is ill for years has hundreds of results. */
+/** Number of results that are drawn at once. Somebody who has been ill for years has hundreds. */
 const PAGE = 60;
 
 const timeOf = ({ dateCreated }: LabResult): number => parseDate(dateCreated)?.getTime() ?? 0;
 
-/** The lab results of the person who is shown, the newest first. */
+/** View model of the list with the lab results of the person shown, the newest first. */
 export class LabResultsViewModel extends ViewModel {
   results: LabResult[] = [];
-  /** how many of them the screen has drawn */
+  /** number of results that the screen has drawn */
   shown = PAGE;
   readonly disableDelete = config.featuresConfig.disableDeleteData;
 
@@ -34,14 +34,15 @@ export class LabResultsViewModel extends ViewModel {
     this.track(() => profileService.bind('profilePropertyChanged', follow));
   }
 
-  /** Rejects without a connection. */
+  /** Reads the results. Rejects without a connection. */
   static async load(services: Services): Promise<LabResultsViewModel> {
     if (!services.site.isOnLine()) throw offlineError();
     await readPersonShown(services);
     return new LabResultsViewModel(services);
   }
 
-  /** What opens from here stays with the person of these results. */
+  /** Makes a service for the person of these results. Screens opened from here keep it, even if somebody else is shown
+   *  later. */
   get service(): LabResultsService {
     return new LabResultsService(this.services, this.services.profileService.current);
   }
@@ -117,7 +118,7 @@ export class LabResultsViewModel extends ViewModel {
     });
   }
 
-  /** A result that has changed keeps its row, and with it the focus. */
+  /** Updates the results in place. A changed result keeps its row, so the row keeps the focus. */
   #list(results: LabResult[] = []): void {
     const known = new Map(this.results.map((result) => [result._id, result]));
     const rows = results.map((result) => Object.assign(known.get(result._id) ?? {}, plainCopy(result)));

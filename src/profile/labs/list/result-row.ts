@@ -1,10 +1,10 @@
 import { formatDate, parseDate } from '../../../localization';
 import type { LabResult } from '../../model/lab-results';
 
-/** What the list says of a result. */
+/** Data of a result in the list. */
 export interface ResultRow {
   date: string;
-  /** of a single test */
+  /** value of a single test */
   value?: string;
   units?: string;
 }

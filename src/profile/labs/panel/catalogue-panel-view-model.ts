@@ -6,15 +6,15 @@ import { type LabRow, rowOfTest, rowsOfPanel, valuesOfRows } from '../rules/lab-
 import type { LabTestEntry } from '../test/lab-test-view-model';
 import { StoredPanelViewModel } from './stored-panel-view-model';
 
-/** A stored panel of the catalogue. Each value is saved as soon as it was given. */
+/** View model of a stored panel from the catalogue. Each value is saved as soon as it is entered. */
 export class CataloguePanelViewModel extends StoredPanelViewModel {
-  /** `chosen`: the tests of a panel that was just added, as the patient has chosen them */
+  /** `chosen`: the tests that the patient has selected for a panel that was just added */
   constructor(services: LabFormServices, labs: LabResultsService, result: LabResult, chosen?: LabCatalogItem[]) {
     super(services, labs, result);
     if (chosen) {
       this.dateCreated = calendar.now();
       this.showTests(chosen.map((item) => rowOfTest(item)));
-      // Past the choice of its tests and that of the panel.
+      // "Back" skips the selection of tests and that of the panel.
       this.steps.back = 3;
     } else this.keepEntries();
   }
@@ -46,14 +46,14 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
     try {
       isSaved = await this.save();
     } finally {
-      // What isn't stored stays with its test.
+      // If the save has failed, the panel shows the old value. The new one stays in the test's own screen.
       if (!isSaved) this.items = items;
     }
     if (isSaved) this.keepEntries();
     return isSaved;
   }
 
-  /** Values of tests that the catalogue no longer has go along unchanged. */
+  /** Sends all values of the panel. Those of tests that the catalogue no longer has stay unchanged. */
   protected send(items: LabRow[], date: Date, stored: LabResult): Promise<LabResult> {
     const others = (stored.values ?? []).filter(({ id }) => !items.some((row) => row.id === id));
     return this.labs.updatePanelValues(this.result._id, [...valuesOfRows(items), ...others], date);

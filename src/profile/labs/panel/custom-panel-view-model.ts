@@ -4,7 +4,7 @@ import type { LabResultsService } from '../lab-results-service';
 import { type LabRow, rowsOfCustomPanel, valuesOfCustomRows } from '../rules/lab-rows';
 import { StoredPanelViewModel } from './stored-panel-view-model';
 
-/** A stored panel whose tests came from a lab sheet. It is saved when it is left. */
+/** View model of a stored panel whose tests come from a lab sheet. It is saved when the user leaves it. */
 export class CustomPanelViewModel extends StoredPanelViewModel {
   constructor(services: LabFormServices, labs: LabResultsService, result: LabResult) {
     super(services, labs, result);
@@ -12,7 +12,7 @@ export class CustomPanelViewModel extends StoredPanelViewModel {
     this.keepEntries();
   }
 
-  /** The service keeps the day of a lab sheet as it was added. */
+  /** False, because the service can't change the date of a lab sheet. */
   override get canChangeDate(): boolean {
     return false;
   }

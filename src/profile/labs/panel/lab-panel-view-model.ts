@@ -6,15 +6,15 @@ import type { LabRow } from '../rules/lab-rows';
 import { type LabTestEntry, LabTestViewModel } from '../test/lab-test-view-model';
 import { labResultViews } from '../views';
 
-/** The tests of one panel, each with its value. */
+/** Base class for the tests of a panel with their values. */
 export abstract class LabPanelViewModel extends LabEntryViewModel {
   items: LabRow[] = [];
   title = '';
   dateCreated = calendar.now();
-  /** The tests can't be shown: they are on their way, or didn't arrive. */
+  /** true while the tests are loading */
   isLoading = false;
   hasFailed = false;
-  /** The patient says what it is called and which tests of it are added. */
+  /** true for a new lab sheet, where the patient enters the name and selects the tests to add */
   readonly isScanned: boolean = false;
 
   constructor(
@@ -48,7 +48,8 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
     return [this.title, this.dateCreated, this.items];
   }
 
-  /** Several tests may have the same name, so the value goes to the row that was opened. */
+  /** Takes a value from the screen of a test. The test is found by its index, because several tests may have the same
+   *  name. */
   protected async take(index: number, { name, value }: LabTestEntry): Promise<boolean> {
     this.items = this.itemsWith(index, { name, itemValue: value });
     return true;

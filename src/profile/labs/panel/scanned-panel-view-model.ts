@@ -6,7 +6,7 @@ import type { LabResultsService } from '../lab-results-service';
 import { type LabRow, rowsOfSheet, valuesOfCustomRows } from '../rules/lab-rows';
 import { LabPanelViewModel } from './lab-panel-view-model';
 
-/** What was read from a lab sheet, before it is added. */
+/** View model of a scanned lab sheet before it is added. */
 export class ScannedPanelViewModel extends LabPanelViewModel {
   override readonly isScanned = true;
   readonly #scan: LabSheetScan;
@@ -16,7 +16,7 @@ export class ScannedPanelViewModel extends LabPanelViewModel {
     this.#scan = plainCopy(scan);
     this.title = scan.name;
     this.items = rowsOfSheet(scan);
-    // Past the screen where the scan began.
+    // "Back" and "Add" skip the screen where the scan has started.
     this.steps = { back: 2, added: 2 };
   }
 

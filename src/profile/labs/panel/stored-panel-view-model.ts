@@ -7,7 +7,7 @@ import type { LabResultsService } from '../lab-results-service';
 import type { LabRow } from '../rules/lab-rows';
 import { LabPanelViewModel } from './lab-panel-view-model';
 
-/** The day, and each value by the place of its test. */
+/** Date and values of a panel, each value by the index of its test. */
 type PanelEntries = Record<string, string>;
 
 const entriesOf = (date: Date | null, rows: LabRow[], values: string[]): PanelEntries => ({
@@ -15,9 +15,10 @@ const entriesOf = (date: Date | null, rows: LabRow[], values: string[]): PanelEn
   date: date?.toISOString() ?? '',
 });
 
-/** A panel that the service has. It takes all values together, so those that weren't changed here are read anew. */
+/** Base class for stored panels. The service stores all values of a panel together, so values that weren't changed here
+ *  are read again before a save. */
 export abstract class StoredPanelViewModel extends LabPanelViewModel implements RecordForm<PanelEntries, LabResult> {
-  /** what the screen began with, or has saved last */
+  /** result with which the screen has opened, or that it has saved last */
   protected result: LabResult;
   opened: PanelEntries = {};
   readonly words = { date: chosen } as const;
@@ -33,11 +34,11 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
     this.#follow();
   }
 
-  /** one for each row */
+  /** Returns one value for each row. */
   protected abstract valuesIn(result: LabResult): string[];
   protected abstract send(items: LabRow[], date: Date, stored: LabResult): Promise<LabResult>;
 
-  /** Its tests are known. */
+  /** Shows the tests once they are known. */
   protected showTests(items: LabRow[]): void {
     this.items = items;
     this.opened = this.entriesOf(this.result);
@@ -56,7 +57,7 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
     return this.labs.readResult(this.result._id);
   }
 
-  /** The screen shows what the service has then. */
+  /** Sends the panel with `changes`, and then shows what the service has stored. */
   async saveChanges(changes: PanelEntries, stored: LabResult): Promise<void> {
     const items = this.#itemsOf(stored, changes);
     const dateCreated = ('date' in changes ? undefined : parseDate(stored.dateCreated)) ?? this.dateCreated;
@@ -70,14 +71,14 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
     return isSaved;
   }
 
-  /** What was changed here stays. */
+  /** Returns the rows with the stored values, except for those that were changed here. */
   #itemsOf(stored: LabResult, changes: PanelEntries = {}): LabRow[] {
     const values = this.valuesIn(stored);
     return this.items.map((row, index) => (index in changes ? row : { ...row, itemValue: values[index]! }));
   }
 
-  /** Another device may have changed it. Whoever changes something here, also in a test that is open over it, goes by what they
-   *  have read. */
+  /** Shows changes from another device, unless the user has changed something here. The same goes while a test of this
+   *  panel is open. */
   #follow(): void {
     const { labs, services } = this;
     const isUntouched = services.viewService.getCurrentViewModel() === this && !this.hasUnsavedChanges();

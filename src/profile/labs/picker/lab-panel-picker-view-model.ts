@@ -6,9 +6,9 @@ import type { LabResultsService } from '../lab-results-service';
 import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
 import { labResultViews } from '../views';
 
-/** The patient chooses which tests of a panel were made. */
+/** View model for selecting the tests of a new panel. */
 export class LabPanelPickerViewModel extends ScreenForm<keyof Services> {
-  /** codes of the chosen tests, in the order chosen */
+  /** codes of the selected tests, in the order of selection */
   selectedItems: string[] = [];
   readonly items: LabCatalogItem[];
 
@@ -68,7 +68,7 @@ export class LabPanelPickerViewModel extends ScreenForm<keyof Services> {
       const name = loinc.longName || loinc.component;
       const result = await loadingTool.guardSlowSave(this.labs.addPanel({ id, name, values }));
       return () => {
-        // Who has gone on meanwhile finds it in the list.
+        // If the user has opened another view meanwhile, the new panel isn't opened. It is in the list of results.
         if (viewService.getCurrentViewModel() !== this) return void viewService.leave(this, 2);
         const panel = new CataloguePanelViewModel(this.services, this.labs, { ...result, name: this.title }, chosen);
         viewService.navigateToView(labResultViews.panel, panel);

@@ -1,23 +1,23 @@
 import { texts } from '../../../localization';
 import type { LabCatalogItem, LabResultValue, LabSheetScan } from '../../model/lab-results';
 
-/** A test and its value, as screens show it. */
+/** Test with its value, as screens show it. */
 export interface LabRow {
-  /** 0 for a test that only a lab sheet knows */
+  /** catalogue id; 0 for a test from a lab sheet */
   id: number;
   name: string;
   units: string;
-  /** the reference range as a text */
+  /** reference range as a text */
   curated: string;
   refs: unknown[];
   itemValue: string;
-  /** goes along with a value that was given to a panel */
+  /** true if the value was entered in a panel; stored with the value */
   isPanel?: boolean;
-  /** on a scanned panel: it will be added */
+  /** true if this test of a scanned panel is selected to be added */
   selected?: boolean;
 }
 
-/** What the server can tell about a test. */
+/** Returns the references by which the server finds information about a test. */
 export const prepareRefs = ({ component, loinc }: LabCatalogItem): unknown[] => [
   ...(component?.refs ?? []),
   ...(loinc.refs ?? []),
@@ -37,7 +37,7 @@ const customRow = (name: string, itemValue: string): LabRow => ({
   itemValue,
 });
 
-/** The catalogue's tests that the result has a value for, also an empty one. */
+/** Returns the panel's tests for which a result has a value, even if that is empty. */
 export const rowsOfPanel = ({ children = [] }: LabCatalogItem, values: LabResultValue[] = []): LabRow[] =>
   children.flatMap((item) => {
     const held = values.find(({ id }) => id === item.id);
@@ -50,7 +50,7 @@ export const rowsOfSheet = ({ values }: LabSheetScan): LabRow[] =>
 export const rowsOfCustomPanel = (values: LabResultValue[] = []): LabRow[] =>
   values.map(({ name = '', value }) => customRow(name, value));
 
-/** A panel's values as they are stored. */
+/** Returns a panel's values in the form in which they are stored. */
 export const valuesOfRows = (rows: LabRow[]): LabResultValue[] =>
   rows.map(({ id, itemValue, isPanel }) => ({
     id,
@@ -61,7 +61,7 @@ export const valuesOfRows = (rows: LabRow[]): LabResultValue[] =>
 export const valuesOfCustomRows = (rows: LabRow[]): LabResultValue[] =>
   rows.map(({ itemValue, name }) => ({ id: 0, value: itemValue, name }));
 
-/** The range behind its label, which the catalogue may have put there itself. */
+/** Returns a reference range with its label. The catalogue's text may contain the label already. */
 export function parseText(text: string): string {
   const label = `${texts.curatedRange}: `;
   return (

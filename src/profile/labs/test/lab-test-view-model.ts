@@ -10,21 +10,22 @@ export interface LabTestEntry {
 }
 
 interface Options {
-  /** what patients can read about the test */
+  /** texts for patients about the test */
   aboutInfo?: string[];
-  /** only a single test has a day of its own */
+  /** date of a single test; missing for a test of a panel, which has none of its own */
   date?: Date;
-  /** "Add" stores it; otherwise it is stored when its screen is left */
+  /** true if "Add" stores the test; otherwise it is stored when the user leaves the screen */
   isNew?: boolean;
-  /** its name is only known from a lab sheet that was just read */
+  /** true if the name can be changed, because it was just read from a lab sheet */
   canRename?: boolean;
-  /** Of a stored single test: as the service has it now. A panel compares all its tests by itself. */
+  /** Resolves with a stored single test from the service. Missing for a test of a panel, because the panel compares all
+   *  its tests itself. */
   read?(): Promise<LabTestEntry>;
-  /** Answers false when the user goes on here. */
+  /** Resolves with false if the user wants to stay on this screen. */
   save(entry: LabTestEntry): Promise<boolean>;
 }
 
-/** The value of one test: a single one, or one of a panel. */
+/** View model for the value of one test: a single one, or one of a panel. */
 export class LabTestViewModel extends LabEntryViewModel implements RecordForm<LabTestEntry> {
   name: string;
   itemValue: string;
@@ -35,7 +36,7 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
   readonly isStartDateVisible: boolean;
   readonly canRename: boolean;
   readonly #isNew: boolean;
-  /** An emptied field takes no result away: "Back" asks nobody. */
+  /** stored value. It stays if the user empties the field, so "Back" asks no question. */
   readonly #storedValue: string;
   opened: LabTestEntry;
   readonly #options: Pick<Options, 'read' | 'save'>;

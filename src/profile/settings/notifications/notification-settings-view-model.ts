@@ -14,7 +14,7 @@ import {
   saveNotifications,
 } from '../update-notifications';
 
-/** Which news reaches the patient outside the application, and where. */
+/** Form for notifications outside the application, such as e-mails. */
 export class NotificationSettingsViewModel
   extends ScreenForm<'accountActions' | 'profileService' | 'reports' | 'requests' | 'user'>
   implements RecordForm<NotificationEntries, PatientProfile>
@@ -27,7 +27,7 @@ export class NotificationSettingsViewModel
     sms_remind: false,
     email_review: false,
   };
-  /** The patient has an account of the booking platform, and its settings are known. */
+  /** true if the patient has an account with the booking partner, and its settings are known */
   ordavioNotificationsVisible = false;
   ordavioRatingsNotificationVisible = false;
   isLoaded = false;
@@ -41,7 +41,7 @@ export class NotificationSettingsViewModel
   async load(): Promise<void> {
     const { profileService, user } = this.services;
     const profile = await profileService.parentProfile();
-    // Settings that nobody knows would be saved as turned off.
+    // Without the record, all settings would look turned off, and would be saved like that.
     if (!profile?._id) throw profileService.problem ?? offlineError();
     this.#profile = profile;
     const [account] = this.#profile.ordavio ?? [];
@@ -62,7 +62,7 @@ export class NotificationSettingsViewModel
   }
 
   entriesOf({ notificationEmail, notifyByEmail = false, ordavioNotifications }: PatientProfile): NotificationEntries {
-    // Whoever has no address yet sees that of the account.
+    // Without an address for notifications, the form shows that of the account.
     return {
       ...ordavioNotifications,
       notifyByEmail,
@@ -75,7 +75,7 @@ export class NotificationSettingsViewModel
   }
 
   saveChanges(changes: Partial<NotificationEntries>, stored: PatientProfile): Promise<void> {
-    // Without mails the record keeps no address: what stands here counts then.
+    // Without any e-mails turned on, the record has no address. Then the one in the form is saved.
     const notificationEmail = stored.notificationEmail || this.entered.notificationEmail;
     return saveNotifications(this.services, { notificationEmail, ...changes }, stored);
   }
@@ -84,7 +84,7 @@ export class NotificationSettingsViewModel
     return hasEmailNotification(this.entered);
   }
 
-  /** Reminders of treatments are saved at once, all else with the button. */
+  /** Turns reminders of treatments on or off. They are saved at once, and all other settings with "Done". */
   switchSendNotifications(change: Parameters<Services['accountActions']['switchSendNotifications']>[0]): void {
     void this.services.accountActions.switchSendNotifications(change);
   }
@@ -94,7 +94,7 @@ export class NotificationSettingsViewModel
     await this.submit(() => saveAndLeave(this, this.services));
   }
 
-  /** Mails that are wanted need an address: whoever has changed something stays until there is one. */
+  /** Keeps the user on the screen if e-mails are turned on without a valid address, and something was changed. */
   replaceBackView(): BackReplacement {
     return this.isLoaded && hasOwnChanges(this) && this.#hasProblem() ? { keepOldView: true } : undefined;
   }
@@ -105,13 +105,13 @@ export class NotificationSettingsViewModel
     return Boolean(text);
   }
 
-  /** The platform's own settings count. They are fetched once. */
+  /** Shows the settings for the booking partner's notifications. The service fetches them from the partner once. */
   async #showPartner(hasRatings: Promise<unknown>): Promise<void> {
     const { profileService, reports, requests } = this.services;
     try {
       if (!this.#profile.ordavioNotifications?.synced) {
         const profile = await requests.postJSON<PatientProfile | null>('updateOrdavioNotifications', {});
-        // The platform may not know the patient any more.
+        // The partner may have no account of this patient any more.
         if (!profile) return;
         this.#profile = profile;
         profileService.updateProfileObject(profile);

@@ -7,7 +7,7 @@ import { normalEmail, problemOfEmail, saveNotifications } from '../update-notifi
 interface Members {
   showSuggestNotifyByEmail: boolean;
   suggestNotify_email: string;
-  /** an address that was refused, and why */
+  /** address that was refused, and the reason */
   suggestNotify_problem: { email: string; text: string };
   suggestNotify_set(): Promise<void>;
   suggestNotify_discard(): void;
@@ -22,7 +22,8 @@ declare module '../../../messages/conversation/patient-thread-view-model' {
 
 type Thread = Pick<PatientThreadViewModel, 'allowNewMessage' | keyof Members>;
 
-/** Offers mails for unread messages to whoever gets none. On a phone the application itself tells of them. */
+/** Offers e-mails about unread messages to patients who get none. Not needed in the phone's application, which has
+ *  notifications of its own. */
 export class SuggestNotifyService implements ThreadPart {
   readonly members: Members = {
     showSuggestNotifyByEmail: false,
@@ -37,7 +38,7 @@ export class SuggestNotifyService implements ThreadPart {
   };
   #isOffered = false;
   #isSaving = false;
-  /** addresses that went out from here: one of them may have arrived after all, however late */
+  /** Addresses that were sent from here. After a lost response, the service may have one of them all the same. */
   readonly #sent = new Set<string | undefined>();
 
   constructor(
@@ -55,7 +56,7 @@ export class SuggestNotifyService implements ThreadPart {
     this.#offer().catch((error) => reports.trackError(error));
   }
 
-  /** Once for each time that a conversation is opened. */
+  /** Shows the offer once each time that a conversation is opened. */
   async #offer(): Promise<void> {
     const profile = await this.services.profileService.parentProfile();
     if (!profile?._id || profile.notifyByEmail || this.#isOffered || !this.thread.allowNewMessage) return;
@@ -80,7 +81,7 @@ export class SuggestNotifyService implements ThreadPart {
     this.#isSaving = false;
   }
 
-  /** Another device may have turned them on, to another address. */
+  /** Turns the e-mails on, unless another device has done that already, perhaps with another address. */
   async #save(notificationEmail: string): Promise<void> {
     const stored = await this.services.profileService.readParentProfile();
     if (stored.notifyByEmail && !this.#sent.has(stored.notificationEmail)) return;

@@ -7,14 +7,15 @@ import type { PatientProfile } from '../../model/patient-profile';
 
 declare module '../../../shell/user/user-data' {
   interface CustomData {
-    /** country of the account, two letters */
+    /** country of the account, as a code with two letters */
     profileLocation?: string;
   }
 }
 
 type Factor = 'softwareTokenMfa' | 'smsMfa';
 
-/** Shows how the account is protected. Changes need the password: the sign-in page is told what to do and asks for it. */
+/** View model of the settings for two-factor authentication. A change needs the password, so the sign-in page makes
+ *  it. */
 export class TwoFactorAuthSettingsViewModel extends ViewModel {
   softwareTokenMfa: boolean;
   smsMfa: boolean;
@@ -50,7 +51,7 @@ export class TwoFactorAuthSettingsViewModel extends ViewModel {
     this.services.site.redirectToLogin(true);
   }
 
-  /** Leaves the code of the account's country for the form that asks for the number. */
+  /** Stores the telephone code of the account's country for the sign-in page, which asks for the number. */
   async prepareCountryCode(): Promise<void> {
     const { user } = this.services;
     const { profileLocation } = user.customData;
@@ -60,7 +61,8 @@ export class TwoFactorAuthSettingsViewModel extends ViewModel {
     stored.countryCode.write(String(ofEdition || country?.telephoneCode || ''));
   }
 
-  /** Without a connection there would be no way back from the sign-in page. */
+  /** Resolves with whether the user can go to the sign-in page now. Without a connection, there would be no way
+   *  back. */
   async #canLeave(question?: ConfirmOptions): Promise<boolean> {
     const { dialogs } = this.services;
     if (dialogs.checkForOffline()) return false;

@@ -1,6 +1,6 @@
 const PLUS = 'M9.2 3.5h5.6v5.7h5.7v5.6h-5.7v5.7H9.2v-5.7H3.5V9.2h5.7z';
 
-/** Lines of 24 by 24 icons, by the specialty's key. */
+/** SVG paths of the icons, 24 by 24, by the specialty's key. */
 const icons: Partial<Record<string, string>> = {
   general:
     'M6.5 3.5H4.8v5.2a4.6 4.6 0 0 0 9.2 0V3.5h-1.7M9.4 13.3v2.4a4.8 4.8 0 0 0 9.6 0v-2.2M21.1 11.4a2.1 2.1 0 1 1-4.2 0 2.1 2.1 0 0 1 4.2 0z',
