@@ -417,8 +417,12 @@ test('a long message has the whole width, and "Send" stays in sight at every hei
   await expect(view(page).locator('.thread-form')).not.toHaveClass(/is-long/);
 });
 
-test('with its doctor a conversation leaves the list', async ({ page, openHome }) => {
-  await openHome(page, LIST);
+test('with its doctor a conversation leaves the list, also where nothing else was opened before', async ({
+  page,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-search' });
+  await page.locator('#open-messages').click();
   const row = rows(page).filter({ hasText: 'Dr. Ivan Petrov' });
   await row.click();
   await page.locator('#doctor-thread h1 button').click();

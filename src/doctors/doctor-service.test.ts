@@ -233,6 +233,14 @@ test('the list follows what the user does, and who has it learns of it', async (
   expect(idsOf(await service.getDoctors())).toEqual(['s1', 's3']);
 });
 
+test('conversations hear of a deletion before the list of doctors was read, and of one that it never has', async () => {
+  const { changes, service } = open([share('s1', {}), share('case', {}, { isVemoraRequest: true })]);
+  await service.deleteDoctor(service.prepareDoctorDetails(share('s1', {}))!);
+  await service.getDoctors();
+  await service.deleteDoctor(service.prepareDoctorDetails(share('case', {}))!);
+  expect(changes).toEqual(['itemdelete s1', 'itemdelete case']);
+});
+
 test('a request to be added that fails leaves the doctor as before', async () => {
   const { service, shareService } = open();
   const doctor = service.createDoctorShare(anna);

@@ -212,8 +212,8 @@ export class DoctorService extends RawService<DoctorEvents> {
       void dialogs.showMessage(error);
       return;
     }
-    if (!this.findDoctor(doctor.shareId!)) return;
-    this.sourceDoctors = this.sourceDoctors!.filter(({ shareId }) => !isSame(shareId, doctor.shareId));
+    this.sourceDoctors = this.sourceDoctors?.filter(({ shareId }) => !isSame(shareId, doctor.shareId));
+    // Conversations listen, and they also have doctors whom this list lacks, such as that of a case.
     this.trigger('sourceDoctorsChanged', { action: 'itemdelete', item: doctor });
   }
 

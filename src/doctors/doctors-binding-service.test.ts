@@ -69,7 +69,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, problem = '', 
     profileService: { hasFamilyMembers: async () => hasFamily, profile: async () => ({ firstName: 'Ana' }) },
     reports: { trackEvent() {} },
     sectionService: { currentSection: section },
-    shareService: { bind: () => () => {}, problem },
+    shareService: { bind: () => () => {}, getShare: () => undefined, problem },
     user: { id: 'me', customData: {} },
     viewService: {
       getCurrentViewModel: () => views.at(-1),

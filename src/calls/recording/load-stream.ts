@@ -1,10 +1,11 @@
 import type Hls from 'hls.js';
 import { texts } from '../../localization';
+import { GrowingPause } from '../../shell/helpers/growing-pause';
 
 const STREAM_TYPE = 'application/vnd.apple.mpegurl';
 
 /** Loads a recording into the video element. Resolves with a function that unloads it, once it can be played.
- *  Rejects with an error message for the user. */
+ *  Rejects with an error message for the user. After a lost connection it goes on loading, however long that lasted. */
 export async function loadStream(video: HTMLVideoElement, address: string, isAndroid: boolean): Promise<() => void> {
   const LoadedHls = await import('hls.js/light').then(
     (module) => module.default,
@@ -17,12 +18,34 @@ export async function loadStream(video: HTMLVideoElement, address: string, isAnd
 }
 
 function byLibrary(LoadedHls: typeof Hls, video: HTMLVideoElement, address: string): Promise<() => void> {
+  const { ERROR, FRAG_LOADED, MANIFEST_PARSED } = LoadedHls.Events;
+  const hls = new LoadedHls({ enableWorker: false });
+  const pause = new GrowingPause();
+  const end = () => {
+    pause.stop();
+    hls.destroy();
+  };
   return new Promise((resolve, reject) => {
-    const hls = new LoadedHls({ enableWorker: false });
-    hls.once(LoadedHls.Events.MANIFEST_PARSED, () => resolve(() => hls.destroy()));
-    hls.on(LoadedHls.Events.ERROR, (_event, { response }) => {
-      if (response?.code === 0) reject(texts.offlineModeMessage);
-      else reject(response?.code === 404 ? texts.videoDeletedLabel : texts.generalError);
+    let canPlay = false;
+    hls.once(MANIFEST_PARSED, () => {
+      canPlay = true;
+      resolve(end);
+    });
+    hls.on(ERROR, (_event, { fatal, response }) => {
+      if (!canPlay) {
+        end();
+        if (response?.code === 0) reject(texts.offlineModeMessage);
+        else reject(response?.code === 404 ? texts.videoDeletedLabel : texts.generalError);
+      } else if (fatal) {
+        // The library has tried for half a minute, and gives up.
+        void pause.wait().then(() => hls.startLoad());
+      }
+    });
+    hls.on(FRAG_LOADED, () => {
+      pause.reset();
+      // A browser lets a paused video sleep that has nothing to show. Only a jump wakes it, else it never says that it can play.
+      const { currentTime, paused, readyState } = video;
+      if (paused && readyState < video.HAVE_FUTURE_DATA) video.currentTime = currentTime;
     });
     hls.loadSource(address);
     hls.attachMedia(video);
@@ -30,13 +53,31 @@ function byLibrary(LoadedHls: typeof Hls, video: HTMLVideoElement, address: stri
 }
 
 function byBrowser(video: HTMLVideoElement, address: string): Promise<() => void> {
+  const pause = new GrowingPause();
   return new Promise((resolve, reject) => {
-    const empty = () => {
+    let canPlay = false;
+    const onError = async () => {
+      if (!canPlay) {
+        reject(texts.generalError);
+        return;
+      }
+      const { currentTime } = video;
+      await pause.wait();
+      video.load();
+      video.currentTime = currentTime;
+    };
+    const end = () => {
+      pause.stop();
+      video.removeEventListener('error', onError);
       video.removeAttribute('src');
       video.load();
     };
-    video.addEventListener('loadeddata', () => resolve(empty), { once: true });
-    video.addEventListener('error', () => reject(texts.generalError), { once: true });
+    video.addEventListener('error', onError);
+    video.addEventListener('loadeddata', () => {
+      canPlay = true;
+      pause.reset();
+      resolve(end);
+    });
     video.src = address;
   });
 }

@@ -58,6 +58,16 @@ test('both wait while one has nothing to show', async () => {
   expect([...playing(), isLoading]).toEqual([true, true, false]);
 });
 
+test('both wait for one that has failed and is loaded anew', async () => {
+  videos.other.paused = true;
+  videos.other.raise('error', 'pause');
+  await settle();
+  expect([...playing(), isLoading]).toEqual([false, false, true]);
+  videos.other.raise('canplay');
+  await settle();
+  expect([...playing(), isLoading]).toEqual([true, true, false]);
+});
+
 test.each([
   [10.15, 10.15],
   [10.3, 10],

@@ -117,6 +117,12 @@ export class PairedVideos {
       player.isWaiting = true;
       this.pauseVideo(partnerSide);
     });
+    // It is loaded anew, as after a break of the line.
+    this.#on(side, 'error', () => {
+      player.isPlaying = false;
+      player.isWaiting = true;
+      this.pauseVideo(partnerSide);
+    });
     this.#on(side, 'playing', () => {
       if (partner.isPlaying) this.handlers.onLoading(false);
       player.isPlaying = true;

@@ -41,6 +41,7 @@ type Needs = Pick<
   | 'reports'
   | 'requests'
   | 'sectionService'
+  | 'shareService'
   | 'user'
   | 'viewService'
 >;

@@ -19,7 +19,7 @@ function open(share: Partial<Share> = {}) {
   const showMessage = vi.fn(async (text: unknown) => void log.push(text));
   const stored = { _id: 's1', dataVisibilityType: DataVisibility.All, profileVisible: true, ...share } as Share;
   const viewModel = new ShareDataViewModel(
-    fakeServices({ dialogs: { showMessage }, shareService: { bind: () => () => {} } }),
+    fakeServices({ dialogs: { showMessage }, shareService: { bind: () => () => {}, getShare: () => undefined } }),
     stored,
   );
   viewModel.bind('shareChange', ({ shareId, updateData }) => void log.push([shareId, updateData]));

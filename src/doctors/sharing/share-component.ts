@@ -39,7 +39,7 @@ export class ShareComponent extends RawService {
   shareId?: string;
 
   constructor(
-    private readonly services: Pick<Services, 'dialogs'>,
+    private readonly services: Pick<Services, 'dialogs' | 'shareService'>,
     private readonly owner: Owner,
   ) {
     super();
@@ -62,11 +62,13 @@ export class ShareComponent extends RawService {
     });
   }
 
-  /** Shows the choices that are stored in a connection. */
+  /** Shows the choices that are stored in a connection. `share` comes from a conversation and may be older than the last
+   *  choice, so the newest known record of the connection counts. */
   refresh(share?: Share): void {
     if (!share) return;
-    const { dataVisibilityType, endDate, profileVisible, startDate } = share;
     this.shareId = share._id;
+    const newest = this.services.shareService.getShare(share._id ?? '') ?? share;
+    const { dataVisibilityType, endDate, profileVisible, startDate } = newest;
     Object.assign(this.owner, {
       profileVisible: Boolean(profileVisible),
       selectedVisbilityOption: this.owner.visibilityOptions.find(({ id }) => id === dataVisibilityType) ?? null,

@@ -64,10 +64,13 @@ async function open(screen: 'doctor' | 'case', before: object) {
   const binding = new DoctorsBindingService(services);
   const [share] = await services.shareService.getShares();
   const doctor = services.doctorService.prepareDoctorDetails(share!)!;
-  if (screen === 'doctor') binding.openDoctor(doctor);
-  else binding.showDoctor(doctor);
-  const viewModel = shown[0] as SharingChoices & { set(field: string, value: unknown): void };
-  return { line, now: () => stored, showMessage, updateOne, viewModel };
+  /** as a conversation does it, whose record is as old as the last read */
+  const show = () => {
+    if (screen === 'doctor') binding.openDoctor(doctor);
+    else binding.showDoctor(doctor);
+    return shown.at(-1) as SharingChoices & { set(field: string, value: unknown): void };
+  };
+  return { line, now: () => stored, show, showMessage, updateOne, viewModel: show() };
 }
 
 const choiceOn = ({ selectedVisbilityOption }: SharingChoices) => selectedVisbilityOption?.id;
@@ -111,7 +114,7 @@ test.each(cases.flatMap((row) => (['doctor', 'case'] as const).map((screen) => [
   '%s: from %j to %j, %s',
   async (screen, before, chosen, failure, shownAtOnce, shownAtLast) => {
     const opened = await open(screen, before);
-    const { line, now, viewModel } = opened;
+    const { line, now, show, viewModel } = opened;
     failures[failure](opened);
     const wanted = (chosen as Share).dataVisibilityType;
     viewModel.set(
@@ -124,5 +127,6 @@ test.each(cases.flatMap((row) => (['doctor', 'case'] as const).map((screen) => [
     await vi.advanceTimersByTimeAsync(4000);
     expect(choiceOn(viewModel)).toBe(shownAtLast);
     expect(now().dataVisibilityType).toBe(shownAtLast);
+    expect(choiceOn(show())).toBe(shownAtLast);
   },
 );

@@ -7,7 +7,7 @@ import type { Services } from '../../shell/services';
 import { type CardAction, isOffered } from '../cards/card-actions/card-action';
 import type { Appointment } from '../model/appointment';
 import { latestRecord, type TimedAppointment, timeAppointment, wallClock } from './appointment-times';
-import { hasLaterFollowups } from './followups';
+import { laterFollowups } from './followups';
 
 /** An appointment as its card, the strip above the conversation and the waiting room show it. */
 export interface AppointmentCard
@@ -100,7 +100,7 @@ export function appointmentCard(
     callBtnVisible: Boolean(latest) && !latest?.videoPendingPay && !latest?.aptInPerson && !timed.isPastApt,
     aptNotes: config.featuresConfig.appointmentNotesEnabled ? appointment.od_appointment?.details?.notes : undefined,
     ...paymentOf(latest, { aptCanceled, isRefunded, isSuperseded, zone: timed.zone }, doctor, services),
-    showFollowups: Boolean(latest && hasLaterFollowups(latest, all)),
+    showFollowups: Boolean(latest && laterFollowups(latest, all).length),
     ...editionParts(timed, doctor),
   };
 }

@@ -180,6 +180,9 @@ test('follow-ups are those of the group that are still to come, the earliest fir
   ];
   expect(laterFollowups(all[0]!, all).map(({ aptId }) => aptId)).toEqual(['next', 'last']);
   expect(laterFollowups(all[2]!, all).map(({ aptId }) => aptId)).toEqual(['last']);
+  const isOffered = (ordavioAppointments: Appointment[]) =>
+    appointmentCard(all[0]!, { ordavioAppointments } as Share, doctor, services).showFollowups;
+  expect([isOffered(all), isOffered([all[0]!, all[3]!])]).toEqual([true, false]);
 });
 
 test('the strip leads to the appointment’s message, also when that is older than what was loaded', async () => {

@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { Appointment } from '../model/appointment';
 import type { AppointmentCard } from './appointment-card';
-import { timeAppointment } from './appointment-times';
+import { latestRecord, timeAppointment } from './appointment-times';
 import { laterFollowups, mainAppointmentOf } from './followups';
 
 interface Followup {
@@ -20,7 +20,7 @@ export class FollowupsViewModel extends ViewModel<{ openEvent: { ordavioApt: App
 
   constructor(card: AppointmentCard, all: Appointment[], { user }: Pick<Services, 'user'>) {
     super();
-    const current = all.find(({ aptId }) => aptId === card.aptId);
+    const current = latestRecord(card, all);
     this.title = (current && mainAppointmentOf(current, all)?.aptVideoDesc) ?? '';
     this.price = card.videoPrice;
     const { profileTimezone } = user.customData as { profileTimezone?: string };

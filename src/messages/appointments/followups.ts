@@ -13,11 +13,6 @@ const isLater = (one: Appointment, other: Appointment): boolean => {
   return Boolean(later && earlier && later > earlier);
 };
 
-export function hasLaterFollowups(appointment: Appointment, all: Appointment[]): boolean {
-  const key = mainIdOf(appointment) || (listOf(appointment).length ? String(appointment.od_id) : '');
-  return key !== '' && all.some((other) => mainIdOf(other) === key && isLater(other, appointment));
-}
-
 export function mainAppointmentOf(appointment: Appointment, all: Appointment[]): Appointment | undefined {
   if (listOf(appointment).length) return appointment;
   const id = mainIdOf(appointment);
@@ -31,5 +26,5 @@ export function laterFollowups(appointment: Appointment, all: Appointment[]): Ap
   return all
     .filter((other) => ids.includes(String(other.od_id)) && latestRecord(other, all) === other)
     .filter((other) => !other.aptCanceled && isLater(other, appointment))
-    .sort((a, b) => parseDate(a.aptDate)!.getTime() - parseDate(b.aptDate)!.getTime());
+    .sort((a, b) => Number(isLater(a, b)) - Number(isLater(b, a)));
 }

@@ -3,6 +3,7 @@ import type { ImageRecord } from '../../documents';
 import { texts } from '../../localization';
 import { takeEarlierTry } from '../../shell/requests/earlier-try';
 import { type OwnAddress, operations } from '../../shell/requests/operations';
+import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { Arrivals } from '../data/arrivals';
 import type { ThreadRecord } from '../model/thread-record';
@@ -73,7 +74,9 @@ export class CaseRequest {
       const thread = await loadingTool.guardSlowSave(this.#leaveSteps(path, caseData, depth), texts.sending);
       if (thread) await messageController.openThread(thread);
     } catch (error) {
-      void dialogs.showMessage(error);
+      // A campaign that is over has no operation any more: another try can't help.
+      const isOver = error instanceof RequestError && error.status === 404;
+      void dialogs.showMessage(isOver ? texts.linkCannotBeOpened : error);
     } finally {
       this.#isSending = false;
     }

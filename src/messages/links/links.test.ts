@@ -168,6 +168,27 @@ test.each([
   await expect(new CaseRequest(fakeServices({})).start(operation)).rejects.toBe('no link');
 });
 
+test.each([
+  ['is over', 404, 'no link'],
+  ['can’t be reached', 502, 'try again'],
+])('the case of a campaign that %s', async (_, status, text) => {
+  texts.linkCannotBeOpened = 'no link';
+  const withoutSteps = fakeServices({
+    ...services,
+    loadingTool: { guardSlowSave: (work) => work },
+    messageController: { messageService: {} } as object,
+    profileService: { hasFamilyMembers: async () => false },
+    requests: { postJSON: () => Promise.reject(new RequestError('try again', status)) },
+    sectionService: { getDepth: () => 0 },
+    server: { share: { getAll: async () => [] } } as object,
+    shareService: { getKnownShares: async () => [] },
+    user: { id: 'martha', getFeatureFlag: async () => true },
+    viewService: { getCurrentViewModel: () => undefined },
+  });
+  await new CaseRequest(withoutSteps).start('campaign/skin-check');
+  expect(log).toEqual([text]);
+});
+
 const parameter = (account: object) => encodeURIComponent(btoa(JSON.stringify(account)));
 
 test.each<[string, object, string[]]>([
