@@ -7,7 +7,7 @@ import { editionTemplate, templateIdOf, vemoraThread } from './edition-template'
 import MessageBubble from './MessageBubble.vue';
 import SystemNote from './SystemNote.vue';
 
-/** What is left when no feature knows the message. */
+/** Fallback for messages that no feature draws: a notice or a text bubble. */
 const PLAIN: CardKind[] = [
   {
     fits: ({ isSystemMessageCard, uiMessageType }) => Boolean(uiMessageType || isSystemMessageCard),
@@ -21,7 +21,7 @@ interface Kinds {
   additions: CardKind[];
 }
 
-/** Asked for each card that comes into sight. */
+/** Cache of the card kinds for each list of extensions. Every card that scrolls into view needs them. */
 const kindsOf = new WeakMap<ThreadExtension[], Kinds>();
 
 function kindsIn(extensions: ThreadExtension[]): Kinds {
@@ -36,27 +36,30 @@ function kindsIn(extensions: ThreadExtension[]): Kinds {
   return kinds;
 }
 
-/** What draws a card. */
+/** Components that draw one card. */
 export interface CardParts {
-  /** none when its own has failed */
+  /** Undefined if the card's component has thrown an error. */
   component?: ThreadComponent;
-  /** stand below it, such as the conclusion that came with a message */
+  /** Components below the card, such as a diagnosis that came with the message. */
   additions: ThreadComponent[];
-  /** Nothing but words: another such message can take over its elements. */
+  /** The card is a bubble with text only. Another card of this kind can reuse its elements. */
   isPlain: boolean;
 }
 
-/** What can't be drawn of a card, also when it comes into sight again. */
+/** Components that threw an error while they drew a card. They aren't tried again when the card scrolls back into
+ *  view. */
 const failed = shallowReactive(new WeakMap<PreparedMessage, ThreadComponent[]>());
 
-/** It can't be drawn. Where that was an edition's card, ours stands in its place. */
+/** Excludes a component that has thrown an error from this card. If it was an edition's card, the application's own
+ *  card replaces it. */
 export function leaveOut(card: PreparedMessage, component: ThreadComponent): void {
   failed.set(card, [...(failed.get(card) ?? []), component]);
 }
 
-/** The server names some cards by an id, and an edition may have its own for them. */
+/** Returns the components for a card. A template of a clinic's edition has priority over the application's own
+ *  component. */
 export function partsOf(watched: PreparedMessage, extensions: ThreadExtension[]): CardParts {
-  // A message of another kind makes a new card.
+  // The plain object is enough, without Vue's tracking: a changed message gets a new card.
   const card = toRaw(watched);
   const kinds = kindsIn(extensions);
   const isSound = (component: ThreadComponent) => !failed.get(card)?.includes(component);

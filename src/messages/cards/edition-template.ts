@@ -1,9 +1,9 @@
 import type { PreparedMessage } from '../model/prepared-message';
 
-/** Card of an edition, which brings its markup in a template element of the page. Any other element with that id could
- *  hold what somebody has typed. */
+/** Returns the markup of an edition's card, from the `template` or `script` element with this id. Other elements are
+ *  ignored, because they could contain text that a user has typed. */
 export function editionTemplate(id: string): string | undefined {
-  // Who writes may name anything, also nothing: "#" alone would be an error.
+  // The id comes with the message, so it can be empty or have any characters. A selector like "#" would throw an error.
   const named = `[id="${CSS.escape(id)}"]`;
   return document.querySelector(`template${named}, script${named}`)?.innerHTML;
 }
@@ -11,15 +11,16 @@ export function editionTemplate(id: string): string | undefined {
 export const templateIdOf = ({ messageTemplateId, originalMessage }: PreparedMessage): string | undefined =>
   messageTemplateId ?? originalMessage.customMessageData?.messageTemplateId;
 
-/** Global name of the page. Scripts of editions replace these functions to give messages a card of their own. */
+/** Functions that are global on the page as `vemoraThread`. Scripts of editions replace them to draw messages with
+ *  their own cards. */
 export const vemoraThread = {
-  /** The id of the edition's template that draws the card, if it has one. */
+  /** Returns the id of the edition's template for this card, or undefined if there is none. */
   getCustomTemplate(card: PreparedMessage): string | undefined {
     const id = templateIdOf(card) ?? vemoraThread.getCallTemplate(card);
     return id && editionTemplate(id) !== undefined ? id : undefined;
   },
 
-  /** By which name an edition draws a call. */
+  /** Returns the id of the template with which an edition can draw a call. */
   getCallTemplate({ allowJoinCall, callJoined, originalMessage: message }: PreparedMessage): string | undefined {
     const { callRequestEnd, callRequestStart, groupCallRequestStart, hasRecording, isAudioCall } = message;
     if (callRequestStart || groupCallRequestStart) {

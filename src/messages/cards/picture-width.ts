@@ -1,11 +1,11 @@
 import { shallowRef } from 'vue';
 
-/** Most of a phone's width, and on a desktop what the eye takes in at once. */
+/** Returns most of the screen's width on a phone, and at most 22 times the font size on wide screens. */
 const reckon = () => Math.min(innerWidth * 0.78 - 20, 22 * letterSize());
 const letterSize = () => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) || 16;
 
-/** How wide the pictures of a message are, in pixels. One number for their place and for the rows in it: to tell the second by
- *  the first, the browser would lay out a whole conversation before its pictures are drawn, and once more after. */
+/** Width in pixels of the pictures in a message. If CSS defined it, the rows of pictures would have to measure it, and
+ *  the browser would lay out the whole conversation twice. */
 export const pictureWidth = shallowRef(reckon());
 
 addEventListener('resize', () => {

@@ -6,14 +6,14 @@ import type { PatientThreadViewModel } from '../../conversation/patient-thread-v
 import type { PreparedMessage } from '../../model/prepared-message';
 import type { ThreadPart } from '../../model/thread-part';
 
-/** A care protocol that a doctor has added for the patient. */
+/** App (a care protocol) that a doctor has added for the patient. */
 export interface AppEntry {
   key: string;
-  /** It has a section of its own. */
+  /** Name of the app's own section, if it has one. */
   tabName?: string;
   name: string;
   shortDescription?: string;
-  /** markup */
+  /** Icon as HTML or SVG markup. */
   icon?: string;
   color?: string;
 }
@@ -29,7 +29,7 @@ declare module '../../conversation/patient-thread-view-model' {
 
 type Needs = Pick<Services, 'dialogs' | 'featureParts' | 'navigation' | 'protocolService' | 'sectionService' | 'user'>;
 
-/** Tells which apps a doctor has added, and opens them. */
+/** Lists the apps that a doctor has added for the patient, and opens them. */
 export class InstalledApps implements ThreadPart {
   readonly members: Members = {
     getAppInstalledText: () => format(texts.appAddedForPatient, this.thread.otherName || this.thread.otherInitials),
@@ -41,8 +41,8 @@ export class InstalledApps implements ThreadPart {
     private readonly services: Needs,
   ) {}
 
-  /** Dates the change of the profile's list, which may have been read before: nothing else tells an open page of it. After
-   *  `outdate` it would be read anew at each opening of the conversation. */
+  /** Marks the cached list of apps as outdated if the message is newer. `cacheService.outdate` would do so each time
+   *  the conversation is opened, and the list would be loaded each time. */
   onCard({ customD, originalDate }: PreparedMessage): void {
     const { user } = this.services;
     if (customD?.protocols && originalDate > copyDate('installedProtocols', this.services))

@@ -13,11 +13,12 @@ declare module '../../conversation/patient-thread-view-model' {
   }
 }
 
-/** A case for the service's own doctors goes to whoever is there, and so does what is written to a group. */
+/** Returns the doctor's out-of-office settings. Groups and cases for the service's own doctors have none, because
+ *  somebody else can answer there. */
 const awayModeOf = ({ isPrivateChat, isVemoraRequest, otherParticipant }: ThreadRecord): AwayMode | undefined =>
   isPrivateChat && !isVemoraRequest ? otherParticipant.awayMode : undefined;
 
-/** Tells that the doctor is away, and asks before a message is sent all the same. */
+/** Shows that the doctor is away, and asks for a confirmation before a message is sent. */
 export class AwayModeService implements ThreadPart {
   constructor(
     private readonly thread: PatientThreadViewModel,

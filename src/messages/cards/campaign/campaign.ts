@@ -18,7 +18,7 @@ const FLAGS = {
   last: 'campaign_msgLast',
 } as const;
 
-/** One message of a campaign holds several texts: each gets a bubble, and the pictures one of their own. */
+/** Splits a campaign's message into several bubbles: one for each text, and one for all pictures. */
 export function prepareCampaign(card: PreparedMessage): void {
   const { campaign, images } = card.originalMessage;
   if (!campaign) return;

@@ -2,7 +2,7 @@ import { askScript } from '../../../toolkit';
 import type { PreparedMessage } from '../../model/prepared-message';
 import type { ThreadRecord } from '../../model/thread-record';
 
-/** A button that the script of an edition adds to cards. */
+/** Button that the script of a clinic's edition adds to cards. */
 export interface CardAction {
   text: string;
   cssClass?: string;
@@ -16,7 +16,8 @@ declare module '../../model/prepared-message' {
   }
 }
 
-/** Without an answer of the edition's condition nobody knows whom it is for. */
+/** Returns whether the card shows this button. If the script's `hidden` function throws, it doesn't: the button may be
+ *  meant for other patients. */
 export const isOffered = ({ hidden }: Pick<CardAction, 'hidden'>, record: object, doctor?: object): boolean =>
   askScript(
     () => !hidden?.(record, doctor),

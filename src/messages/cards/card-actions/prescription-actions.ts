@@ -4,10 +4,10 @@ import type { PreparedMessage } from '../../model/prepared-message';
 import type { ThreadPart } from '../../model/thread-part';
 import { actionsOf, type CardAction, isOffered } from './card-action';
 
-/** A press on such a button, in a card of ours or of an edition. */
+/** Press on an action button. The card may be drawn by the application or by an edition's template. */
 interface ActionPress {
   data: PreparedMessage;
-  /** says in its data which action it is */
+  /** Pressed element. Its attributes `data-action_index` and `data-action_type` identify the action. */
   button: HTMLElement;
 }
 
@@ -19,7 +19,7 @@ declare module '../../conversation/patient-thread-view-model' {
   interface ThreadParts extends Members {}
 }
 
-/** Scripts of editions change it at any time, so it is read for each card. */
+/** Global settings of an edition's script. The script may change them at any time, so they are read for each card. */
 type ClientApi = {
   VemoraPatientApp?: {
     UIConfig?: { conclusionsUIConfig?: { prescriptionsUIConfig?: { prescriptionActions?: CardAction[] } } };
@@ -29,7 +29,7 @@ const ofEdition = () =>
   (globalThis as ClientApi).VemoraPatientApp?.UIConfig?.conclusionsUIConfig?.prescriptionsUIConfig
     ?.prescriptionActions ?? [];
 
-/** Editions offer more for prescriptions, such as an order at their own pharmacy. */
+/** Adds an edition's own buttons to prescriptions, for example to order at the clinic's pharmacy. */
 export class PrescriptionActions implements ThreadPart {
   readonly members: Members = {
     onMessageCardActionClick: (press) => {

@@ -6,7 +6,7 @@ import type { ThreadPart } from '../../model/thread-part';
 import type { ThreadRecord } from '../../model/thread-record';
 
 interface CoordinatorUI {
-  /** who will take part */
+  /** Text about the coordinators, in the user's language. */
   local: string;
   manyCoordinators: boolean;
   showCoordinatorHeader: boolean;
@@ -26,7 +26,8 @@ interface Coordinator {
   participantData?: Participant;
 }
 
-/** Some doctors have assistants who arrange consultations: the patient learns that they read along. */
+/** Tells the patient that assistants of the doctor (coordinators) also read the conversation. They arrange
+ *  consultations. */
 export class Coordinators implements ThreadPart {
   constructor(private readonly thread: PatientThreadViewModel) {}
 

@@ -6,7 +6,7 @@ import type { ThreadPart } from '../../model/thread-part';
 import type { ThreadRecord } from '../../model/thread-record';
 
 interface CustomCase {
-  /** Nobody has answered yet. */
+  /** The request hasn't been answered yet. */
   isWaiting: boolean;
   isPharmacyCase: boolean;
 }
@@ -14,16 +14,16 @@ interface CustomCase {
 declare module '../../conversation/patient-thread-view-model' {
   interface ThreadParts {
     threadCustomCase?: CustomCase;
-    /** Prescriptions of this doctor can go to a pharmacy. */
+    /** The patient can send this doctor's prescriptions to a pharmacy. */
     allowSendToPharmacy: boolean;
   }
 }
 
 const WAITING = 1;
-/** A specialty like the others, but the one who answers is a pharmacist. */
+/** Code of the specialty "pharmacist". */
 const PHARMACY = 72;
 
-/** Requests to somebody who isn't known yet, such as a pharmacy. */
+/** Requests without a particular recipient, such as those to any pharmacy. */
 export class CustomRequests implements ThreadPart {
   constructor(
     private readonly thread: PatientThreadViewModel,

@@ -16,7 +16,8 @@ declare module '../../conversation/patient-thread-view-model' {
 const WAITING = 1;
 const ID = 'request-sent';
 
-/** A case for the service's own doctors: says below it that one is looked for, until one has taken it. */
+/** Case for the service's own doctors: a card below it says that a doctor is being searched for, until one takes the
+ *  case. */
 export class OwnCases implements ThreadPart {
   readonly members: Members = {
     proceedToCasePayment: () => this.thread.trigger('openCasePayment', { thread: this.thread.thread! }),
@@ -46,7 +47,7 @@ export class OwnCases implements ThreadPart {
   }
 }
 
-/** Made on the device, and never stored. */
+/** Returns a message that exists only on this device. The service never stores it. */
 const sentMessage = (
   date: string,
   { _id, waitPaymentCase }: Pick<ThreadRecord['originalShare'], '_id' | 'waitPaymentCase'>,

@@ -11,20 +11,21 @@ import type { ThreadPart } from '../../model/thread-part';
 
 declare module '../../model/prepared-message' {
   interface PreparedMessage {
-    /** "How would you rate …?", or "You rated …" */
+    /** Text above the stars: "How would you rate …?" or "You rated …". */
     ratingMessage?: string;
     allowSetRating?: boolean;
     allowEditRating?: boolean;
-    /** The patient is choosing. */
+    /** The form for the rating is open. */
     ratingExpanded?: boolean;
     ratingSending?: boolean;
-    /** stars that were pressed on this card */
+    /** Number of stars that the patient has chosen but not sent yet. */
     doctorRating?: number;
     ratingText?: string;
   }
 }
 
-/** A press in the card, also in an edition's: there the stars are what lies beside the pressed one. */
+/** Press on a star. A card that an edition draws gives no `stars`: the position of the pressed element among its
+ *  siblings is the number. */
 interface RatingPress {
   data: PreparedMessage;
   stars?: number;
@@ -49,15 +50,15 @@ type Needs = Pick<
   'dialogs' | 'links' | 'nativeShell' | 'profileService' | 'recordSender' | 'reports' | 'requests' | 'server'
 >;
 
-/** 14 days */
+/** 14 days in milliseconds. */
 const TIME_TO_RATE = 1_209_600_000;
-/** stars from which on a patient may like to tell others */
+/** Lowest rating after which the patient is also asked to rate the application. */
 const HIGH = 4;
 
 const starsOf = ({ button, stars }: RatingPress): number | undefined =>
   stars ?? (button && [...button.parentElement!.children].indexOf(button) + 1);
 
-/** Lets the patient rate what the doctor concluded. */
+/** Lets the patient rate a doctor's conclusion, such as a diagnosis. */
 export class RatingService implements ThreadPart {
   readonly storeQuestion = reactive({ isOpen: false });
   readonly members: Members = {
@@ -121,7 +122,8 @@ export class RatingService implements ThreadPart {
       return;
     }
     const { doctorId: doctorOfThread, shareId } = this.thread.thread!;
-    // In a group it may be any of its doctors. What the conversation's own one wrote bears its id.
+    // The rating is for the doctor who wrote the message. In a private conversation, `senderId` is the id of the
+    // conversation instead.
     const doctorId = senderId === shareId ? doctorOfThread : senderId;
     const change = { rated: true, rating, ratingText };
     card.ratingSending = true;
@@ -145,7 +147,8 @@ export class RatingService implements ThreadPart {
     await this.askForAppReview(rating);
   }
 
-  /** Only in the phone's application, and never again once the patient went there. */
+  /** Asks for a rating in the app store. Only the phone's application does so, and not after the patient has visited
+   *  the store. */
   async askForAppReview(rating: number): Promise<void> {
     if (rating < HIGH || !this.services.nativeShell.isPresent) return;
     const profile = await this.services.profileService.profile();
@@ -168,7 +171,7 @@ export class RatingService implements ThreadPart {
 
   async updateProfileRatingFlag(): Promise<void> {
     const { profileService, reports } = this.services;
-    // Also when it can't be saved: nobody is asked twice in a row.
+    // The local profile changes first: even if the request fails, the patient isn't asked again soon.
     Object.assign((await profileService.profile()) ?? {}, { askedForRating: true });
     try {
       await profileService.updateProfileEntity({ askedForRating: true });

@@ -14,18 +14,18 @@ declare module '../../conversation/patient-thread-view-model' {
 }
 
 interface Members {
-  /** "Any concerns? Tell us" below a payment request. */
+  /** Press on the link "Any concerns? Tell us" below a payment request. */
   onPaymentFeedback(press: { data: PreparedMessage }): void;
 }
 
-/** Asks why a patient doesn't want to pay for a consultation. The doctor never learns it. */
+/** Asks patients why they don't want to pay for a consultation. The doctor doesn't see the answer. */
 export class RejectPaymentFeedbackDialog implements ThreadPart {
   readonly question = reactive({
     isOpen: false,
     isSending: false,
-    /** the payment was declined, not only doubted */
+    /** The patient has declined the payment. If false, they only have concerns. */
     isDeclined: false,
-    /** codes of what is ticked */
+    /** Codes of the selected reasons. */
     reasons: [] as string[],
   });
   readonly members: Members = {

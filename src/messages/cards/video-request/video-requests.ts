@@ -18,7 +18,7 @@ declare module '../../conversation/patient-thread-view-model' {
   interface ThreadParts extends Members {}
 }
 
-/** A doctor wants to see how the patient walks, or hear a cough. */
+/** Doctor's requests for a video, for example to see how the patient walks. */
 export class VideoRequests implements ThreadPart {
   readonly members: Members = {
     onUploadVideoClick: () => this.thread.threadAttachImage.attachNewVideo(),
@@ -35,7 +35,8 @@ export class VideoRequests implements ThreadPart {
     card.messageTemplateId = 'video-request-message-tpl';
   }
 
-  /** Another device may have answered, and requests aren't read a second time. */
+  /** A new video of the patient may come from their other device. The requests are then marked as answered here,
+   *  because the service doesn't send them again. */
   beforeNew(messages: ThreadMessage[]): void {
     if (!messages.some(({ images, isOutgoing }) => isOutgoing && images?.some(isVideoImg))) return;
     for (const card of this.#requests) {
@@ -45,7 +46,7 @@ export class VideoRequests implements ThreadPart {
     }
   }
 
-  /** One video answers all requests. */
+  /** Marks all requests as answered: one video is enough for all of them. */
   async onImagesAttached(images: ImageRecord[]): Promise<void> {
     if (!images.some(isVideoImg)) return;
     try {
