@@ -9,7 +9,7 @@ import type { Appointment } from '../model/appointment';
 import { latestRecord, type TimedAppointment, timeAppointment, wallClock } from './appointment-times';
 import { laterFollowups } from './followups';
 
-/** An appointment as its card, the strip above the conversation and the waiting room show it. */
+/** Fields of an appointment for its card, for the strip above the messages and for the waiting room. */
 export interface AppointmentCard
   extends Pick<
     TimedAppointment,
@@ -29,7 +29,7 @@ export interface AppointmentCard
   isDoctor: false;
   niceTime: string;
   niceHours: string;
-  /** A later record of the same appointment took its place. */
+  /** The card is hidden, because a newer record of the appointment has its own card. */
   aptHidden: boolean;
   aptCanceled: boolean;
   callBtnVisible: boolean;
@@ -37,7 +37,7 @@ export interface AppointmentCard
 
   videoPaid?: boolean;
   needsPay?: boolean;
-  /** paid or waiting for payment */
+  /** The appointment is paid, or its payment is due. */
   hasPay?: boolean;
   videoPrice: string;
   videoPriceInfo?: DoctorPrice;
@@ -53,14 +53,15 @@ export interface AppointmentCard
   refundDesc?: string;
   showFollowups: boolean;
 
-  /** of editions */
+  /** Buttons that scripts of editions add. */
   aptActions: CardAction[];
   dangerText: string;
 }
 
 type Needs = Pick<Services, 'priceService' | 'user'>;
 
-/** The state of an appointment is that of its latest record; each record has a card. */
+/** Returns the card for one record of an appointment. Each change creates a new record, so the payment and the
+ *  cancellation come from the latest one. */
 export function appointmentCard(
   appointment: Appointment,
   share: Share,
@@ -75,7 +76,7 @@ export function appointmentCard(
   const isCanceledByLatest = Boolean(latest?.oldCanceled?.includes(appointment.aptId));
   const isRefunded =
     isCanceledByLatest && [appointment, ...all].some((one) => isSame(one, appointment) && wasPaid(one));
-  // The message still has the appointment as it was when it was made.
+  // The message contains the record from the time when it was sent. Only the latest record shows a later cancellation.
   const aptCanceled = Boolean(appointment.aptCanceled || latest?.aptCanceled) || isSuperseded;
   const [date, hours] = config.us_culture ? ['ddd, MMMM d, ', 'h:mm tt'] : ['ddd, d MMMM, ', 'HH:mm'];
   const day = formatDate(timed.originalDateTime, date);
@@ -125,7 +126,7 @@ function paymentOf(
 ): PaymentParts {
   if (!latest) return { showVideoPrice: '', videoPrice: '' };
   const price = latest.aptVideoPrice ?? doctor.doctorConsultationPrice;
-  // Where a voucher or a plan has paid, no money was taken.
+  // The price is 0 if a voucher or a subscription has paid. It isn't shown then.
   const videoPrice = price?.price ? priceService.formatPrice(price.price, price.sign) : '';
   const shouldPay = Boolean(latest.videoPendingPay);
   const needsPay = shouldPay && !isSuperseded;
@@ -168,7 +169,7 @@ function payButton(
   };
 }
 
-/** A time alone would be read as today's. */
+/** Returns a text with the last moment to pay. It includes the date, unless that is today. */
 function warningOf(until: Date, zone?: string): string {
   if (until.getTime() < serviceNow()) return texts.videoNoPaymentDesc;
   const { originalDateTime, timeOfDay } = wallClock(until, zone);
@@ -183,7 +184,7 @@ interface EditionConfig {
   aptDangerTextConfig?: Pick<CardAction, 'hidden' | 'text'>;
 }
 
-/** Scripts of editions add buttons and a warning. */
+/** Returns the buttons and the warning that scripts of editions add to the card. */
 function editionParts(
   appointment: TimedAppointment,
   { bookingSite, displayName: name, doctorId: id, fieldsWhite, specialty }: DoctorRecord,

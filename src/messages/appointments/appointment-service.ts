@@ -12,7 +12,7 @@ import { latestRecord } from './appointment-times';
 
 declare module '../model/prepared-message' {
   interface PreparedMessage {
-    /** nothing for an appointment that can't be read */
+    /** Undefined if the appointment's record can't be read. */
     aptData?: AppointmentCard;
   }
 }
@@ -20,9 +20,9 @@ declare module '../model/prepared-message' {
 declare module '../conversation/patient-thread-view-model' {
   interface ThreadParts extends AppointmentMembers {
     appointmentService: AppointmentService;
-    /** the next appointment, which stands over the messages */
+    /** Next appointment, for the strip above the messages. */
     appointmentInfo?: { visible: boolean; currentVideoApt?: AppointmentCard };
-    /** The doctor talks with an appointment only, as the text says. */
+    /** The patient can write to this doctor only with an appointment. */
     showAppointmentRequired?: boolean;
     appointmentRequiredDesc?: string;
   }
@@ -37,12 +37,13 @@ interface AppointmentMembers {
   appointment_manage(press: Press): void;
   appointment_book(press?: Press): void;
   appointment_pay(press: Press): void;
-  /** Spelled so since the first edition. */
+  /** Scripts of editions use this name, so its spelling mistake must stay. */
   appointment_showFolloups(press: Press): void;
   current_apt_click(press?: Press): void;
 }
 
-/** Appointments in a conversation: their cards, the next one on top, and the ways to manage, book and pay them. */
+/** Appointments in a conversation: their cards, the strip with the next one, and the buttons to manage, book and pay
+ *  for them. */
 export class AppointmentService implements ThreadPart {
   readonly members: AppointmentMembers = {
     appointment_manage: (press) => this.#onCard(press, (_card, appointment) => this.manage(appointment)),
@@ -65,11 +66,12 @@ export class AppointmentService implements ThreadPart {
     thread.appointmentInfo = currentVideoApt ? { visible: true, currentVideoApt } : { visible: false };
     thread.showAppointmentRequired = Boolean(appointmentRequired);
     thread.appointmentRequiredDesc = appointmentRequired ? format(texts.doctorProvidesVideo, otherName) : '';
-    // What was paid or moved shows on the cards that are there.
+    // Redraws the cards, because the new record may contain a payment or a change of an appointment.
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
 
-  /** One that was moved leaves its older messages without a card. */
+  /** Returns true for a message about an appointment that was moved and later cancelled. Such a message gets no
+   *  card. */
   skip({ customMessageData }: ThreadMessage): boolean {
     const appointment = customMessageData?.ordavioApt;
     if (!appointment) return false;
@@ -93,13 +95,13 @@ export class AppointmentService implements ThreadPart {
     }
   }
 
-  /** of the appointment as it is by now, whichever record is given */
+  /** Returns the card for the latest record of the appointment, even if an older record is given. */
   latestCard(appointment: Pick<Appointment, 'od_id'>): AppointmentCard | undefined {
     const latest = latestRecord(appointment, this.#all());
     return latest && this.prepareAppointmentCard(latest);
   }
 
-  /** The next video consultation. One that can be joined comes before one that isn't paid yet. */
+  /** Returns the next video consultation. One that can be joined has priority over one that isn't paid yet. */
   nextCall(): AppointmentCard | undefined {
     const calls = this.#all()
       .map((appointment) => this.prepareAppointmentCard(appointment))
@@ -114,7 +116,7 @@ export class AppointmentService implements ThreadPart {
     if (current) await this.showCard(current);
   }
 
-  /** Brings the appointment's own message to the top. It may be older than what was loaded. */
+  /** Scrolls to the message about the appointment. Older messages are loaded until it is found. */
   async showCard({ aptId }: Pick<Appointment, 'aptId'>): Promise<void> {
     const { thread } = this;
     const find = () => thread.threadMessages.find(({ customD }) => customD?.ordavioApt?.aptId === aptId);

@@ -7,20 +7,21 @@ import type { Appointment } from '../model/appointment';
 const MINUTE = 60_000;
 const QUARTER = 15 * MINUTE;
 
-/** What calendar and clock show in the patient's own zone, as dates of the device: only to be read. */
+/** Date and time as a clock in the patient's time zone shows them. These `Date` objects are only for display, not for
+ *  calculations. */
 interface WallClock {
   originalDateTime: Date;
-  /** The same time on a day that has all its hours: the device's clocks may skip one that the patient's zone has. */
+  /** Time of day on a fixed date. On the real date, the device's clock may skip this hour when summer time begins. */
   timeOfDay: Date;
 }
 
-/** An appointment with its times as the patient lives them. */
+/** Appointment with its times in the time zone that is shown to the patient. */
 export interface TimedAppointment extends Appointment, WallClock {
-  /** the moment, wherever the device is: what is next, over or about to begin goes by it */
+  /** Exact start, independent of time zones. All comparisons use it. */
   startsAt: Date;
-  /** in which it is read; missing: the device's */
+  /** Time zone in which the times are shown. If it is missing, they are in the device's time zone. */
   zone?: string;
-  /** names the time zone, where that matters */
+  /** Name of the time zone, or an empty string if it doesn't need to be shown. */
   timezoneText: string;
   isPastApt: boolean;
   paymentDateExpired: boolean;
@@ -29,8 +30,8 @@ export interface TimedAppointment extends Appointment, WallClock {
 export const durationOf = ({ aptVideoDuration }: Pick<Appointment, 'aptVideoDuration'>): number =>
   aptVideoDuration || QUARTER;
 
-/** `profileTimezone` is the patient's own, if they have chosen one. A consultation by video is at the patient's time, a visit
- *  at that of the clinic. */
+/** Returns the appointment with its times. A video consultation uses the patient's time zone, a visit that of the
+ *  clinic. `profileTimezone` is the zone that the patient has chosen in the profile. */
 export function timeAppointment(appointment: Appointment, profileTimezone?: string): TimedAppointment {
   const { extendedAppointmentPaymentTime, timezoneSupport } = config.featuresConfig;
   const hasZone = timezoneSupport && !appointment.aptInPerson;
@@ -54,14 +55,15 @@ export function timeAppointment(appointment: Appointment, profileTimezone?: stri
   };
 }
 
-/** One that was moved has several records, and only the last one holds. */
+/** Returns whether a newer record of the appointment exists. Each time an appointment is moved, it gets a new
+ *  record. */
 const isSuperseded = (appointment: Appointment, all: Appointment[]): boolean =>
   latestRecord(appointment, all)?.aptId !== appointment.aptId;
 
 export const latestRecord = ({ od_id }: Pick<Appointment, 'od_id'>, all: Appointment[]): Appointment | undefined =>
   all.findLast((other) => String(other.od_id) === String(od_id));
 
-/** The next one that isn't over; one that runs counts. */
+/** Returns the appointment that is running now, or the next one. Cancelled appointments don't count. */
 export function currentAppointment(
   { ordavioAppointments: all = [] }: Share,
   profileTimezone?: string,
@@ -73,13 +75,14 @@ export function currentAppointment(
     .sort((a, b) => a.startsAt.getTime() - b.startsAt.getTime())[0];
 }
 
-/** What the clinic's clock shows then, as a date of the device: its calendar names no zone. */
+/** Returns the date and time from the clinic's calendar. They have no time zone there, so they are read as local time
+ *  of the device. */
 function inCalendar({ od_appointment }: Appointment): Date | null {
   const { date, time } = od_appointment ?? {};
   return date && time ? parseDate(`${date}T${time}`, true) : null;
 }
 
-/** The zone of a clock that shows `shown` at a moment, such as "GMT+5:30". */
+/** Returns the time zone of a clock that shows `shown` at the given moment, for example "GMT+5:30". */
 function offsetText(shown: Date, moment: Date): string {
   const offset = Math.round((shown.getTime() - moment.getTime()) / MINUTE) - shown.getTimezoneOffset();
   const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60];
@@ -105,7 +108,7 @@ export function wallClock(moment: Date, timeZone?: string): WallClock {
   };
 }
 
-/** Old browsers lack the newest names. The device's own time is right as well. */
+/** Returns false if the browser is too old to know the time zone. The device's time zone is used instead. */
 function isKnown(timeZone: string): boolean {
   try {
     return Boolean(new Intl.DateTimeFormat('en', { timeZone }));

@@ -12,7 +12,7 @@ interface Followup {
   time: string;
 }
 
-/** What follows after an appointment. */
+/** List of the follow-up appointments that are still to come. */
 export class FollowupsViewModel extends ViewModel<{ openEvent: { ordavioApt: Appointment } }> {
   readonly title: string;
   readonly price: string;

@@ -2,7 +2,7 @@ import { parseDate } from '../../localization';
 import type { Appointment } from '../model/appointment';
 import { latestRecord } from './appointment-times';
 
-/** A main appointment names its follow-ups, and they name it. Two kinds of sites use two names for both. */
+/** Returns the ids of a main appointment's follow-ups. The name of the field depends on the booking site. */
 const listOf = ({ od_appointment }: Appointment): string[] =>
   ([od_appointment?.group, od_appointment?.block_ids].find((ids) => ids?.length) ?? []).map(String);
 const mainIdOf = ({ od_appointment }: Appointment): string =>
@@ -19,7 +19,7 @@ export function mainAppointmentOf(appointment: Appointment, all: Appointment[]):
   return id ? latestRecord({ od_id: id }, all) : undefined;
 }
 
-/** What still follows, the earliest first. */
+/** Returns the follow-ups that come after this appointment, the earliest first. Cancelled ones are left out. */
 export function laterFollowups(appointment: Appointment, all: Appointment[]): Appointment[] {
   const main = mainAppointmentOf(appointment, all);
   const ids = main ? listOf(main) : [];

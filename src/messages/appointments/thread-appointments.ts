@@ -12,11 +12,12 @@ type Needs = Pick<Services, 'priceService' | 'reports' | 'user'>;
 
 interface Settings {
   profileTimezone?: string;
-  /** milliseconds after an appointment in which its patient may write */
+  /** Time in milliseconds after a paid appointment in which the patient can still write. */
   aptConsultationEndTime?: number;
 }
 
-/** Says which appointment is next, and whether the patient may only write with one. */
+/** Adds the next appointment to the conversation's record. If the doctor requires a paid appointment and there is none,
+ *  the patient can't write. */
 export function completeAppointments(thread: ThreadRecord, services: Needs): void {
   const { originalShare: share, otherParticipant: doctor } = thread;
   const settings = services.user.customData as Settings;
@@ -36,7 +37,7 @@ export function completeAppointments(thread: ThreadRecord, services: Needs): voi
 const hasPaidAppointment = (thread: ThreadRecord, settings: Settings): boolean =>
   writingEnds(thread, settings).some((end) => serviceNow() < end);
 
-/** Paid ones still count for some time. */
+/** Returns for each paid appointment the time until which the patient can write. */
 function writingEnds({ originalShare, otherParticipant }: ThreadRecord, settings: Settings): number[] {
   const { prepaymentDef } = otherParticipant;
   const window = prepaymentDef?.prepaymentSetting?.consultationDuration ?? settings.aptConsultationEndTime ?? TWO_DAYS;
@@ -45,14 +46,16 @@ function writingEnds({ originalShare, otherParticipant }: ThreadRecord, settings
     .map(({ aptDate }) => (parseDate(aptDate)?.getTime() ?? Number.NaN) + window);
 }
 
-/** When the next appointment is over, and when the patient may no longer write. */
+/** Returns the times at which the conversation's record must be updated: the next appointment ends, or the patient can
+ *  no longer write. */
 export function appointmentEnds(thread: ThreadRecord, { user }: Pick<Needs, 'user'>): number[] {
   const { currentVideoApt: current } = thread;
   const end = current ? [current.startsAt.getTime() + durationOf(current)] : [];
   return [...end, ...writingEnds(thread, user.customData as Settings)];
 }
 
-/** What a call says of the time that is left. */
+/** Returns the warning that a video call shows in the last ten minutes of an appointment, and the alert for the last
+ *  minute. */
 export function checkVideoCallWarning({ currentVideoApt }: ThreadRecord): { alert: true } | { warning: true } | null {
   if (!currentVideoApt?.aptVideoDuration) return null;
   const left = currentVideoApt.startsAt.getTime() + durationOf(currentVideoApt) - serviceNow();

@@ -16,7 +16,8 @@ import { isPrepaymentMessage } from './payment-card';
 type PaymentChoice = Parameters<Services['prepaymentService']['startDoctorPrepayment']>[1];
 type Window = ReturnType<Services['paymentService']['preparePaymentWindow']>;
 
-/** What scripts of editions call on the payments of one conversation. What they replace, its cards and banners ask, too. */
+/** Adds the functions that scripts of editions call for the payments of a conversation. If a script replaces one of
+ *  them, the application's own cards call the replacement. */
 export function namePayments(thread: PatientThreadViewModel, services: Services): void {
   const { paymentService: part } = thread;
   const prepare = part.preparePaymentMessage.bind(part);
@@ -45,7 +46,7 @@ function nameRequests(part: PatientThreadViewModel['paymentService'], { paymentS
       return paymentService.startPayment(provider, order, prepared, due);
     },
     navigateToPaymentScreen: (...[thread, payment, provider]: Parameters<typeof part.navigateToPaymentScreen>) =>
-      // What the patient has chosen must still be owed.
+      // The last argument makes the service check that the patient still owes this payment.
       paymentService.navigateToPaymentScreen(thread, payment, provider, async (by, order) =>
         named.startPayment(by, order, order),
       ),

@@ -15,14 +15,15 @@ const CHANGED = ['prepaymentCancelled', 'prepaymentExtended'];
 export const isPrepaymentMessage = ({ originalMessage }: Pick<PreparedMessage, 'originalMessage'>): boolean =>
   PREPAID.includes(originalMessage.systemMessageType ?? '');
 
-/** The doctor waits for money that was asked for in the conversation. */
+/** Returns whether the doctor still waits for a payment that was requested in the conversation. */
 export const checkPendingPayment = ({ originalShare }: Pick<ThreadRecord, 'originalShare'>): boolean =>
   (originalShare.payments ?? []).some(({ status, type }) => type === REQUEST && status === PaymentStatus.Pending);
 
-/** Adds to a card what it says about money. The share knows the present state, the message that of its day. */
+/** Adds the payment to a card. The message has the status from the time when it was sent, and the conversation's record
+ *  has the current one. */
 export function preparePaymentMessage(card: PreparedMessage, thread: PaymentThread, services: Needs): void {
   const { paymentMessage, doctorPrepayment, systemMessageType = '' } = card.originalMessage;
-  // They name the payment too, but ask for none.
+  // These messages contain a payment as well, but don't request one.
   if (CHANGED.includes(systemMessageType)) {
     card.isSystemMessageCard = true;
     return;
@@ -36,7 +37,7 @@ export function preparePaymentMessage(card: PreparedMessage, thread: PaymentThre
   const payment = thread.originalShare.payments?.find(({ id }) => String(id) === String(paymentMessage.id));
   if (payment) addState(card, payment, thread);
   const isPaymentRequest = paymentMessage.status === PaymentStatus.Pending;
-  // The request's own card says how it was settled. The patient's answer to it is no second payment.
+  // The card of the request already shows the result, so the patient's answer isn't shown as a second payment.
   const isAnswer = !isPaymentRequest && payment?.type === REQUEST;
   Object.assign(card, {
     isPaymentRequest,
@@ -77,7 +78,7 @@ function addSubscription(
 ): void {
   if (payment?.provider === 'subscription_credit')
     Object.assign(card, { subscrCreditPaid: true, requestPriceHidden: true });
-  // What is settled can't be paid by it any more.
+  // A subscription can only pay for a request that is still open.
   else if (otherParticipant.subscriptionDef?.hasActiveSubscription && (!payment || card.isRequest))
     Object.assign(card, {
       subscrCreditAvailable: true,
@@ -106,7 +107,7 @@ function prepaidText(prepayment: Partial<DoctorPrepayment> = {}, { priceService 
 export const expectedBy = (end: Date): string =>
   format(texts.expectResponseUntil, formatDate(end, scheduledDatesHelper.FORMAT12));
 
-/** The cards whose payment has another state since these messages. */
+/** Returns the cards of payment requests whose status changes with the new messages. */
 export function checkPaymentUpdates(cards: PreparedMessage[], messages: ThreadMessage[]): PreparedMessage[] {
   const news = messages.flatMap(({ paymentMessage }) => paymentMessage ?? []);
   if (!news.length) return [];

@@ -16,16 +16,16 @@ declare module '../conversation/patient-thread-view-model' {
 }
 
 interface PaymentMembers {
-  /** "Accept" and "Decline" of a payment request */
+  /** Handlers for the buttons "Accept" and "Decline" of a payment request. */
   acceptPayment(press: { data: PreparedMessage }): void;
   rejectPayment(press: { data: PreparedMessage }): Promise<void>;
-  /** "What does a consultation include and why do I have to pay?" */
+  /** Handler for the link "What does a consultation include and why do I have to pay?". */
   openConsultationDescription(): void;
 }
 
 const DECLINE = 3;
 
-/** What the doctor wants to be paid for in a conversation, and the ways to pay or to decline it. */
+/** Payments in a conversation. The patient can pay or decline the doctor's requests, and pay for appointments. */
 export class ThreadPayments implements ThreadPart {
   readonly members: PaymentMembers = {
     acceptPayment: ({ data }) => this.#accept(data),
@@ -49,7 +49,7 @@ export class ThreadPayments implements ThreadPart {
     preparePaymentMessage(card, thread, this.services);
   }
 
-  /** The share may know of a payment before its message arrives. */
+  /** Redraws the payment requests: the conversation's record may contain a payment before its message arrives. */
   onThread(): void {
     for (const card of this.thread.threadMessages) if (card.isPaymentRequest) this.thread._refreshMessageUI(card);
   }
@@ -63,13 +63,13 @@ export class ThreadPayments implements ThreadPart {
     return this.isPending;
   }
 
-  /** The patient has to pay before anything else. */
+  /** The patient must pay before they can write. */
   get isPending(): boolean {
     const { thread } = this.thread;
     return Boolean(thread && (this.checkPendingPayment(thread) || thread.otherParticipant.isPendingPrepayment));
   }
 
-  /** Pays a video appointment that was booked with the doctor. */
+  /** Starts the payment for a video appointment. */
   payAppointment({ aptVideoDesc, od_id, videoPriceInfo }: AppointmentCard): void {
     if (!videoPriceInfo) return;
     this.#pay({
@@ -95,7 +95,8 @@ export class ThreadPayments implements ThreadPart {
     this.#pay({ ...request, name, price, currency, purpose, customDesc }, card);
   }
 
-  /** `request`: who asks for the money. In a group it may be any of its doctors. */
+  /** Starts a payment. In a group, any of the doctors may have requested it: the name and picture come from the card
+   *  `request`. */
   #pay(payment: PaymentDescription, request?: PreparedMessage): void {
     const thread = plainCopy(this.thread.thread!);
     if (request && !thread.isPrivateChat) {
@@ -135,7 +136,7 @@ export class ThreadPayments implements ThreadPart {
     }
   }
 
-  /** What another device has paid can't be declined any more. */
+  /** Resolves with whether the payment is still open. If it was paid on another device, it can't be declined. */
   async #isOwed({ originalMessage: { paymentMessage } }: PreparedMessage): Promise<boolean> {
     const { dialogs, messageController, owedPayments } = this.services;
     const { shareId } = this.thread.thread!;

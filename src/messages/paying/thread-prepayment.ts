@@ -13,7 +13,7 @@ declare module '../conversation/patient-thread-view-model' {
   interface ThreadParts extends PrepaymentMembers {
     prepaymentService: ThreadPrepayment;
     prepaymentInfo?: PrepaymentInfo;
-    /** The doctor was paid to answer by now, and hasn't. */
+    /** The doctor was paid but hasn't answered in time, so the patient can cancel the consultation. */
     allowCancelPayment?: boolean;
     extendButtonText?: string;
   }
@@ -28,11 +28,12 @@ interface PrepaymentMembers {
 const HOUR = 3_600_000;
 const USUAL_HOURS = 16;
 
-/** may arrive as text, or negative */
+/** Returns the number of hours in which the doctor should answer. The service may send it as a string or as a negative
+ *  number. */
 export const responseHoursOf = (hours?: number | string): number =>
   Math.abs(Number.parseInt(String(hours), 10)) || USUAL_HOURS;
 
-/** The payment that the conversation runs on, once the time for an answer is over. */
+/** Returns the payment of the current consultation if the doctor's time to answer is over, otherwise undefined. */
 export function overduePayment({ originalShare }: Pick<DoctorRecord, 'originalShare'>): SharePayment | undefined {
   const { dateAnswered, doctorPrepayment, payments } = originalShare;
   if (!doctorPrepayment?.paymentEndDate || dateAnswered) return;
@@ -41,13 +42,14 @@ export function overduePayment({ originalShare }: Pick<DoctorRecord, 'originalSh
   return payment && !payment.patientCancelled && end && end.getTime() < serviceNow() ? payment : undefined;
 }
 
-/** What becomes of the means by which a consultation was paid that doesn't take place. */
+/** Returns what happens to the payment after the consultation is cancelled. That depends on the payment method. */
 function refundText({ provider }: SharePayment): string {
   if (provider === 'vemoravoucher') return texts.voucherNotUsed;
   return provider === 'subscription_credit' ? texts.creditNotUsed : texts.cardNotUsed;
 }
 
-/** Doctors who are paid before the patient writes: what is due, and what to do when no answer comes. */
+/** Payments to doctors who must be paid before the patient writes. If the doctor doesn't answer in time, the patient
+ *  can cancel or extend the consultation. */
 export class ThreadPrepayment implements ThreadPart {
   readonly members: PrepaymentMembers = {
     onExtendPrepayment: () => this.#once(() => this.#extend()),
@@ -80,7 +82,8 @@ export class ThreadPrepayment implements ThreadPart {
     return responseHoursOf(this.#doctor.originalShare.doctorPrepayment?.responseHours);
   }
 
-  /** Paid services are chosen on the doctor's page. */
+  /** Opens the payment. If the doctor offers paid services, the doctor's page opens instead, where the patient chooses
+   *  one. */
   #proceed(): void {
     const { thread } = this.thread;
     if (this.services.user.customData.paidServices?.length)
@@ -118,13 +121,13 @@ export class ThreadPrepayment implements ThreadPart {
       paymentMessage: { patientCancelled: true, id: payment.id },
     });
     const { reports, voucherService } = this.services;
-    // It can pay the next consultation at once.
+    // Loads the voucher, because the patient can use it again for the next consultation.
     if (payment.provider === 'vemoravoucher')
       await voucherService.takeNewest().catch((error) => reports.trackError(error));
   }
 
-  /** The doctor may have answered since, or another device may have decided. Then the conversation shows it, and whoever
-   *  has just read of a refund learns that there is none. */
+  /** Reloads the conversation and resolves with the overdue payment. If the doctor has answered since, or another
+   *  device has cancelled or extended it, a message says so, and the result is undefined. */
   async #readOverdue(): Promise<SharePayment | undefined> {
     const { dialogs, messageController } = this.services;
     const { shareId } = this.thread.thread!;
@@ -149,7 +152,7 @@ export class ThreadPrepayment implements ThreadPart {
     }
   }
 
-  /** A second press asks nothing more. */
+  /** Ignores a second press until the first one is finished. */
   async #once(act: () => Promise<void>): Promise<void> {
     if (this.#isAsking) return;
     this.#isAsking = true;

@@ -16,7 +16,7 @@ interface SubscriptionMembers {
   subscrCreditPrepayment(): Promise<void>;
 }
 
-/** The patient's subscription to the doctor, which pays the next consultation. */
+/** The patient's subscription to this doctor. It can pay for the next consultation. */
 export class ThreadSubscription implements ThreadPart {
   readonly members: SubscriptionMembers = {
     proceedToDoctorSubscription: () =>

@@ -25,17 +25,18 @@ interface AnsweredThread {
   thread?: { shareId?: string; _id?: string };
 }
 
-/** By which member an answer names the message that it belongs to. */
+/** For each kind of answer, the field with the id of the request that it belongs to. */
 const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',
 };
 
-/** Lets the patient agree to be referred to another doctor, or decline. */
+/** Lets the patient accept or decline a referral to another doctor. */
 export class PatientReferralService implements ThreadPart {
-  /** cards being read again */
+  /** Cards that are being reloaded, by id. */
   readonly #reads = new Map<string, Promise<void>>();
-  /** Answers whose outcome is still being read: until then the card doesn't know the new conversation. */
+  /** Cards whose result is still loading after an answer, by id. Until then, they lack the id of the new
+   *  conversation. */
   readonly #outcomes = new Map<string, Promise<void>>();
 
   constructor(
@@ -48,7 +49,7 @@ export class PatientReferralService implements ThreadPart {
     if (referral) card.referral = referral;
   }
 
-  /** An answer has arrived, perhaps from another device: its card shows the outcome. */
+  /** Reloads a card when the message with its answer arrives. The patient may have answered on another device. */
   beforeNew(messages: ThreadMessage[]): void {
     for (const message of messages) {
       const link = LINKS[message.systemMessageType ?? ''];
@@ -79,8 +80,8 @@ export class PatientReferralService implements ThreadPart {
     return this.#answer(card, 'declineReferralConsentRequest', ReferralStatus.Rejected);
   }
 
-  /** Opens the conversation with the doctor whom the patient was referred to. The one that the card names may have been deleted
-   *  since, and another one begun. */
+  /** Opens the conversation with the doctor to whom the patient was referred. Its current id comes from the service,
+   *  because the conversation that the card names may have been deleted. */
   async viewReferredPerson({ _id }: PreparedMessage): Promise<void> {
     const { dialogs, doctorService, messageController, navigation } = this.services;
     const open = async () => {
@@ -90,7 +91,7 @@ export class PatientReferralService implements ThreadPart {
       const { childId } = this.thread.thread!.originalShare;
       const { userId } = receivingDoctor ?? {};
       const doctor = userId ? await doctorService.findConnectedDoctor(userId, childId) : undefined;
-      // So new that the list doesn't have it yet.
+      // A new conversation may still be missing in the list of doctors. The card has its id.
       const shareId = doctor?.shareId ?? patient?.shareId;
       if (!shareId) throw texts.generalError;
       const thread = await messageController.findThread(shareId);
@@ -113,11 +114,12 @@ export class PatientReferralService implements ThreadPart {
     } catch (error) {
       referral.isSending = false;
       void dialogs.showMessage(error);
-      // Another device may have answered.
+      // The patient may have answered on another device, so the card is reloaded.
       if (isRefused(error)) await this.#readAgain(card);
       return;
     }
-    // Nobody is asked again, even if the line breaks before the outcome is read.
+    // The card shows the answer at once, so the patient can't answer again if the connection fails before the result is
+    // loaded.
     this.#show(card, { ...message.customMessageData, status });
     const outcome = this.#refreshThreads(await sending)
       .catch((error) => reports.trackError(error))
@@ -127,7 +129,7 @@ export class PatientReferralService implements ThreadPart {
     await outcome;
   }
 
-  /** What was answered before stays, on another device or late from here. */
+  /** Sends the answer. Rejects if the referral was already answered on another device: the first answer counts. */
   #send(message: ThreadMessage, consentPath: OwnOperation, status: ReferralStatus): Promise<AnsweredThread[]> {
     const { recordSender, requests, server } = this.services;
     const { _id, shareId } = message;
@@ -154,7 +156,8 @@ export class PatientReferralService implements ThreadPart {
     }
   }
 
-  /** The answer's own message and the reply to it may both ask for the same card. */
+  /** Reloads a card. Calls during a reload share its request, because the reply and the new message may both start
+   *  one. */
   #readAgain(card: PreparedMessage): Promise<void> {
     const running = this.#reads.get(card._id);
     if (running) return running;
@@ -168,7 +171,7 @@ export class PatientReferralService implements ThreadPart {
     try {
       this.#show(card, (await server.message.getOne(card._id)).customMessageData);
     } catch (error) {
-      // The card keeps what it shows.
+      // No message to the patient is needed, because the card keeps its current state.
       reports.trackError(error);
     }
   }

@@ -6,7 +6,7 @@ import type { ThreadMessage } from '../model/thread-message';
 export const REQUEST = 'referralRequestMessage';
 export const CONSENT = 'referralConsentRequestMessage';
 
-/** A referral as its card shows it. What the user does with the card stays in it, not in the stored message. */
+/** Fields of a referral's card. What the patient enters is stored here, not in the message. */
 export interface ReferralCard {
   person: { name: string; initials: string; profilePic: string; detailsText: string };
   formattedNote?: string;
@@ -17,16 +17,16 @@ export interface ReferralCard {
   isAwaiting: boolean;
   shouldShowDeclineReason: boolean;
   viewPersonButtonVisible: boolean;
-  /** The patient declines, and may say why. */
+  /** The patient is declining, and the card shows a field for the reason. */
   rejectActionsVisible: boolean;
   declineReason: string;
-  /** The answer is on its way. */
+  /** The answer is being sent. */
   isSending: boolean;
 }
 
 export const referralOf = ({ customMessageData }: ThreadMessage): Referral => (customMessageData ?? {}) as Referral;
 
-/** Nothing for messages of other kinds. */
+/** Returns undefined if the message isn't a referral. */
 export function referralCardOf(message: ThreadMessage): ReferralCard | undefined {
   const isConsent = message.systemMessageType === CONSENT;
   if (!isConsent && message.systemMessageType !== REQUEST) return;

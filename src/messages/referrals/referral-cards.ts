@@ -7,7 +7,7 @@ import { PatientReferralService } from './patient-referral-service';
 import ReferralCard from './ReferralCard.vue';
 import ReferredDoctorCard from './ReferredDoctorCard.vue';
 
-/** Cards of editions call them as well. */
+/** Functions for the buttons of a referral's card. Templates of editions call them too. */
 interface Members {
   onOpenBookingSite(): void;
   onAcceptReferral(press: CardPress): void;
