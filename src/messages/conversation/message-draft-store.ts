@@ -11,11 +11,12 @@ type Needs = Pick<Services, 'storageService' | 'viewService'>;
 
 const SAVE_EVERY = 500;
 
-/** Keeps the text being typed, also over a reload. Each conversation has its own store; new messages share
- *  one, with a text for each person whom they are about. */
+/** Stores the text while it is being typed, so that it survives a reload. Each conversation has its own store. New
+ *  messages share one store, which has a separate text for each family member. */
 export class MessageDraftStore {
   viewModel?: TextBox;
-  /** Another window may write here as well: what nobody has changed isn't saved again. */
+  /** Text that was saved last. If it hasn't changed, it isn't saved again: that could overwrite a newer draft from
+   *  another window. */
   #saved = '';
   #timer?: ReturnType<typeof setInterval>;
   #key: string;
@@ -41,7 +42,7 @@ export class MessageDraftStore {
     if (text) viewModel.setMessage(text);
   }
 
-  /** Saves as long as the text box is in front. */
+  /** Saves the text at short intervals as long as the text box is in front. */
   starSaving(): void {
     if (this.#timer) return;
     addEventListener('pagehide', this.#saveAtEnd);
@@ -59,26 +60,26 @@ export class MessageDraftStore {
     else this.#draft.remove();
   }
 
-  /** What another window has written since stays. */
+  /** Deletes the draft, unless another window has changed it. */
   clearMessageDraft(): void {
     this.#stop();
     if (this.#draft.read() === this.#saved) this.#draft.remove();
     this.#saved = '';
   }
 
-  /** The text was sent, and its box is about to go. */
+  /** Deletes the draft after the text was sent, and lets go of its text box. */
   forget(): void {
     this.clearMessageDraft();
     this.viewModel = undefined;
   }
 
-  /** The last half second counts as well. */
+  /** Saves changes since the last interval, and stops the timer. */
   close(): void {
     if (this.#timer) this.save();
     this.#stop();
   }
 
-  /** A reload can come within half a second. */
+  /** Saves the text before a reload, because the next interval would come too late. */
   readonly #saveAtEnd = () => this.save();
 
   #stop(): void {
@@ -101,8 +102,7 @@ export class MessageDraftStore {
   }
 }
 
-/** It has arrived, and its conversation may have been left. A longer text stays whole: "No pain since then" isn't what follows
- *  a "No". */
+/** Deletes the draft of a message that has arrived. If the draft is longer than the message, it stays as it is. */
 export function forgetSent(text: string, shareId: string, { storageService }: Pick<Services, 'storageService'>): void {
   const draft = storageService.own(ownedKeys.messageDraft, `_${shareId}`);
   if (draft.read()?.trim() === text.trim()) draft.remove();

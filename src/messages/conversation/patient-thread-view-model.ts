@@ -11,10 +11,11 @@ import type { ThreadRecord } from '../model/thread-record';
 import type { ThreadPartName } from '../thread-extensions';
 import { ThreadViewModel } from './thread-view-model';
 
-/** Specialists who look at pictures too large for a phone. */
+/** Codes of specialties that work with images which are too large for a phone. Their patients can upload them from a
+ *  computer. */
 const LARGE_IMAGE_SPECIALTIES = [6, 7, 43, 46, 25];
 
-/** What can be sent besides words. */
+/** Buttons beside the text box, for everything that isn't text. */
 interface ThreadButtons {
   attachNewImage: boolean;
   attachExistingImage: boolean;
@@ -22,20 +23,21 @@ interface ThreadButtons {
   audioButton: boolean;
 }
 
-/** The parts of features by name: `declare module '…/patient-thread-view-model' { interface ThreadParts { … } }` */
+/** Parts that features add to the view model, by name. Each feature extends this interface: `declare module
+ *  '…/patient-thread-view-model' { interface ThreadParts { … } }` */
 // biome-ignore lint/suspicious/noEmptyInterface: grows with the features
 export interface ThreadParts {}
 
-/** A conversation as the patient has it: every feature does its part in it. */
+/** Conversation as the patient uses it. Every feature adds its own part. */
 export interface PatientThreadViewModel extends ThreadParts {}
 
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: parts are put onto the view model under their names
 export class PatientThreadViewModel extends ThreadViewModel {
   otherParticipant?: DoctorRecord;
-  /** Features may take the place of a part of the conversation. */
+  /** Cards and other components that features add to the conversation. */
   extensions: ThreadExtension[] = [];
   showDesktopUpload = false;
-  /** Scripts of editions take away what they don't want, as the way back, or all of them at once. */
+  /** Scripts of editions hide single buttons here, or set the whole object to `null`. */
   readonly buttons?: ThreadButtons | null = {
     attachNewImage: true,
     attachExistingImage: true,
@@ -65,14 +67,15 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return this.thread?.doctorParentHospitalName ?? '';
   }
 
-  /** A consultation that was paid for has its own times. */
+  /** The usual response time isn't shown if there are paid services, because these have their own. */
   get shouldShowResponseTime(): boolean {
     const { paidServices } = this.services.user.customData as { paidServices?: unknown[] };
     const { isVemoraSupport, repliesWithinText } = this.otherParticipant ?? {};
     return Boolean(repliesWithinText) && !isVemoraSupport && !paidServices?.length;
   }
 
-  /** Fetches what features bring. Cards are made after it: at once, if the features are there already. */
+  /** Loads the parts of all features. If their code is already there, this is synchronous, so the first cards include
+   *  them. */
   initialize(): Promise<void> {
     this.#start ??= this.#loadParts();
     return this.#start;
@@ -115,12 +118,13 @@ export class PatientThreadViewModel extends ThreadViewModel {
     if (!this.#parts.some((part) => part.holdSend?.(event, send))) send(event);
   }
 
-  /** True: the user is asked first, and `leave` goes on. */
+  /** Returns true if a part must ask the user first. It then calls `leave` itself. */
   holdLeaving(leave: () => void): boolean {
     return this.#parts.some((part) => part.holdLeaving?.(leave));
   }
 
-  /** Text waits for the next visit, as long as there can be one. */
+  /** Returns whether leaving would lose something. Typed text counts only if the conversation was deleted, because it
+   *  is otherwise stored as a draft. */
   hasUnsavedChanges(): boolean {
     return (this.isGone && this.hasDraft) || this.#parts.some((part) => part.hasUnsavedChanges?.());
   }
@@ -133,7 +137,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     this.#tellParts((part) => part.onRead?.());
   }
 
-  /** Somebody or something takes notice of new messages. */
+  /** Returns whether new messages are loaded immediately: the user sees the conversation, or a part needs them, for
+   *  example during a call. */
   isFollowed(): boolean {
     return !document.hidden && (this.isInFront() || this.#parts.some((part) => part.followsMessages?.()));
   }
@@ -173,8 +178,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     this.#tellParts((part) => part.afterNew?.(cards, messages));
   }
 
-  /** Editions replace functions of the parts. One that fails, or a message that can't be understood, must not end the
-   *  conversation. */
+  /** Calls all parts, each in an error boundary. Scripts of editions can replace functions of the parts, and a message
+   *  can have unexpected data. */
   #tellParts(tell: (part: ThreadPart) => void): void {
     this.#someParts((part) => void tell(part));
   }
@@ -194,18 +199,19 @@ export class PatientThreadViewModel extends ThreadViewModel {
     const parts = extensions.flatMap(([name, { create }]): [ThreadPartName, ThreadPart][] =>
       create ? [[name, markRaw(create(this, this.services))]] : [],
     );
-    // Whoever shows them follows the list below.
+    // The raw object is changed, because `extensions` below is reactive and updates the screen.
     for (const [, { members = {} }] of parts)
       Object.defineProperties(toRaw(this), Object.getOwnPropertyDescriptors(members));
     Object.assign(toRaw(this), Object.fromEntries(parts));
     if (this.buttons) this.buttons.audioButton = Boolean(this.isAudioAllowed);
     this.#parts = parts.map(([, part]) => part);
-    // Read for each card that comes into sight.
+    // All conversations share this array, because the kinds of cards are cached for it.
     this.extensions = threadExtensions.list;
     if (this.thread) this.setThread(this.thread);
   }
 
-  /** Time has changed what the conversation says and allows. */
+  /** Updates the record when the time has changed what the conversation shows and allows, for example after an
+   *  appointment. */
   #renew(): void {
     const thread = toRaw(this.thread);
     if (!thread) return;
@@ -216,7 +222,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
   }
 }
 
-/** What isn't said by one of the two stands between the groups. */
+/** Marks cards that nobody has written as a text, such as calls and payments. They separate groups of bubbles. */
 function breakGroup(card: PreparedMessage): void {
   const { originalMessage: message } = card;
   const standsAlone = [

@@ -17,12 +17,12 @@ export interface AppendResult {
 
 const timeOf = ({ date }: Pick<ThreadMessage, 'date'>): number => parseDate(date)?.getTime() ?? 0;
 
-/** Puts messages in order and keeps what each card must know of its neighbours. Works on plain lists: thousands of
- *  cards are looked through for each new one, and only those that change are drawn again. */
+/** Creates the cards of a conversation and keeps them in order. The lists are plain arrays, because Vue's tracking
+ *  would be slow with thousands of cards. Only changed cards are drawn again. */
 export class ThreadCards {
   constructor(private readonly source: CardSource) {}
 
-  /** Answers the new list, with each message in its place by date. Oldest first. */
+  /** Returns a new list that contains the messages as well. It is sorted by date, with the oldest first. */
   insert(list: PreparedMessage[], messages: ThreadMessage[]): { list: PreparedMessage[]; result: AppendResult } {
     const cards = [...toRaw(list)];
     const known = new Set(cards.map(({ _id }) => _id));
@@ -32,7 +32,7 @@ export class ThreadCards {
       known.add(message._id);
       return true;
     });
-    // One insertion for each run of messages without a card between them.
+    // Consecutive messages are inserted together.
     while (wanted.length) {
       const position = placeOf(cards, wanted[0]!);
       const next = cards[position];
@@ -53,7 +53,7 @@ export class ThreadCards {
     return { list: cards, result };
   }
 
-  /** Makes a card anew from its message. */
+  /** Replaces a card with a new one, created from `message` or from the old card's message. */
   replace(list: PreparedMessage[], { _id }: Pick<PreparedMessage, '_id'>, message?: ThreadMessage): PreparedMessage[] {
     const cards = [...toRaw(list)];
     const index = cards.findIndex((card) => card._id === _id);
@@ -65,7 +65,7 @@ export class ThreadCards {
     return cards;
   }
 
-  /** After midnight, and in another zone, their days and hours are others. */
+  /** Creates all cards again, because their dates and times have changed after midnight or in another time zone. */
   renew(list: PreparedMessage[]): PreparedMessage[] {
     const cards = toRaw(list).map(({ groupStatus, isSeen, originalMessage }, index, all) =>
       Object.assign(this.source.prepare(toRaw(originalMessage), all[index - 1]?.originalMessage), {
@@ -85,7 +85,8 @@ export class ThreadCards {
     return cards;
   }
 
-  /** Positions and groups. Nobody shows the `made` ones yet. */
+  /** Sets the index and the group of each card. The cards in `made` aren't shown yet, so they are changed without Vue's
+   *  tracking. */
   arrange(cards: PreparedMessage[], made?: Set<PreparedMessage>): void {
     groupStatusesOf(cards).forEach((groupStatus, index) => {
       const card = cards[index]!;
@@ -94,7 +95,7 @@ export class ThreadCards {
     });
   }
 
-  /** What came before the first card of a day was unknown until now. */
+  /** Updates the date above a card, because the card before it has changed. */
   #refreshDay(cards: PreparedMessage[], index: number): void {
     const card = cards[index]!;
     const fresh = this.source.prepare(toRaw(card.originalMessage), cards[index - 1]?.originalMessage);
@@ -103,7 +104,7 @@ export class ThreadCards {
   }
 }
 
-/** Behind all that is older, or as old. */
+/** Returns the index after all cards that are older or have the same time. */
 function placeOf(cards: PreparedMessage[], message: ThreadMessage): number {
   const time = timeOf(message);
   let place = cards.length;

@@ -5,9 +5,9 @@ import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadRecord } from '../model/thread-record';
 import type { MessageData } from '../rules/new-message-body';
 
-/** What a conversation asks of the messages controller, and tells its screen. */
+/** Events of an open conversation. The message controller and the screen listen to them. */
 export interface ThreadEvents {
-  /** Whoever sends it says by `sending` whether it arrives. */
+  /** The listener sets `sending`, a promise that resolves with whether the message was sent. */
   newMessageSend: MessageData & { sending?: Promise<boolean> };
   otherParticipantInfo: { otherParticipant: DoctorRecord };
   openImage: { image: ImageRecord };
@@ -22,12 +22,12 @@ export interface ThreadEvents {
   continuePrepayment: { thread: ThreadRecord };
   subscribeDoctorSelected: { doctor: DoctorRecord };
   threadLoaded: { thread: ThreadRecord };
-  /** It is in front, for the first time or again. */
+  /** The conversation's view is shown, for the first time or again. */
   viewShown: object;
 
-  /** The other side has written. */
+  /** New messages of the other side have arrived. */
   newMessages: { cards: PreparedMessage[] };
-  /** To the end, if that is where the user reads. */
+  /** Scrolls to the end, but only if the user is reading there. */
   scrollMessages: object;
   scrollMessageIntoView: { messageIndex: number };
   scrollMessageOnTop: { messageIndex: number };

@@ -2,14 +2,14 @@ import { markRaw, reactive } from 'vue';
 
 const PATIENCE = 100;
 
-/** What shows that messages are on their way. */
+/** Loading indicators of a conversation. */
 export class ThreadLoaders {
   readonly state = reactive({
-    /** over the empty list */
+    /** Spinner for an empty list. */
     isList: false,
-    /** below the messages that are there */
+    /** Small spinner below the messages. */
     isSmall: false,
-    /** The other side's bubble: an answer is coming. */
+    /** Bubble with animated dots: a new message of the other side is being loaded. */
     isTyping: false,
   });
   #wait?: ReturnType<typeof setTimeout>;

@@ -22,13 +22,14 @@ interface MessageChange {
   originalMessage: ThreadMessage;
 }
 
-/** One open conversation: its cards in order, and the text being written. Reads and sends nothing itself. */
+/** Open conversation: its cards in order, and the text that is being written. Other classes load and send the
+ *  messages. */
 export class ThreadViewModel extends ViewModel<ThreadEvents> {
   thread?: ThreadRecord;
   threadMessages: PreparedMessage[] = [];
-  /** The first messages are there. */
+  /** The first messages are loaded. */
   threadLoaded = false;
-  /** The server may have older messages. */
+  /** The service may have older messages. */
   hasHistory = false;
   isLoadingHistory = false;
 
@@ -38,13 +39,13 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   patientName = '';
   allowNewMessage = true;
   otherDeletedThread = false;
-  /** The service no longer has the conversation. */
+  /** The conversation was deleted on the service. */
   isGone = false;
   redirectBtnVisible = false;
   chatParticipantsInfoVisible = true;
 
   messageText = '';
-  /** messages on their way */
+  /** Number of messages that are being sent. */
   sends = 0;
   internetConnected = true;
   readonly loaders = new ThreadLoaders(
@@ -52,28 +53,29 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     () => this.scrollToEnd(),
   );
 
-  /** The user reads the newest messages: new ones keep the list at its end. */
+  /** The user is at the end of the list, so it scrolls down when new messages arrive. */
   scrolledToBottom = true;
   newMessageBalloonVisible = false;
-  /** of the card with the mark "Seen" */
+  /** Id of the card with the mark "Seen". */
   currentLastSeenId?: string;
   messageService!: MessageDataService;
   saveMessageDraft?: MessageDraftStore;
-  /** date of the newest message that came from the service; null: none did */
+  /** Date of the newest message that was loaded from the service, or null. */
   readUntil: Date | null = null;
-  /** Something has come that nobody could see yet. */
+  /** New messages weren't loaded yet, because the user couldn't see the conversation. */
   isBehind = false;
-  /** What the box held when it was sent: the user may go on writing. */
+  /** Text that was sent last. The user may have changed the text box since then. */
   #sentText = '';
-  /** The box began with it. A page that was closed may have sent it. */
+  /** Stored draft with which the text box began. It may already have been sent before a reload. */
   #draft = '';
   #rest: ThreadMessage[] = [];
-  /** what the service has sent so far, by id, also what never became a card */
+  /** Ids of all messages that the service has sent, including those without a card. */
   readonly #received = new Set<string>();
   #controller?: MessageController;
   #isClosed = false;
   readonly #cards = new ThreadCards({
-    // Editions put functions of their own in its place, and may forget its answer.
+    // Scripts of editions can replace `_prepareMessage`. If their function fails or returns nothing, the original one
+    // is called.
     prepare: (...message) =>
       askScript(() => this._prepareMessage(...message)) ??
       (Object.getPrototypeOf(this) as this)._prepareMessage.call(this, ...message),
@@ -89,7 +91,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     );
   }
 
-  /** false once the conversation was left */
+  /** Returns false after the conversation was closed. */
   isInitialized(): boolean {
     return !this.#isClosed;
   }
@@ -111,7 +113,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.redirectBtnVisible ? texts.noConversationMessageDischargeReason : texts.noConversationMessage;
   }
 
-  /** The head of the conversation shows when there is nothing older. */
+  /** The header is above the first message, so it is hidden as long as older messages can be loaded. */
   get isHeaderVisible(): boolean {
     return this.threadLoaded && !this.hasHistory && this.chatParticipantsInfoVisible;
   }
@@ -128,7 +130,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.#controller!;
   }
 
-  /** Comes again with each fresher record of the same conversation. */
+  /** Called first with the conversation's record, and then with each newer one. */
   setThread(thread: ThreadRecord): void {
     const { originalShare, otherParticipant } = thread;
     const seenBefore = this.thread?.originalShare.lastSeenMessageDate;
@@ -146,7 +148,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this._updateLastSeenMessage();
   }
 
-  /** Whether the text box is there. */
+  /** Decides whether the text box is shown. */
   updateWriting(): void {
     this.allowNewMessage = Boolean(this.thread?.allowNewMessage) && !this._isWritingBlocked();
   }
@@ -159,7 +161,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
-  /** Such a read begins before the first card: it has all that is new, and more. */
+  /** Returns whether the loaded messages begin before the first card. They then contain all new messages, too. */
   checkAllRead([first]: ThreadMessage[]): boolean {
     const [oldest] = this.threadMessages;
     return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);
@@ -173,7 +175,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.loaders.hide();
   }
 
-  /** `atOnce`: as many of the newest. The others come with `loadRest`. */
+  /** Shows the first messages. `atOnce` limits them to the newest ones. `loadRest` adds the others. */
   loadMessages(messages: ThreadMessage[] = [], { atOnce = Infinity } = {}): AppendResult | undefined {
     const first = [...messages];
     for (const { _id } of messages) this.#received.add(_id);
@@ -190,14 +192,15 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.#insert(this.#rest.splice(0));
   }
 
-  /** Reads may overlap: what an earlier one has brought is no news. */
+  /** Adds new messages and returns their cards. Messages that an earlier request has brought are left out. */
   appendMessages(read: ThreadMessage[]): PreparedMessage[] {
     const messages = read.filter(({ _id }) => !this.#received.has(_id));
     if (!messages.length) return [];
     for (const { _id } of messages) this.#received.add(_id);
     if (this.threadLoaded) this._beforeNewMessagesReceived(messages);
     const appended = this.#insert(messages)?.appended ?? [];
-    // Sent from another window, or without an answer: it must not be sent again.
+    // The text in the text box may have been sent from another window, or its reply was lost. It is removed then, so
+    // that the user doesn't send it twice.
     const wasSent = [this.#sentText, this.#draft].includes(this.messageText);
     for (const { isMine, text } of appended)
       if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText(text);
@@ -209,7 +212,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return appended;
   }
 
-  /** One page more. The place of reading stays: that is the screen's affair. */
+  /** Loads one more page of older messages. The screen keeps the reading position itself. */
   async loadHistory(): Promise<void> {
     const oldest = this.threadMessages.find(({ originalMessage }) => !originalMessage.requestSent);
     if (!oldest || this.isLoadingHistory) return;
@@ -221,10 +224,10 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.hasHistory = messages.length >= this.messageService.readingLimit;
   }
 
-  /** The server has a message that was sent from here. `sent`: its text as it went out. */
+  /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
-    // Buttons send texts as well: those leave alone what the user has begun to write. An answer that comes after its message
-    // finds the next text in the box.
+    // Some messages are sent by a button, and must not delete what the user has typed. If the message was already
+    // received, the text box contains the next text.
     const text = sent.trim();
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);
@@ -233,12 +236,12 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.scrollToEnd();
   }
 
-  /** Draws a card anew, with `message` in place of its old one if given. */
+  /** Draws a card again, with `message` as its new content if that is given. */
   _refreshMessageUI(card: Pick<PreparedMessage, '_id'> | undefined, message?: ThreadMessage): void {
     if (card) this.threadMessages = this.#cards.replace(this.threadMessages, card, message);
   }
 
-  /** Keeps `fields` of a changed message, and shows it. */
+  /** Stores the changed `fields` of a message, and updates its card. */
   updateThreadMessage({ fields, message, originalMessage }: MessageChange): void {
     if (!fields.length) return;
     const update = Object.fromEntries(fields.map((field) => [field, originalMessage[field]]));
@@ -248,7 +251,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.scrollToEnd();
   }
 
-  /** For messages that were made on the device. */
+  /** Removes the card of a message that exists only on the device. */
   _removeMessage(card: Pick<PreparedMessage, '_id'>): void {
     this.threadMessages = this.#cards.remove(this.threadMessages, card);
   }
@@ -275,7 +278,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.messageText = text;
   }
 
-  /** The text stays in its box until the server has the message. */
+  /** Sends the text, which stays in the text box until the service has stored the message. */
   onSend({ isUrgent }: { isUrgent?: boolean } = {}): void {
     if (this.isSending) return;
     this.#sentText = this.messageText;
@@ -302,8 +305,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     else this.trigger('openImage', { image });
   }
 
-  /** For scripts of editions, and for messages without a text of their own. Answers whether it arrived; if not, the user
-   *  has read why. */
+  /** Sends a message without the text box, also for scripts of editions. Resolves with whether it was sent. If not, the
+   *  user has already seen an error message. */
   async sendThreadMessage(message: Omit<MessageData, 'otherParticipant'>): Promise<boolean> {
     const data: ThreadEvents['newMessageSend'] = {
       ...message,
@@ -346,7 +349,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return card;
   }
 
-  /** Messages that only tell the application something. */
+  /** Returns true for messages that only the application needs, not the user. */
   _checkSkipMessage({ systemMessageType }: ThreadMessage): boolean {
     return systemMessageType === 'recordingsReady';
   }
@@ -373,7 +376,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return result;
   }
 
-  /** What was written after `sent` stays, and "Yesterday" doesn't begin with "Yes". */
+  /** Removes the sent text from the text box, and keeps what was written after it. A text that only begins with the
+   *  same letters stays: "Yes" isn't removed from "Yesterday". */
   #forgetText(sent: string): void {
     this.#sentText = '';
     this.#draft = '';

@@ -1,44 +1,46 @@
 import type { DoctorPrice } from '../../payments';
 import type { IsoDate } from '../../shell/requests/wire-types';
 
-/** An appointment of the booking platform. One that was moved comes again with a new `aptId` and the same `od_id`. */
+/** Appointment of the booking platform. If it is moved, there is a new record with another `aptId` but the same
+ *  `od_id`. */
 export interface Appointment {
   aptId: string;
   od_id: string;
   aptDate: IsoDate;
   od_appointment?: PlatformAppointment;
-  /** milliseconds; missing: 15 minutes */
+  /** Duration in milliseconds. The default is 15 minutes. */
   aptVideoDuration?: number;
   aptVideoDesc?: string;
-  /** at the doctor's practice; else a video consultation */
+  /** True for a visit to the doctor's practice, false for a video consultation. */
   aptInPerson?: boolean;
   aptClinic?: string;
   siteLocation?: string;
   aptCanceled?: boolean;
-  /** `aptId`s that a change of this appointment cancelled */
+  /** `aptId`s of earlier records that were cancelled by a change of this appointment. */
   oldCanceled?: string[];
 
   videoPendingPay?: boolean;
   videoPaid?: boolean;
-  /** first day on which it can be paid */
+  /** First day on which the patient can pay. */
   videoAllowPayDate?: IsoDate;
   videoPaymentCancelled?: boolean;
-  /** cancelled when not paid by then */
+  /** Time at which the appointment is cancelled if it isn't paid. */
   cancelNotPaidDate?: IsoDate;
   aptVideoPrice?: DoctorPrice;
   paymentRefund?: { amount: number; currency: string };
 }
 
-/** The platform's own record. Its names for follow-ups differ by site. */
+/** The booking platform's own record of an appointment. Its fields for follow-ups have different names on different
+ *  sites. */
 export interface PlatformAppointment {
-  /** wall clock of the doctor's calendar */
+  /** Local date and time in the doctor's calendar, without a time zone. */
   date?: string;
   time?: string;
   datetimeUTC?: string;
-  /** `od_id`s of the follow-ups */
+  /** `od_id`s of the follow-up appointments. */
   group?: string[];
   block_ids?: string[];
-  /** `od_id` of the appointment that this one follows */
+  /** `od_id` of the main appointment, if this one is a follow-up. */
   in_group?: string;
   in_block?: string;
   details?: { notes?: string };

@@ -1,6 +1,6 @@
 import type { PreparedMessage } from './prepared-message';
 
-/** A press on a button of a card, also of an edition's card. */
+/** Press on a button of a card. The card may be drawn by the application or by a template of an edition. */
 export interface CardPress {
   data: PreparedMessage;
   preventDefault?(): void;

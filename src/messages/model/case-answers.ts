@@ -1,4 +1,4 @@
-/** What the patient answers about whom a case is for. */
+/** Answers about the person whom a new case is about. */
 export interface CaseAnswers {
   askForMyself?: boolean;
   sex?: number;

@@ -1,6 +1,6 @@
 import type { IsoDate, MultilingualText } from '../../shell/requests/wire-types';
 
-/** What a doctor concludes: a diagnosis, a treatment plan or a prescription. */
+/** Result of a consultation: a diagnosis, a treatment plan or a prescription. */
 export interface Conclusion {
   name?: string;
   description?: string;
@@ -11,16 +11,17 @@ export interface Conclusion {
 
 export interface Medicine {
   name: string;
-  /** how much and how often */
+  /** Text that says how much to take and how often. */
   dosage?: string;
-  /** separated by commas */
+  /** Names of the ingredients, separated by commas. */
   ingredients?: string;
 }
 
-/** The fields are those of the service for electronic prescriptions, which sets the first in each. */
+/** Medicine of an electronic prescription. Its fields are defined by the service for electronic prescriptions, which
+ *  always sets `photonTreatmentId`. */
 export interface PrescribedMedicine extends Medicine {
   photonTreatmentId?: string;
-  /** whether a quantity is given */
+  /** Set if the prescription contains a quantity. */
   dispenseQuantityField?: string | boolean;
   dispenseQuantity?: number | string;
   dispenseUnit?: string;
@@ -36,7 +37,7 @@ export interface Prescription {
   date: IsoDate;
   patientName?: string;
   patientAge?: number | string;
-  /** key of a text */
+  /** Key of the text for the gender. */
   patientGender?: string;
   isPregnant?: boolean;
   isBreastfeeding?: boolean;
@@ -46,7 +47,7 @@ export interface Prescription {
   medicines?: PrescribedMedicine[];
 }
 
-/** What a pharmacy must know of who fetches the medicine. */
+/** Details of the patient that a pharmacy asks for before it hands out a medicine. */
 export interface PatientDetails {
   idType?: 'id_personal' | 'id_idCard' | 'id_passport' | 'id_insurance';
   idNumber?: string;
@@ -56,9 +57,9 @@ export interface PatientDetails {
   contactEmail?: string;
 }
 
-/** Where a conclusion came from. */
+/** Options for opening a conclusion. */
 export interface ConclusionOptions {
-  /** of the message that carries it */
+  /** Id of the message that contains the conclusion. */
   messageId: string;
   allowSendToPharmacy?: boolean;
 }

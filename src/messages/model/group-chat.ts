@@ -5,7 +5,7 @@ import type { MultilingualText } from '../../shell/requests/wire-types';
 export interface GroupChat {
   groupChatId: string;
   groupChatName?: string;
-  /** invitation code */
+  /** Code of the invitation link. */
   groupChatCode?: string;
   participants: Participant[] | null;
   isAnonymousChat?: boolean;
@@ -17,27 +17,27 @@ export interface GroupChat {
 }
 
 export interface Participant {
-  /** user id */
+  /** Id of the user or family member. */
   participantId: string;
-  /** the account that a family member belongs to */
+  /** Id of the account to which a family member belongs. */
   participantParentId?: string;
   isDoctor?: boolean;
-  /** no longer takes part */
+  /** The participant has left the group or was removed. */
   isExcluded?: boolean;
   isChatOrganizer?: boolean;
   isCoordinator?: boolean;
-  /** without it the participant isn't shown */
+  /** Participants without this data aren't shown. */
   participantData?: ParticipantData;
 }
 
 export interface ParticipantData {
   name?: MultilingualText;
   profileImageId?: string;
-  /** patients */
+  /** The next three fields are only set for patients. */
   sex?: Sex;
   birthDate?: BirthDate;
   birthYear?: number;
-  /** doctors */
+  /** The next three fields are only set for doctors. */
   title?: DoctorTitle;
   specialty?: SpecialtyCode[];
   customSpecialty?: MultilingualText;
@@ -47,28 +47,28 @@ export interface PreparedParticipant extends Participant {
   participantDetails: {
     name: string;
     initials: string;
-    /** empty: no picture */
+    /** Id of the picture, or an empty string if there is none. */
     avatarId: string;
-    /** doctors */
+    /** The next two fields are only set for doctors. */
     shortName?: string;
     specialty?: string;
-    /** patients */
+    /** The next two fields are only set for patients. */
     participantRealName?: string;
     genderAndAge?: string;
   };
 }
 
-/** A group ready to show, in conversations and in calls. */
+/** Group with all names and pictures that conversations and calls show. */
 export interface GroupChatDetails extends GroupChat {
   participants: PreparedParticipant[];
   chatName: string;
-  /** everybody but the patient, those who left included */
+  /** All participants except the patient, including those who have left the group. */
   allOthers: PreparedParticipant[];
   otherAvatars: Avatar[];
   anonymousAvatars: Avatar[];
   chatAvatars: Avatar[];
   shouldShowPatientAvatars: boolean;
-  /** invitation link */
+  /** Invitation link. */
   chatLink: string;
 }
 

@@ -1,9 +1,10 @@
 import type { ViewEntry } from '../../shell/navigation/view-service';
 import type { StepViewModel } from '../../shell/steps/wizard-step';
 
-/** `factory` of the messages module. */
+/** Steps of a new message that other features use as well. The messages module offers them as `factory`. */
 export interface NewMessageSteps {
   getNewMessageViews(): { selectPatient: ViewEntry };
-  /** Answers in `childId` who was chosen, the account holder included. */
+  /** Creates the step that asks which family member the message is about. Its result has that person's id as
+   *  `childId`. */
   createSelectPatientViewModel(): Promise<StepViewModel>;
 }

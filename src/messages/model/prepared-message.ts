@@ -4,7 +4,8 @@ import type { DoctorRecord } from '../../doctors';
 import type { PaymentCardFields } from '../../payments';
 import type { CustomMessageData, ThreadMessage } from './thread-message';
 
-/** One message on the screen. Calls, payments and the assistant add their own fields. */
+/** Card: one message with everything that the screen shows of it. Calls, payments and the assistant add their own
+ *  fields. */
 export interface PreparedMessage
   extends CallCardFields,
     PaymentCardFields,
@@ -15,15 +16,15 @@ export interface PreparedMessage
     Pick<AssistantMessageFields, 'botData' | 'assistantMessageNew'> {
   _id: string;
   originalMessage: ThreadMessage;
-  /** the message's own record, not a copy: don't write into it */
+  /** The message's own record and not a copy, so it must not be changed here. */
   customD?: CustomMessageData;
   otherParticipant: DoctorRecord;
-  /** position in the conversation */
+  /** Index of the card in the conversation. */
   messageIndex: number;
 
   text: string;
   time: string;
-  /** the first of its day; `date` is then the day's text, else empty */
+  /** The date is shown above the message, because it is the first one of its day. Otherwise, `date` is empty. */
   dateVisible: boolean;
   date: string;
   originalDate: Date;
@@ -35,17 +36,17 @@ export interface PreparedMessage
   otherInitials?: string;
   otherPic?: string;
   otherAvatarId?: string;
-  /** a patient in an anonymous group */
+  /** The sender is a patient in an anonymous group. */
   isAnonymous?: boolean;
 
   isSeen: boolean;
-  /** place among neighbours of the same sender */
+  /** Position among consecutive messages of the same sender. */
   groupStatus?: 'single' | 'first' | 'middle' | 'last';
-  /** the next message starts a new group; with `noGroup` this one stands alone */
+  /** The next message starts a new group. With `noGroup`, this message isn't part of the previous group either. */
   breakingGroup?: boolean;
   noGroup?: boolean;
   uiMessageType: string;
   uiMessageHeader?: string;
-  /** the card that shows it, if not a plain bubble */
+  /** Id of the card that shows the message, unless it is a plain bubble. */
   messageTemplateId?: string;
 }

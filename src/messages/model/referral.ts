@@ -5,19 +5,19 @@ import type { MultilingualText } from '../../shell/requests/wire-types';
 export const ReferralStatus = { Pending: 1, Rejected: 2, Accepted: 3, Canceled: 4, Awaiting: 5 } as const;
 export type ReferralStatus = (typeof ReferralStatus)[keyof typeof ReferralStatus];
 
-/** What a message carries that asks for a referral, or for the patient's consent to one. */
+/** Data of a message that asks for a referral to another doctor, or for the patient's consent to it. */
 export interface Referral {
   status?: ReferralStatus;
-  /** links a request and its answer */
+  /** Id that a request for a referral shares with its answer. */
   referralPromptId?: string;
-  /** links a question for consent and its answer */
+  /** Id that a request for consent shares with its answer. */
   referralConsentId?: string;
   patient?: {
     name?: string;
     sex?: Sex;
     birthDate?: Partial<BirthDate>;
     birthYear?: number;
-    /** their conversation with the doctor who receives them */
+    /** Id of the patient's conversation with the receiving doctor. */
     shareId?: string;
   };
   sendingDoctor?: { userId: string };

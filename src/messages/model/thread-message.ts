@@ -7,19 +7,21 @@ import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Appointment } from './appointment';
 import type { Conclusion } from './conclusion';
 
-/** A stored message. Calls, payments, the assistant and forms own what they carry in it. */
+/** Message as the service stores it. The fields for calls, payments, the assistant and forms are defined in those
+ *  features. */
 export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, AssistantMessageFields {
   _id: string;
   shareId: string;
-  /** when the server stored it */
+  /** Time at which the service stored the message. */
   date: IsoDate;
-  /** may be missing or empty */
+  /** Text of the message. It can be missing or empty. */
   message?: string;
-  /** written by the patient's side */
+  /** The message was sent by the patient. */
   isOutgoing?: boolean;
-  /** sender's user id */
+  /** User id of the sender. */
   userId?: string;
-  /** groups only: on a patient's own private message it would change whose it is */
+  /** Sender in a group. Private messages don't have this field: one of the patient's own would look like the
+   *  doctor's. */
   messageSender?: { userId: string; isDoctor?: boolean };
   images?: ImageRecord[];
   audio?: VoiceMessage;
@@ -31,18 +33,18 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   uiMessageType?: 'subscription-msg' | (string & {});
   customMessageData?: CustomMessageData;
 
-  /** JSON text from the server, its record once the message is shown */
+  /** The service sends this as a JSON string, which is parsed before the message is shown. */
   conclusion?: string | Conclusion;
   conclusionType?: ConclusionType | (string & {});
   rated?: boolean;
   rating?: number;
   ratingText?: string;
   campaign?: { name: string; messages: string[]; visible?: boolean };
-  /** the message of a case, and the one that a doctor took it */
+  /** Marks the first message of a case. `requestTaken` marks the message that a doctor has taken the case. */
   isVemoraRequest?: boolean;
   requestTaken?: boolean;
   casePaymentRequest?: unknown;
-  /** Set on the device: the case was sent. */
+  /** Marks a message that exists only on the device, and says that the case was sent. */
   requestSent?: boolean;
 }
 
@@ -62,12 +64,13 @@ export type SystemMessageType =
 export type ConclusionType =
   'diagnosis' | 'treatmentPlanConclusion' | 'patientPrescription' | 'cannotHelp' | 'visitDoctor';
 
-/** Members depend on the kind of message. The server may replace the whole record, never a part of it. */
+/** Further data of a message. The fields depend on its kind. A change replaces the whole record, never single
+ *  fields. */
 export interface CustomMessageData extends CallCustomData, FormCustomData {
-  /** names the card that shows the message */
+  /** Id of the card that shows the message. */
   messageTemplateId?: string;
   ordavioApt?: Appointment;
-  /** id of the document of which this message has the signed copy */
+  /** Id of the original document, if this message contains the signed copy. */
   signedDocumentId?: string;
   [member: string]: unknown;
 }
@@ -75,13 +78,13 @@ export interface CustomMessageData extends CallCustomData, FormCustomData {
 export interface VoiceMessage {
   _id: string;
   images: { _id: string; name: string }[];
-  /** seconds */
+  /** Duration in seconds. */
   audioDuration: number;
 }
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** New messages go out with the "newMessage" operation, not with `add`. */
+    /** New messages are sent with the operation "newMessage", not with `add`. */
     message: RestService<ThreadMessage>;
   }
 }

@@ -6,64 +6,67 @@ import type { PreparedMessage } from './prepared-message';
 import type { ThreadMessage } from './thread-message';
 import type { ThreadRecord } from './thread-record';
 
-/** A press on "Send". Scripts of editions may say that the message is urgent. */
+/** Press on "Send". Scripts of editions can mark the message as urgent. */
 export interface SendEvent {
   isUrgent?: boolean;
   preventDefault?(): void;
 }
 
-/** What one feature does in one open conversation. A part is kept raw: what its components show is a field of the view
- *  model, of a card, or a `reactive` record of its own. */
+/** Part of an open conversation that belongs to one feature. The part itself isn't reactive: data for components must
+ *  be in the view model, in a card or in a `reactive` object. */
 export interface ThreadPart {
-  /** The conversation's record is there, or a fresher one. */
+  /** Called when the conversation's record was loaded or updated. */
   onThread?(thread: ThreadRecord): void;
-  /** Adds its fields to a card that is being made. */
+  /** Adds the feature's fields to a new card. */
   onCard?(card: PreparedMessage): void;
-  /** May put messages of the device's own among the first ones. */
+  /** Can add messages to the first ones that exist only on the device. */
   onFirstMessages?(messages: ThreadMessage[]): void;
-  /** Such a message never becomes a card. */
+  /** Returns true for messages that aren't shown. */
   skip?(message: ThreadMessage): boolean;
   beforeNew?(messages: ThreadMessage[]): void;
   afterNew?(cards: PreparedMessage[], messages: ThreadMessage[]): void;
-  /** True: new messages matter though the conversation is covered. Otherwise nobody would see them, and they wait. */
+  /** Returns true if new messages must be loaded even though another view covers the conversation, for example during a
+   *  call. */
   followsMessages?(): boolean;
-  /** The conversation is up to date with the service. */
+  /** Called when the conversation has all messages of the service. */
   onRead?(): void;
-  /** Nobody can write as long as one part says so. */
+  /** Returns true if the patient can't write at the moment. */
   blocksWriting?(): boolean;
-  /** The user has sent documents from the conversation. */
+  /** Called after the user has sent documents from the conversation. */
   onImagesAttached?(images: ImageRecord[]): void;
-  /** True: it asks the user first, and `send` goes on. */
+  /** Returns true if the user must first confirm the message. The part then asks, and calls `send` itself. */
   holdSend?(event: SendEvent, send: (event: SendEvent) => void): boolean;
-  /** True: leaving would lose something. It asks the user first, and `leave` goes on. */
+  /** Returns true if leaving the conversation would lose something. The part then asks the user, and calls `leave`
+   *  itself. */
   holdLeaving?(leave: () => void): boolean;
-  /** Something was typed that leaving would lose. The shell asks. */
+  /** Returns true if leaving the conversation would lose something that was typed. The shell then asks the user. */
   hasUnsavedChanges?(): boolean;
-  /** functions that templates of editions call on the view model */
+  /** Functions that are added to the view model, because templates of editions call them there. */
   members?: object;
-  /** Ends what listens, ticks or holds media. */
+  /** Removes listeners and timers, and releases media. */
   dispose?(): void;
 }
 
-/** Gets the conversation as `thread`, and `card` where it belongs to one. */
+/** Component with the property `thread` for the conversation. If it belongs to a message, it also has the property
+ *  `card`. */
 export type ThreadComponent = Component;
 
-/** One kind of message, and the component that draws it. */
+/** Component that draws one kind of message. */
 export interface CardKind {
-  /** values of `messageTemplateId` that it answers to */
+  /** Values of `messageTemplateId` for which the component is used. */
   templates?: string[];
-  /** for cards without a template */
+  /** Returns whether the component can draw the card. Called if no `templates` match. */
   fits?(card: PreparedMessage): boolean;
-  /** stands below the message, which is drawn as usual */
+  /** The component is shown below the message's usual card, not instead of it. */
   isAddition?: boolean;
   component: ThreadComponent;
 }
 
-/** Where a component of a feature stands in the conversation: in its bar, over the messages, before the first, after the
- *  last, above the text box, or among the buttons in it. Windows lie over it all when they are open. */
+/** Place of a feature's component: in the top bar, above the scrolling messages (`over`), before the first message,
+ *  after the last one, above the text box (`bottom`), or among its buttons. `windows` is for dialogs. */
 export type ThreadPlace = 'bar' | 'over' | 'before' | 'after' | 'bottom' | 'buttons' | 'windows';
 
-/** What a feature brings to all conversations. */
+/** Everything that one feature adds to conversations. */
 export interface ThreadExtension {
   create?(viewModel: PatientThreadViewModel, services: Services): ThreadPart;
   cards?: CardKind[];

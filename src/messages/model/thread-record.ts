@@ -2,46 +2,46 @@ import type { DoctorRecord, Share } from '../../doctors';
 import type { AppointmentCard } from '../appointments/appointment-card';
 import type { GroupChatDetails, PreparedParticipant } from './group-chat';
 
-/** One conversation, made from a share and its doctor. */
+/** Conversation, created from a share (the connection between a patient and a doctor). */
 export interface ThreadRecord {
   _id?: string;
-  /** missing: the share isn't stored yet */
+  /** Missing if the share isn't stored yet. */
   shareId?: string;
-  /** `shareId` as text, or empty: names the conversation in lists and caches */
+  /** `shareId` as a string, or an empty string. Lists and caches use it as their key. */
   threadKey: string;
-  /** false: shown as a group */
+  /** False if the conversation is shown as a group. */
   isPrivateChat: boolean;
   doctorId?: string;
-  /** a case for the service's own doctors */
+  /** The conversation is a case for the service's own doctors. */
   isVemoraRequest?: boolean;
   requestStatus?: number;
   otherParticipant: DoctorRecord;
   otherName: string;
   otherInitials: string;
-  /** address of the picture, or empty */
+  /** Id of the picture, or an empty string. */
   otherPic: string;
   specialtyText: string;
   doctorParentHospitalName: string;
   patientInitials: string;
   patientName: string;
-  /** the patient may write */
+  /** The patient can write in this conversation. */
   allowNewMessage: boolean;
   unreadMessages: number;
   lastMessageText: string;
   lastMessageDate: Date | null;
   dateCreated: Date | null;
   originalShare: Share;
-  /** Then something ends, such as an appointment or a paid consultation, and the record is to be made anew. */
+  /** Time at which the record must be created again, because something ends then, such as an appointment. */
   validUntil?: number;
 
   currentVideoApt?: AppointmentCard | null;
   hasCurrentVideoApt?: boolean;
-  /** only patients with an appointment may write */
+  /** The patient can write to this doctor only with an appointment. */
   appointmentRequired?: boolean;
 
   groupChatParticipants?: PreparedParticipant[];
   groupChatDetails?: GroupChatDetails;
   isThreadMuted?: boolean;
-  /** The patient was taken out of the group. */
+  /** The patient was removed from the group. */
   isRemoved?: boolean;
 }

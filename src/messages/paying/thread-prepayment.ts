@@ -82,7 +82,7 @@ export class ThreadPrepayment implements ThreadPart {
     return responseHoursOf(this.#doctor.originalShare.doctorPrepayment?.responseHours);
   }
 
-  /** Opens the payment. If the doctor offers paid services, the doctor's page opens instead, where the patient chooses
+  /** Opens the payment. If the account has paid services, the doctor's page opens instead, where the patient chooses
    *  one. */
   #proceed(): void {
     const { thread } = this.thread;

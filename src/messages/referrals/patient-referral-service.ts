@@ -80,7 +80,7 @@ export class PatientReferralService implements ThreadPart {
     return this.#answer(card, 'declineReferralConsentRequest', ReferralStatus.Rejected);
   }
 
-  /** Opens the conversation with the doctor to whom the patient was referred. Its current id comes from the service,
+  /** Opens the conversation with the doctor to whom the patient was referred. Its id comes from the list of doctors,
    *  because the conversation that the card names may have been deleted. */
   async viewReferredPerson({ _id }: PreparedMessage): Promise<void> {
     const { dialogs, doctorService, messageController, navigation } = this.services;

@@ -1,5 +1,5 @@
-/** Holds the place of reading while the list around it changes its height: older messages come above, pictures get their
- *  size, the keyboard opens. Not every browser does that by itself. */
+/** Keeps the reading position when the list changes its height, for example because older messages or pictures are
+ *  loaded. Some browsers don't support that themselves (scroll anchoring). */
 export class PlaceKeeper {
   #anchor?: { element: Element; bottom: number };
 
@@ -8,8 +8,8 @@ export class PlaceKeeper {
     private readonly isAtEnd: () => boolean,
   ) {}
 
-  /** Remembers where the first message in sight ends: its day, which stands above it, goes when older ones of that day
-   *  come. */
+  /** Remembers the lower edge of the first visible message. The upper edge could move, because the date above it
+   *  disappears when older messages of the same day are added. */
   note(): void {
     const { bottom, top } = this.scroller.getBoundingClientRect();
     const messages = this.scroller.querySelectorAll('.message');
@@ -18,7 +18,7 @@ export class PlaceKeeper {
     this.#anchor = element && place!.top < bottom ? { element, bottom: place!.bottom - top } : undefined;
   }
 
-  /** Puts it back where it was. */
+  /** Scrolls the remembered message back to its old position, or to the end if the user was there. */
   restore(): void {
     const { scroller } = this;
     if (this.isAtEnd()) {
@@ -32,7 +32,7 @@ export class PlaceKeeper {
   }
 }
 
-/** They stand in order, so half of them can be passed over at a time. */
+/** Binary search: the elements are in order, so half of them can be skipped in each step. */
 function firstOf(elements: ArrayLike<Element>, isWanted: (element: Element) => boolean): Element | undefined {
   let [from, to] = [0, elements.length];
   while (from < to) {

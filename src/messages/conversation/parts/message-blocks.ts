@@ -3,12 +3,13 @@ import type { PreparedMessage } from '../../model/prepared-message';
 export interface MessageBlock {
   key: string;
   cards: PreparedMessage[];
-  /** pixels, about what it will take before it is drawn */
+  /** Height in pixels. It is estimated until the block is drawn. */
   height: number;
-  /** Which elements show it, if any do. Then they go on to another block, which leaves the browser little to clear away. */
+  /** Key of the elements that draw the block, or undefined if it isn't drawn. Elements are reused for other blocks,
+   *  because that is faster than to remove and create them. */
   slot?: number;
 }
-/** empty, in place of the blocks that aren't drawn */
+/** Empty space in place of blocks that aren't drawn. */
 export interface Room {
   key: string;
   cards?: undefined;
@@ -19,16 +20,18 @@ export interface Room {
 const MOST = 5;
 const LINE = 22;
 const LETTERS_IN_LINE = 34;
-/** Blocks that fill most screens: to ask how many do, the browser would have to lay out the page before it shows anything. */
+/** Number of blocks that are drawn first. They fill most screens. To measure the exact number, the browser would need
+ *  another layout before the first frame. */
 const FIRST = 3;
 
-/** Cuts a long conversation into blocks, and knows which of them are drawn. */
+/** Splits a long conversation into blocks of a few messages, and decides which blocks are drawn. */
 export class MessageBlocks {
   readonly #starts = new Set<string>();
   #blocks: MessageBlock[] = [];
   #slots = 0;
 
-  /** The borders stay where they are when older or newer messages come, so that what is drawn isn't drawn again. */
+  /** Splits the cards into blocks. Earlier blocks keep their borders when messages are added, so they needn't be drawn
+   *  again. */
   cut(cards: PreparedMessage[]): void {
     const blocks: MessageBlock[] = [];
     for (const card of cards) {
@@ -44,21 +47,21 @@ export class MessageBlocks {
     const before = new Map(this.#blocks.map((block) => [block.key, block]));
     this.#blocks = blocks.map((block, index) => {
       const last = before.get(block.key);
-      // The same block means that there is nothing to draw.
+      // Vue doesn't update the block if it is the same object.
       if (last && isSame(last.cards, block.cards)) return last;
       if (last) block.slot = last.slot;
-      // What comes behind a drawn one is in sight at once.
+      // Draws a new block after one that is drawn, because it will probably be visible.
       else if (before.get(blocks[index - 1]?.key ?? '')?.slot !== undefined) block.slot = this.#slots++;
       return block;
     });
     if (!before.size) for (const block of blocks.slice(-FIRST)) block.slot = this.#slots++;
   }
 
-  /** Draws what stands between two heights of the list. What is out of there stays until others need its elements, and
-   *  `kept` always. Answers whether anything changed. */
+  /** Draws the blocks between two heights of the list. Blocks outside stay until others need their elements, and `kept`
+   *  always stays. Returns whether anything has changed. */
   draw(from: number, to: number, kept?: MessageBlock): boolean {
     const coming: MessageBlock[] = [];
-    /** the farthest on each side first */
+    /** Blocks whose elements can be reused. On each side, the most distant one comes first. */
     const going: MessageBlock[] = [];
     let top = 0;
     for (const block of this.#blocks) {
@@ -76,7 +79,7 @@ export class MessageBlocks {
     return coming.length > 0;
   }
 
-  /** Draws the block that has this message, wherever it stands. Answers whether anything changed. */
+  /** Draws the block that contains this message. Returns whether anything has changed. */
   drawMessage(id: string): boolean {
     const block = this.#blocks.find(({ cards }) => cards.some(({ _id }) => _id === id));
     if (!block || block.slot !== undefined) return false;
@@ -84,7 +87,7 @@ export class MessageBlocks {
     return true;
   }
 
-  /** The drawn blocks and the room between them. */
+  /** Returns the drawn blocks, and the empty space between them. */
   rows(): (MessageBlock | Room)[] {
     const rows: (MessageBlock | Room)[] = [];
     let room: Room | undefined;
