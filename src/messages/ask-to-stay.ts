@@ -1,4 +1,4 @@
-/** For "beforeunload", while something would be lost with the page. The browser has words of its own for it. */
+/** Listener for "beforeunload" that makes the browser ask before it closes the page. The browser shows its own text. */
 export function askToStay(event: Event): void {
   event.preventDefault();
 }

@@ -17,13 +17,13 @@ import { namePayments } from './paying/names-for-scripts';
 import type { MessageController } from './section/message-controller';
 import { NewMessageViews } from './views';
 
-/** What an edition's own search asks for. */
+/** Events of a search that a clinic's edition provides. */
 interface SearchEvents {
   openHelp: object;
   findVerifiedDoctor: Parameters<MessageController['openFindDoctor']>[0] & object;
 }
 
-/** Makes what the section works with. */
+/** Creates the view models and services of the messages section for scripts of editions. */
 const createFactory = (services: Services) => ({
   getNewMessageViews: () =>
     Object.fromEntries(Object.entries(NewMessageViews).map(([name, { viewId }]) => [name, viewId])),
@@ -32,12 +32,12 @@ const createFactory = (services: Services) => ({
   createNewMessageViewModel: () => new PatientNewMessageViewModel(services),
   createSelectOtherRecipientViewModel: () => new SelectOtherRecipientViewModel(services),
   createSelectPatientViewModel: () => new SelectPatientViewModel(services),
-  // A second one would have conversations of its own.
+  // Always returns the existing service, because a second one would have its own list of conversations.
   createMessageService: () => services.messageController.messageService,
   createNewMessageWizard: () => new PatientNewMessageWizard(services),
 });
 
-/** The place of a card among its neighbours, for its markup. */
+/** Properties such as `msgFirst` that tell templates of editions the position of a card in its group. */
 const placeNames = Object.fromEntries(
   (['single', 'first', 'middle', 'last'] as const).map((place) => [
     `msg${place.charAt(0).toUpperCase()}${place.slice(1)}`,
@@ -52,7 +52,7 @@ const placeNames = Object.fromEntries(
 
 const eventNames = (...names: string[]) => Object.fromEntries(names.map((name) => [name, name]));
 
-/** What markup and scripts call on an open conversation. */
+/** Adds the names that templates and scripts of editions use on an open conversation. */
 function nameThread(thread: PatientThreadViewModel, services: Services): void {
   const prepare = thread._prepareMessage.bind(thread);
   const { state } = thread.loaders;
@@ -86,14 +86,15 @@ function nameThread(thread: PatientThreadViewModel, services: Services): void {
   thread._prepareMessage = (...message) => Object.defineProperties(prepare(...message), placeNames);
 }
 
-/** What scripts call on the list of conversations. Who comes through a clinic sees only its doctors. */
+/** Members that scripts of editions use on the list of conversations. In the isolated mode, patients who come through a
+ *  clinic see only its doctors. */
 const listNames = {
   get isIsolatedMode() {
     return stored.customIsIsolated.read() === 'true';
   },
-  // It is read each time.
+  // Empty, because `isIsolatedMode` is read from the storage each time.
   refreshIsolationState() {},
-  /** A face of a group leads to the group. */
+  /** Opens the group to which the pressed picture of a member belongs. */
   onThreadAvatarClick(this: MessagesViewModel, press: { data: Avatar; preventDefault?(): void }) {
     press.preventDefault?.();
     const row = this.threadModels.find(({ avatars }) => avatars.includes(press.data));
@@ -101,7 +102,7 @@ const listNames = {
   },
 };
 
-/** What scripts call on the step in which a new message is written. */
+/** Members that scripts of editions use in the step in which a new message is written. */
 const newMessageNames = ({ moduleService }: Services) => ({
   showShareDetails: false,
   onInformation(this: NewMessageStep) {
@@ -118,7 +119,7 @@ const newMessageNames = ({ moduleService }: Services) => ({
 
 type NewMessageStep = PatientNewMessageViewModel & { showShareDetails: boolean };
 
-/** The way to the booking partner in a menu that an edition has put on the page. */
+/** Shows or hides the link to the booking partner, if an edition has put one into its menu. */
 function showPartnerLink({ ordavioHelper, user }: Pick<Services, 'ordavioHelper' | 'user'>): void {
   const entry = document.getElementById('open-ordavio-section');
   if (!entry) return;
@@ -130,7 +131,7 @@ function showPartnerLink({ ordavioHelper, user }: Pick<Services, 'ordavioHelper'
   link?.setAttribute('href', ordavioHelper.getRedirectUrl('', calendarCountry));
 }
 
-/** What scripts of editions find of the messages beside what the application calls itself. */
+/** Adds the names that only scripts of editions use. The application itself doesn't call them. */
 export function publishForScripts(services: Services): void {
   const { messageController, moduleService, publicNames, viewService } = services;
   const module = moduleService.getModuleByName('messages')!;
@@ -167,7 +168,7 @@ export function publishForScripts(services: Services): void {
       search.bind('openHelp', () => void module.openMessagesHelp());
       search.bind('findVerifiedDoctor', (filter) => messageController.openFindDoctor(filter));
     },
-    // Our own screens come from the factory, too.
+    // The application's own screens use the factory as well, because scripts can replace its functions.
     createList: () => askScript(() => factory.createMessagesViewModel()) ?? new MessagesViewModel(services),
     createThread: () => askScript(() => factory.createThreadViewModel()) ?? new PatientThreadViewModel(services),
     navigateSelectOtherRecipient: (context: NewMessageContext = {}) => messageController.startNewMessage(context),

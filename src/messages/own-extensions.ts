@@ -1,5 +1,5 @@
-/** What the messages themselves bring to every conversation, each called as its part. Other features add theirs in their own
- *  `register.ts`. */
+/** Extensions of conversations that belong to the messages section itself. Each export has the name of its part. Other
+ *  features add their extensions in their own `register.ts`. */
 export * from './appointments';
 export * from './attachments/extension';
 export * from './audio/extension';

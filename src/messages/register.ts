@@ -18,12 +18,12 @@ export function registerMessages(services: Services): void {
   });
   const messages = new MessagesModule(services, stepsOf(services));
   moduleService.register('messages', messages);
-  // The tab shows how many messages are unread, whichever section is open.
-  // The unread ones aren't worth waiting for at a slow start. Whoever returns gets them at once: from the section itself, if
-  // it is the one in front.
+  // Updates the number of unread messages on the tab, whichever section is open. At the start, this waits until more
+  // important requests are finished. When the user returns later, it happens immediately. The messages section does it
+  // itself if it is in front.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
-    // Conversations are never shared.
+    // A page that shows shared data of somebody else has no conversations.
     if (services.user.isShare) return;
     if (isStartOver && moduleService.currentModuleName === 'messages') return;
     isStartOver ??= untilStartIsOver();
@@ -35,7 +35,7 @@ export function registerMessages(services: Services): void {
   registerLinks(services);
 }
 
-/** Steps of a new message that other features ask for as well. */
+/** Steps of a new message that other features use as well. */
 const stepsOf = (services: Services): NewMessageSteps => ({
   getNewMessageViews: () => NewMessageViews,
   async createSelectPatientViewModel() {
@@ -49,11 +49,12 @@ const stepsOf = (services: Services): NewMessageSteps => ({
 
 function registerPayloads(services: Services, messages: MessagesModule): void {
   const { payloadTypes } = services;
-  // Before the conversations are there, nobody knows which are muted.
+  // Until the conversations are loaded, it isn't known which groups are muted.
   const isAnnounced = ({ shareId = '' }: PushPayload) =>
     !('shareService' in services && services.shareService.getShare(shareId)?.groupChat?.isMutedChat);
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);
-  // No doctor waits until somebody knows what becomes of what they do: the call lies over it, and nothing else opens.
+  // Returns true if an accepted call must open above the current views, without its conversation. To close these views,
+  // the user might first have to answer a question, and the doctor would have to wait.
   const liesOver = ({ acceptVideoCall }: PushPayload) => Boolean(acceptVideoCall) && !messages.hasRoom();
   const onTap = async (payload: PushPayload) => {
     if (payload.shareId && !liesOver(payload)) await messages.openThreadView(payload.shareId);

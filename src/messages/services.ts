@@ -11,7 +11,7 @@ import { moduleNames } from './section/module-names';
 declare module '../shell/services' {
   interface Services {
     messageController: MessageController;
-    /** of the first message of a new conversation */
+    /** Draft of the first message in a new conversation. */
     newMessageDraft: MessageDraftStore;
   }
 }

@@ -7,7 +7,7 @@ declare module '../shell/services' {
   }
 }
 
-/** Each part adds to what the ones before it have decided. */
+/** Order in which the parts are called. Each part can rely on the results of the ones before it. */
 const ORDER = [
   'threadAttachImage',
   'videoCallReceiver',
@@ -40,22 +40,22 @@ export type ThreadPartName = (typeof ORDER)[number];
 
 type Named<Module> = { [Name in keyof Module]: Name extends ThreadPartName ? ThreadExtension : 'is missing in ORDER' };
 
-/** What features bring to conversations, by the name of their part on the view model. Their code comes with the first
- *  conversation that is opened. */
+/** Registry of everything that features add to conversations. The code is loaded when the first conversation is
+ *  opened. */
 export class ThreadExtensions {
-  /** in their order, once they are there */
+  /** Extensions with the names of their parts, in the right order. Undefined until they are loaded. */
   loaded?: [ThreadPartName, ThreadExtension][];
-  /** The same without their names. All conversations share it, with what was found out about it. */
+  /** Extensions without the names. All conversations share this array, so that results can be cached for it. */
   list: ThreadExtension[] = [];
   readonly #loads: (() => Promise<object>)[] = [];
   #loading?: Promise<[ThreadPartName, ThreadExtension][]>;
 
-  /** `load` fetches a module with all that the feature brings, each by the name of its part. */
+  /** Registers a feature. `load` imports a module whose exports are extensions, each with the name of its part. */
   add<Module extends Named<Module>>(load: () => Promise<Module>): void {
     this.#loads.push(load);
   }
 
-  /** After a failure the next caller tries again. */
+  /** Loads all extensions. After a failure, the next call tries again. */
   load(): Promise<[ThreadPartName, ThreadExtension][]> {
     this.#loading ??= this.#load();
     this.#loading.catch(() => {

@@ -6,16 +6,17 @@ import { sendForm } from '../../shell/requests/send-form';
 import type { Services } from '../../shell/services';
 import type { VoiceMessage } from '../model/thread-message';
 
-/** milliseconds without any progress: two minutes of speech take longer than that over a weak line */
+/** Time-out in milliseconds since the last progress of an upload. The whole upload can take longer on a slow
+ *  connection. */
 const PATIENCE = 40_000;
 
-/** The service's place for voice messages. */
+/** Stores voice messages on the service, and returns their addresses. */
 export class AudioFiles {
   constructor(private readonly services: Pick<Services, 'dialogs' | 'loadingTool' | 'reports' | 'requests' | 'user'>) {
     markRaw(this);
   }
 
-  /** Rejects when the user was told that it failed. */
+  /** Uploads a recording. Rejects if that fails, after an error message was shown to the user. */
   async save(recording: Blob, seconds: number): Promise<VoiceMessage> {
     const { dialogs, loadingTool, reports } = this.services;
     const form = new FormData();
@@ -34,7 +35,8 @@ export class AudioFiles {
     throw new Error('The service stored no voice message');
   }
 
-  /** A player sends no headers, so the private key is in the address: it must never be logged or reported. */
+  /** Returns the address for an audio player. It contains the user's private key, because players can't send headers.
+   *  Never log or report this address. */
   addressOf({ _id, images }: VoiceMessage): string {
     const { requests, user } = this.services;
     const [file] = images;

@@ -1,7 +1,7 @@
 import { fakeServices } from '../../shell/fake-services';
 import type { VoiceMessage } from '../model/thread-message';
 
-/** What voice messages need on the workbench. Nothing leaves the page. */
+/** Fake services for the voice messages on the workbench. They send nothing. */
 export const audioServices = fakeServices({
   app: { router: { bind: () => () => {} } as never },
   dialogs: {
@@ -16,7 +16,7 @@ export const audioServices = fakeServices({
 
 const recordings = new Map<string, string>();
 
-/** Keeps recordings as long as the page. `isBroken`: as over a line that breaks. */
+/** Keeps recordings until the page is closed. `isBroken` simulates a lost connection. */
 export const audioFiles = {
   isBroken: false,
   async save(recording: Blob, audioDuration: number): Promise<VoiceMessage> {
@@ -30,7 +30,7 @@ export const audioFiles = {
 
 const RATE = 8000;
 
-/** A voice message that hums, for those who have no microphone. */
+/** Returns a voice message with a humming tone, for devices without a microphone. */
 export async function hum(seconds: number): Promise<VoiceMessage> {
   const header = new DataView(new ArrayBuffer(44));
   const size = seconds * RATE;

@@ -11,7 +11,8 @@ import { ThreadAudio } from './thread-audio';
 import VoiceBubble from './VoiceBubble.vue';
 import VoiceButton from './VoiceButton.vue';
 
-/** Templates and scripts of editions find these on the view model itself. */
+/** Members that are also available on the conversation's view model, because templates and scripts of editions use them
+ *  there. */
 const OF_RECORDING = [
   'isAudioAllowed',
   'isRecordingAudio',
@@ -44,14 +45,14 @@ type Members = Pick<VoiceRecording, (typeof OF_RECORDING)[number]> & Pick<VoiceP
 
 interface VoicePart extends ThreadPart {
   audio: ThreadAudio;
-  /** The recording bar went away with the focus. */
+  /** The recording bar had the focus when it was removed. */
   isFocusLost: boolean;
 }
 
 declare module '../conversation/patient-thread-view-model' {
   interface ThreadParts extends Members {
     voiceMessages: VoicePart;
-    /** Sends a stored recording. Rejects when the user was told that it didn't arrive. */
+    /** Sends a stored recording as a message. Rejects if that fails, after an error message was shown to the user. */
     onAudioAttached(audio: VoiceMessage): Promise<void>;
   }
 }
@@ -108,7 +109,8 @@ function senderOf(viewModel: PatientThreadViewModel, { dialogs }: Pick<Services,
       await controller.sendMessage({ allowEmptyText: true, messageText: '', audio, otherParticipant });
     } catch (error) {
       void dialogs.showMessage(error);
-      // The service may have it: then the recording bar goes as soon as it is read.
+      // The service may have stored the message although its reply was lost. If so, the refresh loads it, and the
+      // recording bar closes.
       if (error instanceof RequestError && error.status === 0)
         void controller.refreshThreadView(otherParticipant.shareId!);
       throw error;

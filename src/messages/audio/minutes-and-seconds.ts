@@ -1,10 +1,10 @@
 import { numberFormat, texts } from '../../localization';
 
-/** "01:05" */
+/** Returns minutes and seconds, such as "01:05". */
 export const getAudioTime = (seconds: number): string =>
   [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':');
 
-/** "1 minute, 5 seconds", for those who hear it */
+/** Returns the time for screen readers, such as "1 minute, 5 seconds". */
 export function spokenTime(seconds: number): string {
   const say = (value: number, unit: string) =>
     numberFormat(texts._language, { style: 'unit', unit, unitDisplay: 'long' }).format(value);

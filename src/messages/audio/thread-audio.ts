@@ -9,14 +9,14 @@ import { type RecordingServices, VoiceRecording } from './recording/voice-record
 
 type Needs = RecordingServices & Pick<Services, 'app' | 'appState' | 'loadingTool' | 'requests' | 'user'>;
 
-/** What a conversation does for its voice messages. */
+/** Function that the conversation provides for its voice messages. */
 export interface VoiceConversation {
-  /** Sends the stored recording as a message. Rejects when it didn't arrive and the user has been told: the recording
-   *  then waits for another try. */
+  /** Sends a message with the stored recording. Rejects if that fails, after an error message was shown to the user.
+   *  The recording can then be sent again. */
   onAudioAttached(audio: VoiceMessage): unknown;
 }
 
-/** Everything of a conversation that is spoken. A conversation makes one for itself and disposes it. */
+/** Recording and playback of the voice messages in one conversation. */
 export class ThreadAudio extends ViewModel {
   readonly recording: VoiceRecording;
   readonly playback: VoicePlayback;
@@ -30,11 +30,11 @@ export class ThreadAudio extends ViewModel {
     this.playback = new VoicePlayback(services, files, () => !this.recording.isListening);
     this.recording = new VoiceRecording(services, files, (audio) => conversation.onAudioAttached(audio));
     this.track(() => this.recording.bind('starting', () => this.playback.stopCurrentAudio()));
-    // Another view, such as a call, has the ear of the user.
+    // Another view, such as a call, has its own sound.
     this.track(() => services.app.router.bind('change', () => this.#beQuiet()));
-    // Whoever is signed out is neither heard nor recorded.
+    // The page is covered after the user was signed out.
     this.track(() => watch(isCovered, () => this.#beQuiet()));
-    // On a phone that is how a call of its own begins.
+    // On a phone, the application is paused when a phone call begins.
     if (services.nativeShell.isPresent) this.track(() => services.appState.bind('paused', () => this.recording.halt()));
   }
 

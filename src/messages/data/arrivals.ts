@@ -5,28 +5,29 @@ import { isSentMessage } from '../rules/is-sent-message';
 import type { NewMessageBody } from '../rules/new-message-body';
 import type { MessageCache } from './message-cache';
 
-/** What was there before a message was sent. */
+/** State before a message was sent. It helps to recognise the new message among the others. */
 interface Before {
-  /** Nothing older can be the message. */
+  /** Messages before this time can't be the sent one. */
   since?: Date;
-  /** of messages, or of conversations for a message that begins one */
+  /** Ids of the messages that existed already. For a new case, these are ids of conversations. */
   ids: Set<string>;
 }
 
 interface Arrival {
   message: ThreadMessage;
-  /** Nothing when it can't be read: the message has arrived all the same. */
+  /** Undefined if the conversation can't be loaded. The message has arrived nevertheless. */
   thread?: StoredShare;
 }
 
 const MOST = 100;
-/** The service's clocks needn't agree to the second. */
+/** Tolerance in milliseconds for clock skew between the service's computers. */
 const INEXACT = 5000;
 
-/** Finds what was sent and had no clear answer. The patient may well say "Yes" twice: only a message that is new since then
- *  can be the one. */
+/** Finds out whether a message has arrived when there was no clear reply. The patient may send "Yes" twice on purpose,
+ *  so only a message that is new since then counts. */
 export class Arrivals {
-  /** messages that the patient has seen on the screen: the same again is meant as a second one */
+  /** Ids of the patient's messages that were visible on the screen. If the patient sends the same text after that, it
+   *  is meant as a second message. */
   readonly #shown = new Set<string>();
 
   constructor(
@@ -38,24 +39,25 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  /** `isRepeated`: it may have been sent at any time since the device's copy was made. */
+  /** Resolves with the state before a message is sent. `isRepeated` means that an earlier page may already have sent
+   *  it, at any time since the cache was updated. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
-    // Another device may have said the same since the last read.
+    // The cache's date isn't enough: since then, the patient may have sent the same text from another device.
     const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
-    // A copy that began with a message from here says nothing of those before.
+    // Without a date, the cache contains only messages that were sent from here. Older ones are unknown.
     if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };
     const newest = await this.#read({ shareId }, 1);
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
   }
 
-  /** For a search that lasts: what is shown meanwhile may well be the message. */
+  /** Returns a copy: a message that becomes visible during a search may be the one that is searched for. */
   get shown(): ReadonlySet<string> {
     return new Set(this.#shown);
   }
 
-  /** `given`: see `RecordSender` */
+  /** Resolves with the message if it has arrived. `given` contains the ids of messages that other calls were given. */
   async find(
     sent: NewMessageBody,
     { ids, since }: Before,
@@ -65,9 +67,9 @@ export class Arrivals {
     const { server, shareService } = this.services;
     const { shareId } = sent;
     if (!shareId) return this.#findCase(sent, ids, given);
-    // A recording is sent only once.
+    // A recording is only sent once, so every message with it is the right one.
     const known = new Set(sent.audio ? [] : [...ids, ...shown, ...given]);
-    // On a slow line one after the other would take longer than the sender waits.
+    // Both requests run in parallel, because the caller waits only a few seconds.
     const [messages, thread] = await Promise.all([
       this.#read({ shareId, ...(since && { date: { $gt: since } }) }),
       server.share.getOne(shareId).catch(() => shareService.getShare(shareId)) as Promise<StoredShare | undefined>,
@@ -76,7 +78,7 @@ export class Arrivals {
     return message && { message, thread };
   }
 
-  /** A case is a conversation that begins with its message. */
+  /** Searches for a new case. A case is a conversation that begins with the sent message. */
   async #findCase(sent: NewMessageBody, ids: Set<string>, given: ReadonlySet<string>): Promise<Arrival | undefined> {
     const { server } = this.services;
     const { specialty } = sent.caseData ?? {};
@@ -84,7 +86,7 @@ export class Arrivals {
     const isWanted = (thread: StoredShare) =>
       (thread.isVemoraRequest || thread.isCustomRequest) &&
       !ids.has(thread._id) &&
-      // Who asks two kinds of doctors may say the same to both. A case of a link names none.
+      // The patient may send the same text to two specialties. A case that was started by a link has no specialty.
       (!specialty || `${specialty}` === `${thread.requestData?.specialty}`) &&
       personOf(thread, this.services) === person;
     for (const thread of ((await server.share.getAll()) as StoredShare[]).filter(isWanted)) {
@@ -94,7 +96,7 @@ export class Arrivals {
     }
   }
 
-  /** newest first */
+  /** Resolves with messages, the newest first. */
   #read(filter: Record<string, unknown>, limit = MOST): Promise<ThreadMessage[]> {
     return this.services.server.message.getWhere(filter, {
       paging: { skip: 0, limit },

@@ -1,7 +1,5 @@
-/**
- * One read of a kind at a time. Who asks during a read may have been told of something that it no longer finds: one more
- * follows for all of them. Only those who ask at the same moment share one.
- */
+/** Limits requests to one at a time for each key. Data may change during a request, so all callers that come in the
+ *  meantime share one further request. Only calls at the same moment share the first one. */
 export class FollowedReads<Result> {
   readonly #running = new Map<string, Promise<Result>>();
   readonly #next = new Map<string, Promise<Result>>();

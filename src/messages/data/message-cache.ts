@@ -2,23 +2,24 @@ import type { Services } from '../../shell/services';
 import type { ThreadMessage } from '../model/thread-message';
 
 const PREFIX = 'messages-';
-/** the server's ids */
+/** Length of the ids that the service creates. */
 const ID_LENGTH = 24;
 const BEFORE_ALL = new Date(0);
 
-/** The newest messages of each conversation, on the device. The date of a conversation's copy is that of the newest
- *  message that came from the server: reading goes on from there. */
+/** Cache with the newest messages of each conversation. Its date is that of the newest message from the service, so
+ *  that the next request loads only newer ones. */
 export class MessageCache {
   readonly limit = 100;
 
   constructor(private readonly services: Pick<Services, 'cacheService' | 'storageService'>) {}
 
-  /** null: the device has nothing of the conversation */
+  /** Returns null if the cache has no messages of the conversation. */
   date(key: string): Date | null {
     return this.services.cacheService.getCacheDate(PREFIX + key);
   }
 
-  /** What a conversation shows before any request. */
+  /** Returns the messages that a conversation shows before any request. If there are more than `limit`, the oldest ones
+   *  are removed from the cache. */
   open(key: string): ThreadMessage[] | undefined {
     const messages = this.#read(key);
     if (!messages || messages.length <= this.limit) return messages;
@@ -27,8 +28,8 @@ export class MessageCache {
     return newest;
   }
 
-  /** Takes messages that came from the server, oldest first: all after `since`, or without it the newest that there are.
-   *  Another window may have been here before, and have more. */
+  /** Adds messages that came from the service, the oldest first. They are complete from `since` on. Without `since`,
+   *  they replace the cache. Another window may already have stored more. */
   merge(key: string, messages: ThreadMessage[], since?: Date): void {
     if (!messages.length) return;
     const newest = new Date(messages.at(-1)!.date);
@@ -37,14 +38,14 @@ export class MessageCache {
       return;
     }
     const date = this.date(key);
-    // What came before is gone, and a copy that began here would hide it.
+    // The cache was deleted in the meantime. These messages alone would hide that the older ones are missing.
     if (!date) return;
     const ids = new Set(messages.map(({ _id }) => _id));
     const kept = (this.#read(key) ?? []).filter(({ _id }) => !ids.has(_id));
     this.#write(key, [...kept, ...messages], newest > date ? newest : date);
   }
 
-  /** A change made here says nothing of what else the server has: the date stays. */
+  /** Changes cached messages, but not the cache's date: the service may have other messages that weren't loaded yet. */
   change(key: string, change: (messages: ThreadMessage[]) => ThreadMessage[]): void {
     this.#write(key, change(this.#read(key) ?? []), this.date(key) ?? BEFORE_ALL);
   }
@@ -66,8 +67,8 @@ export class MessageCache {
     return Array.isArray(messages) ? messages : undefined;
   }
 
-  /** A full device keeps nothing, and the next read begins with the newest messages. The answer to a message may come later
-   *  than what was written after it. */
+  /** Stores messages in order of their dates, because the reply to a sent message can come after newer messages. If the
+   *  storage is full, nothing is stored, and the next request loads the newest messages. */
   #write(key: string, messages: ThreadMessage[], date: Date): void {
     const { cacheService } = this.services;
     const inOrder = [...messages].sort((one, other) => Date.parse(one.date) - Date.parse(other.date));

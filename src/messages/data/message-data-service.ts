@@ -15,13 +15,13 @@ import { MessageCache } from './message-cache';
 import type { ShareThreadService } from './share-thread-service';
 
 export interface ThreadsChange {
-  /** missing: the conversation is gone */
+  /** Missing if the conversation was deleted. */
   item?: ThreadRecord;
-  /** null: the conversation is new to the list */
+  /** Null if the conversation is new in the list. */
   oldItem: ThreadRecord | null;
 }
 
-/** A conversation, a message, a doctor or anything else that belongs to a conversation. */
+/** A conversation, a message, a doctor or another object that belongs to a conversation. */
 export interface OfThread {
   shareId?: string | null;
   originalShare?: Share;
@@ -41,23 +41,23 @@ type Needs = Pick<
   | 'user'
 >;
 
-/** The messages of a call aren't. */
+/** Returns false for the messages that mark the beginning and the end of a call. */
 const isWritten = (message: ThreadMessage): boolean => !message.callRequestEnd && !isCallStart(message);
 
-/** Several messages may have one time, and a page may end between them. */
+/** Returns the time one millisecond earlier or later. A page of messages may end between two with the same time. */
 const beside = (date: string, milliseconds: 1 | -1): Date => new Date(Date.parse(date) + milliseconds);
 
-/** Owns the list of conversations and the messages that the device keeps of each. */
+/** Manages the list of conversations and the cached messages of each. */
 export class MessageDataService extends RawService<{ threadsChanged: ThreadsChange }> {
-  /** messages of one request */
+  /** Maximum number of messages in one reply. */
   readonly readingLimit = 100;
-  /** nothing before the first read */
+  /** Undefined until the list is loaded. */
   threads?: ThreadRecord[];
   readonly cache: MessageCache;
   #list?: Promise<ThreadRecord[]>;
-  /** Ids of messages that were read and not shown, by conversation. For the service they are seen. */
+  /** Ids of messages that were loaded but not shown to the user, by conversation. The service counts them as seen. */
   readonly #unshown = new Map<string, Set<string>>();
-  /** milliseconds of the newest message that was read and seen, by conversation */
+  /** Time of the newest message that the user has seen, in milliseconds and by conversation. */
   readonly #seen = new Map<string, number>();
   readonly #arrivals: Arrivals;
   readonly #reads = new FollowedReads<ThreadMessage[]>();
@@ -87,7 +87,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.threadService.getUnreadMessagesCount(this.threads ?? []);
   }
 
-  /** The next `getAllThreads` reads again. */
+  /** Makes the next call of `getAllThreads` load the list again. */
   invalidateThreads(): void {
     this.threads = undefined;
   }
@@ -105,13 +105,13 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return (await this.getAllThreads()).find(({ threadKey }) => threadKey === key);
   }
 
-  /** Another device may have deleted it. */
+  /** Resolves with whether the conversation still exists. It may have been deleted on another device. */
   async hasThread(owner: OfThread): Promise<boolean> {
     if (!this.isDataValid()) this.invalidateThreads();
     return !this.getThreadKey(owner) || Boolean(await this.getThread(owner)) || Boolean(this.threadService.problem);
   }
 
-  /** A doctor without a conversation gets an empty one. */
+  /** Resolves with a conversation. If the doctor has none yet, it is an empty one. */
   async findOrOpenThread(owner: OfThread): Promise<ThreadRecord> {
     if (!this.getThreadKey(owner)) return this.threadService.prepareThread(owner.originalShare!);
     return (await this.getThread(owner)) ?? this.refreshThread(owner.shareId!);
@@ -121,7 +121,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.#put(await this.threadService.refreshThread(shareId));
   }
 
-  /** A fresher record of a conversation. */
+  /** Replaces a conversation with its newer record. */
   takeThread(thread: ThreadRecord): void {
     this.#put(thread);
   }
@@ -139,8 +139,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.trigger('threadsChanged', { oldItem });
   }
 
-  /** Messages were read while the patient saw something else, such as a call. Of those that `thread` had before the read, older
-   *  ones that only this device lacks were seen on another one. Answers whether anybody has written since. */
+  /** Keeps loaded messages unread, because the user was looking at something else, such as a call. The service's count
+   *  tells how many of the older messages were unread: the others were seen on another device. Returns whether somebody
+   *  has written since `thread` was loaded. */
   keepUnread(thread: ThreadRecord, read: ThreadMessage[]): boolean {
     const key = this.getThreadKey(thread);
     const isNew = ({ date }: ThreadMessage) => Date.parse(date) > (this.#seen.get(key) ?? 0);
@@ -149,22 +150,22 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const unseen = received.slice(0, later.length + thread.unreadMessages).filter(isWritten);
     this.#unshown.set(key, new Set([...(this.#unshown.get(key) ?? []), ...unseen.map(({ _id }) => _id)]));
     if (read.length) this.threadService.updatedCachedThread(thread, { unreadMessages: 0 });
-    // By now there may be a fresher record. Whoever has deleted the conversation doesn't get it back.
+    // The record may have changed since. If the user has deleted the conversation, it must not be added again.
     const share = this.services.shareService.getShare(key);
     const isListed = this.threads?.some(({ threadKey }) => threadKey === key);
     if (share && isListed) this.#put(this.threadService.prepareThread(share));
     return later.some(isWritten);
   }
 
-  /** The patient sees all that was read so far. `until`: its newest date; a message that was only sent from here may be later
-   *  than one that nobody has read yet. */
+  /** Marks all loaded messages as seen. `until` is the date of the newest one. Don't use the date of a message that was
+   *  just sent, because there may be older messages that weren't loaded yet. */
   markSeen(thread: OfThread, until?: Date | string | null): void {
     const key = this.getThreadKey(thread);
     if (until) this.#seen.set(key, new Date(until).getTime());
     this.#unshown.delete(key);
   }
 
-  /** The service counts none of them any more. */
+  /** Sets the number of unread messages to 0, as the service has done after they were loaded. */
   updateThreadRead(thread: ThreadRecord): void {
     if (!thread.unreadMessages) return;
     const oldItem = { ...thread };
@@ -177,19 +178,20 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.cache.open(this.getThreadKey(thread));
   }
 
-  /** What the server has since the newest message that the caller has, oldest first; null: the caller has none. What the
-   *  device keeps says nothing of that: another window writes there as well. */
+  /** Resolves with the messages after `since`, the oldest first. Null stands for a caller without messages. Callers
+   *  pass the date of their own newest message, because another window may have changed the cache's date. */
   getNewThreadMessages(thread: OfThread, since = this.getCacheDate(thread)): Promise<ThreadMessage[]> {
     const key = this.getThreadKey(thread);
     return this.#reads.read(`${key} ${since?.getTime()}`, () => this.#readNew(key, since));
   }
 
-  /** of the newest message that came from the server */
+  /** Returns the date of the newest message that came from the service. */
   getCacheDate(thread: OfThread): Date | null {
     return this.cache.date(this.getThreadKey(thread));
   }
 
-  /** The page of messages before this one, which may be among them, oldest first; nothing after a failure, which the user has read. */
+  /** Resolves with one page of messages before the given one, the oldest first. The given message may be among them. If
+   *  the request fails, an error message is shown, and the result is undefined. */
   async readOldMessages({
     date,
     shareId,
@@ -201,7 +203,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     }
   }
 
-  /** Nothing is shown or kept before the server has accepted the message. */
+  /** Sends a message. It is shown and cached only after the service has accepted it. */
   async addNewMessage(data: MessageData): Promise<ThreadMessage> {
     type Reply = { message: ThreadMessage; thread?: StoredShare };
     const { recordSender, requests } = this.services;
@@ -211,13 +213,14 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       if (thread) this.addDbThread(thread);
-      // Typed in a box, unlike a document or the answer of a payment. If it was shown before, the same there is the next text.
+      // Only texts from a text box have a draft. If the message was already visible, the draft is a new text and must
+      // stay.
       if (data.form && !this.#arrivals.shown.has(message._id)) forgetSent(body.message, message.shareId, this.services);
       return message;
     };
     const { shown } = this.#arrivals;
     const message = await recordSender.send({
-      // Whoever has left a case and comes back to it may choose another price.
+      // The patient can go back and choose another price. It is still the same case.
       what: { ...body, caseData: { additionalData, childId, language, specialty } },
       form: data.form,
       isRepeated: data.isDraft,
@@ -227,7 +230,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
         const arrival = await this.#arrivals.find(body, before, shown, given);
         return arrival && take(arrival);
       },
-      // Nobody is to pay for two cases, however late the next press comes, or the first one.
+      // The patient must not pay for the same case twice, however much later they press the button again.
       ...(caseData && {
         lasts: Number.POSITIVE_INFINITY,
         fixed: [body.message, body.images?.map(({ _id }) => _id), language, additionalData],
@@ -235,13 +238,14 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
       }),
     });
     if (caseData || isSentMessage(message, body)) return message;
-    // An earlier text of the same box has arrived, and can't be corrected any more. Who has seen it there means another one.
+    // An earlier text from the same text box has arrived, and can't be changed any more. If the patient has seen it
+    // there, the new text is meant as a second message.
     if (this.#arrivals.shown.has(message._id)) return this.addNewMessage(data);
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));
   }
 
-  /** The patient sees these messages. The same text again is another message then, even if the answer to the first was
-   *  lost. */
+  /** Remembers which messages the patient has seen. If they send the same text again, it is a new message, even if the
+   *  reply to the first one was lost. */
   markShown(messages: ThreadMessage[]): void {
     this.#arrivals.markShown(messages);
   }
@@ -253,7 +257,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     ]);
   }
 
-  /** The changed message, if the device keeps it. */
+  /** Changes a message in the cache. Returns the changed message, or undefined if it isn't cached. */
   updateCachedMessage({ _id, shareId }: ThreadMessage, update: Partial<ThreadMessage>): ThreadMessage | undefined {
     let changed: ThreadMessage | undefined;
     this.cache.change(this.getThreadKey({ shareId }), (messages) =>
@@ -270,8 +274,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.cache.remove(this.getThreadKey(owner));
   }
 
-  /** What the doctors see, by when they answer and what that costs is what the patient has chosen last. Nothing when that needs a
-   *  payment, and the case no longer waits for one. */
+  /** Applies the patient's latest choices to a case that has already arrived: the data that doctors see, the response
+   *  time and its price. Resolves with undefined if they require a payment, but the case no longer waits for one. */
   async #correctCase(message: ThreadMessage, choices: CaseData): Promise<ThreadMessage | undefined> {
     const { casePayments, shareService } = this.services;
     const { dataVisibilityType, endDate = null, profileVisible, startDate = null, ...payment } = choices;
@@ -288,7 +292,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.threads;
   }
 
-  /** After a long absence there is more than one page. */
+  /** Loads new messages. After a long absence, there may be several pages. */
   async #readNew(key: string, newest: Date | null): Promise<ThreadMessage[]> {
     const kept = this.cache.date(key);
     let since = newest && kept && kept < newest ? kept : newest;
@@ -315,7 +319,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     });
   }
 
-  /** The service counts only what has come since the last read; its late answer also counts what was seen meanwhile. */
+  /** Corrects the number of unread messages. The service counts only those since the last request, and a late reply
+   *  also counts messages that the user has seen in the meantime. */
   #withUnshown(thread: ThreadRecord): ThreadRecord {
     const { lastMessageDate, originalShare, threadKey } = thread;
     const unshown = this.#unshown.get(threadKey)?.size ?? 0;

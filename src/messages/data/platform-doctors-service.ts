@@ -3,21 +3,21 @@ import type { Services } from '../../shell/services';
 
 export interface PlatformDoctors {
   doctors: DoctorRecord[];
-  /** as the service counts them */
+  /** Number of doctors, as the service counts them. */
   count: number;
   specialties: SpecialtyCode[];
 }
 
 const KEY = 'vemoraDoctorsData';
 
-/** The service's own doctors, who take cases. */
+/** The service's own doctors, who answer cases. */
 export class PlatformDoctorsService {
   #data?: PlatformDoctors;
   #read?: Promise<PlatformDoctors>;
 
   constructor(private readonly services: Pick<Services, 'cacheService' | 'doctorService' | 'requests'>) {}
 
-  /** Never rejects: nothing is known then. */
+  /** Resolves with the doctors, or with empty lists if they can't be loaded. Never rejects. */
   getDoctors(): Promise<PlatformDoctors> {
     if (this.#data && this.areDoctorsValid()) return Promise.resolve(this.#data);
     this.#read ??= this.#load().finally(() => {

@@ -20,16 +20,17 @@ type Needs = Pick<
   | 'user'
 >;
 
-/** Makes conversations of the patient's connections. */
+/** Creates conversations from the patient's shares (connections with doctors). */
 export class ShareThreadService {
-  /** of the connections that the conversations were last made of */
+  /** Version of the list of shares from which the conversations were created. */
   #version?: string;
-  /** Where relatives have one name: how the profile tells them apart. */
+  /** Names from the profile by id of the person. Used if family members have the same name. */
   #names = new Map<string, string>();
 
   constructor(private readonly services: Needs) {}
 
-  /** One connection that can't be understood must not empty the list. */
+  /** Resolves with all conversations. A share with unexpected data is left out, so that the others can still be
+   *  shown. */
   async readThreads(): Promise<ThreadRecord[]> {
     const { doctorService, reports, shareService } = this.services;
     const shares = await shareService.getShares();
@@ -45,22 +46,23 @@ export class ShareThreadService {
     });
   }
 
-  /** why nothing is known of the conversations */
+  /** Reason why the conversations couldn't be loaded. */
   get problem(): string | undefined {
     return this.services.shareService.problem;
   }
 
-  /** The list couldn't be read: the service may have newer messages. */
+  /** The last attempt to load the list has failed, so newer messages may be missing. */
   get isBehind(): boolean {
     return this.services.shareService.isBehind;
   }
 
-  /** What waits for an answer, or was declined, can be open without belonging to the list. */
+  /** Returns whether a conversation belongs in the list. A request that wasn't answered yet or was declined doesn't,
+   *  but it can be open. */
   isListed({ originalShare }: ThreadRecord): boolean {
     return this.services.doctorService.isDoctorThread(originalShare);
   }
 
-  /** Somebody else may have read the connections anew. */
+  /** Returns whether the conversations are up to date. Another feature may have loaded newer shares. */
   areThreadsValid(): boolean {
     const { shareService } = this.services;
     return shareService.sharesValid() && shareService.version === this.#version;
@@ -86,12 +88,12 @@ export class ShareThreadService {
     return this.services.shareService.deleteShare(_id!);
   }
 
-  /** What the list of conversations shows of the doctor's side. */
+  /** Changes fields of the doctor's record that the list of conversations shows. */
   updatedCachedThread({ shareId }: { shareId?: string | null }, fields: Partial<AssociatedDoctor>): void {
     this.services.shareService.updateCachedDoctor(shareId!, fields);
   }
 
-  /** `share` has no id yet when its doctor was just found in the directory. */
+  /** Creates a conversation from a share. The share has no id yet if the doctor was found in the directory. */
   prepareThread(share: Share): ThreadRecord {
     const doctor = this.services.doctorService.prepareDoctorDetails(share);
     if (!doctor) throw new Error('a connection without a doctor');
@@ -130,7 +132,7 @@ export class ShareThreadService {
   async #readNames(shares: Share[]): Promise<void> {
     const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
     this.#names = new Map();
-    // At a first visit the list doesn't wait for the profile: it is read again when that has come.
+    // On a first visit, the list doesn't wait for the profile. It is loaded again when the profile is there.
     const { activeProfileService } = this.services;
     if (new Set(people.values()).size === people.size || !activeProfileService.isFamilyKnown()) return;
     await this.services.featureParts.ready('profile');
@@ -148,7 +150,7 @@ export class ShareThreadService {
 
 const nameOf = ({ firstName = '', lastName = '' }: Share): string => `${firstName} ${lastName}`.trim();
 
-/** What stands in the place of a doctor who isn't known yet. */
+/** Returns the name of a conversation whose doctor isn't known yet. */
 function requestName({ isCustomRequest, isVemoraRequest, requestData }: Share): string {
   if (isVemoraRequest) return texts.requestingDoctorMessage;
   return (isCustomRequest && requestData?.requestName) || texts.unnamedDoctor;

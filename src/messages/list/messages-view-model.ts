@@ -15,21 +15,21 @@ interface ListEvents {
 const PATIENCE = 500;
 const LONGEST_WAIT = 5000;
 
-/** The list of conversations, the newest first. It stays for as long as the page lives. */
+/** List of conversations, the newest first. It exists until the page is closed. */
 export class MessagesViewModel extends ViewModel<ListEvents> {
   threadModels: ThreadListItem[] = [];
-  /** Nothing is known of the conversations yet. */
+  /** The conversations weren't loaded yet. */
   isFirstLoad = true;
   isLoadingThreads = false;
-  /** why nothing is known of them yet */
+  /** Reason why the conversations couldn't be loaded. */
   problem = '';
   sourceThreads?: ThreadRecord[];
   #timers: ReturnType<typeof setTimeout>[] = [];
 
-  /** The symptom checker can be opened from here. */
+  /** The screen has a button for the symptom checker. */
   showBotOnMessages = false;
 
-  /** The service's own doctors answer patients of this country. */
+  /** The service's own doctors accept cases from the patient's country. */
   shouldAllowCase = false;
 
   constructor(private readonly services: Services) {
@@ -79,7 +79,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.threadModels = threads.map((thread) => this.rowOf(thread)).sort((a, b) => b.sortDate - a.sortDate);
   }
 
-  /** One conversation has changed, has come or, without `item`, has gone. */
+  /** Updates one row of the list. Without `item`, the conversation was deleted, and its row is removed. */
   refreshThreads(item: ThreadRecord | undefined, oldItem: ThreadRecord | null): void {
     const key = (item ?? oldItem)?.threadKey;
     const others = this.threadModels.filter(({ threadKey }) => threadKey !== key);
@@ -94,7 +94,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.threadModels = others;
   }
 
-  /** A quick answer needs no loader, and a lost one must not leave it there. */
+  /** Shows or hides the spinner. It appears only after a delay, and disappears after a time-out in case there is no
+   *  reply. */
   showLoadingThreads(isShown = true): void {
     for (const timer of this.#timers.splice(0)) clearTimeout(timer);
     if (!isShown) {
@@ -123,7 +124,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     moduleService.getModuleByName('messages')?.openFavDoctors();
   }
 
-  /** Editions have a button for it. */
+  /** Called by a button that only some editions have. */
   async onScheduleAppointment(): Promise<void> {
     const { moduleService, navigation } = this.services;
     await navigation.delayHandler();
@@ -144,7 +145,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.services.sectionService.goToSection('search');
   }
 
-  /** On the first visit the conversations know it before the profile: a row doesn't grow under the finger then. */
+  /** Returns whether the account has several people. On a first visit, the conversations show this earlier than the
+   *  profile. Otherwise, the rows would get higher later, while the user is about to press one. */
   get #hasFamily(): boolean {
     const { activeProfileService } = this.services;
     if (activeProfileService.isFamilyKnown()) return activeProfileService.hasFamilyMembers();
@@ -155,7 +157,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     return threadListItem(thread, this.#hasFamily);
   }
 
-  /** Editions replace the function above, and may forget its answer. */
+  /** Returns the row of a conversation. Scripts of editions can replace `prepareThreadModel`. If theirs fails or
+   *  returns nothing, the original function is used. */
   rowOf(thread: ThreadRecord): ThreadListItem {
     return askScript(() => this.prepareThreadModel(thread)) ?? threadListItem(thread, this.#hasFamily);
   }

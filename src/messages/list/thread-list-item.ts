@@ -3,7 +3,7 @@ import { getInitialsFromName } from '../../profile';
 import type { Avatar } from '../model/group-chat';
 import type { ThreadRecord } from '../model/thread-record';
 
-/** One row of the list of conversations, and of the notice of a new message. */
+/** Row for one conversation, in the list and in the notification of a new message. */
 export interface ThreadListItem {
   thread: ThreadRecord;
   threadKey: string;
@@ -11,20 +11,20 @@ export interface ThreadListItem {
   otherInitials: string;
   otherPic: string;
   isGroup: boolean;
-  /** of a group */
+  /** Pictures of the members, if the conversation is a group. */
   avatars: Avatar[];
   unreadMessages: number;
-  /** The last message, else the doctor's specialty. */
+  /** Last message. If there is none, the doctor's specialty. */
   text: string;
   isWaitingForPayment: boolean;
   isThreadMuted: boolean;
-  /** for whom the conversation is, where there are several */
+  /** Person whom the conversation is about. Empty if the account has only one person. */
   patientInitials: string;
   patientName: string;
-  /** time of today, else a short date */
+  /** Time of the last message if it is from today, otherwise its date. */
   time: string;
   sortDate: number;
-  // Markup of editions knows these.
+  // Only templates of editions use the fields below.
   lastMessageText: string;
   lastMessageDate: Date | null;
   showUnreadMark: number | false;

@@ -12,7 +12,7 @@ import { SendCaseHelpViewModel } from '../help/send-case-help-view-model';
 import { messagesHelpView, ourDoctorsView, sendCaseHelpView } from '../help/views';
 import type { NewMessageContext } from '../new-message/new-message-context';
 
-/** The ways from other places of the application to a question, and what explains them. */
+/** Screens that lead to a new question from other parts of the application, and screens that explain them. */
 export class CaseEntries {
   constructor(private readonly services: Services) {}
 
@@ -47,12 +47,12 @@ export class CaseEntries {
     if (!this.#isLedAway()) await messageController.navigateToNewMessage(doctorService.getVemoraDoctor());
   }
 
-  /** The patient chooses whom to ask. */
+  /** Starts a new question. The patient chooses the recipient. */
   async ask(context: NewMessageContext = {}): Promise<void> {
     if (!this.#isLedAway()) await this.services.messageController.startNewMessage(context);
   }
 
-  /** Asks for whom of the family it is, too. */
+  /** Starts a new question, and first asks which family member it is about. */
   async askForAnybody(): Promise<void> {
     if (!this.#isLedAway()) await this.services.messageController.navigateToNewMessage();
   }

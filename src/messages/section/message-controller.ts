@@ -27,13 +27,14 @@ import { MessageSender } from './message-sender';
 import { OpenThread } from './open-thread';
 import { ThreadReader } from './thread-reader';
 
-/** what opening a conversation takes */
+/** Module that is needed to open a conversation. It is loaded later than this one. */
 type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 
-/** messages that are drawn in the first frame */
+/** Number of messages in the first frame. They fill the screen. */
 const FILLS_SCREEN = 15;
 
-/** Runs the section: opens its list and its conversations, and keeps them up to date. Others do the rest. */
+/** Controller of the messages section. It opens the list and the conversations, and keeps them up to date. Other
+ *  classes load and send the messages. */
 export class MessageController extends RawService<MessageEvents> {
   messagesViewModel?: MessagesViewModel;
   readonly platformDoctors: PlatformDoctorsService;
@@ -41,12 +42,12 @@ export class MessageController extends RawService<MessageEvents> {
   readonly #reader: ThreadReader;
   readonly #sender: MessageSender;
   readonly #notices: MessageNotices;
-  /** before a list that couldn't be read is read again */
+  /** Backoff after the list couldn't be loaded. */
   readonly #pause = new GrowingPause();
   #isFollowing = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
-  /** whether somebody still waits for the first step to a new conversation */
+  /** Returns whether the user still waits for the first step of a new conversation. */
   #isAwaited?: () => boolean;
 
   constructor(
@@ -73,7 +74,7 @@ export class MessageController extends RawService<MessageEvents> {
     });
   }
 
-  /** for scripts of editions */
+  /** Name by which scripts of editions find these events. */
   get moduleEvents(): this {
     return this;
   }
@@ -82,20 +83,20 @@ export class MessageController extends RawService<MessageEvents> {
     this.trigger(name, data);
   }
 
-  /** Scripts of editions get a conversation that is being opened, with all that features bring to it. What they put in
-   *  place of a function stays. */
+  /** Gives scripts of editions a new conversation, after features have added their parts. The scripts can replace its
+   *  functions. */
   announceThread(viewModel: PatientThreadViewModel): void {
     this.trigger('threadViewModelCreated', { threadViewModel: viewModel });
     WhiteLabelEventEmitter.Get().trigger('messages.threadViewRender', { viewModel });
     this.trigger('threadViewCreated', { threadViewModel: viewModel });
   }
 
-  /** The open conversation, also when it lies under another tab. */
+  /** Returns the open conversation, even if another tab is in front. */
   getThreadViewModel(): PatientThreadViewModel | undefined {
     return this.#openThread.viewModel;
   }
 
-  /** The list is made once, and keeps its place. */
+  /** Opens the list of conversations. It is created only once, so that it keeps its scroll position. */
   navigateMessages(): void {
     const { services } = this;
     if (services.viewService.tryNavigateToView(messagesView)) return;
@@ -119,7 +120,7 @@ export class MessageController extends RawService<MessageEvents> {
       this.#pause.reset();
       this.#notices.takeMissed(threads);
     }
-    // The first conversation should open as quickly as the others.
+    // Prefetches the code of conversations, so that the first one opens as quickly as the others.
     void untilLineIsFree()
       .then(untilAtRest)
       .then(() => this.fetchConversation().catch(() => {}));
@@ -131,7 +132,7 @@ export class MessageController extends RawService<MessageEvents> {
     this.#isFollowing = true;
     const { activeProfileService, doctorService, reports } = this.services;
     const readAgain = () => void this.refresh(true).catch((error) => reports.trackError(error));
-    // A doctor who has accepted the patient can be written to; with one who was removed the conversation is gone.
+    // When a doctor accepts the patient or is removed, the conversation with this doctor changes too.
     doctorService.bind('sourceDoctorsChanged', readAgain);
     activeProfileService.bind('familyChanged', readAgain);
   }
@@ -141,7 +142,7 @@ export class MessageController extends RawService<MessageEvents> {
     return this.loadThreads();
   }
 
-  /** Reads the list again if the server has a newer one, and what is new in the open conversation. */
+  /** Loads the list again if the service has a newer one, and also the new messages of the open conversation. */
   async refresh(force = false): Promise<void> {
     void this.messagesViewModel?.readSettings();
     const isValid = !force && this.messageService.isDataValid();
@@ -151,7 +152,7 @@ export class MessageController extends RawService<MessageEvents> {
     }
     const open = this.getThreadViewModel();
     if (!open || (isValid && !open.isBehind)) return;
-    // Whatever is read counts as seen. So it waits until the conversation is shown again.
+    // The service counts loaded messages as seen, so they are loaded only when the user can see the conversation.
     if (open.isFollowed()) await this.#reader.read(open);
     else open.isBehind = true;
   }
@@ -164,19 +165,20 @@ export class MessageController extends RawService<MessageEvents> {
     await this.openThread(await this.findThread(shareId));
   }
 
-  /** Rejects with what the patient may read. */
+  /** Resolves with a conversation. Rejects with an error that can be shown to the patient. */
   findThread(shareId: string): Promise<ThreadRecord> {
     return this.messageService.findOrOpenThread({ shareId }).catch(async (error) => {
       if (!isDenied(error)) throw error;
-      // The link of a mail may be for somebody else who signs in here.
+      // The link in an email may be for another person than the one who is signed in.
       throw (await goneElsewhere(error, () => false, this.services, texts.threadIsNotHere)) ?? error;
     });
   }
 
-  /** Shows what the device has at once, then what the server has. */
+  /** Opens a conversation. It shows the cached messages immediately, and then loads the new ones. */
   async openThread(thread: ThreadRecord): Promise<void> {
     const { navigation, sectionService, viewService } = this.services;
-    // What was opened from a conversation leads back to it, so another one takes its place only after that is closed.
+    // Views that were opened from a conversation lead back to it. They are closed before another conversation replaces
+    // it.
     const above = sectionService.getOpenViews().indexOf(threadView.elementId);
     if (above > 0) {
       if (viewService.holdSection(() => void this.openThread(thread), above)) return;
@@ -184,18 +186,19 @@ export class MessageController extends RawService<MessageEvents> {
     }
     const open = thread.threadKey ? this.#openThread.of(thread) : undefined;
     if (open) {
-      // It keeps what is being written or recorded in it.
+      // A conversation that is already open is kept, because it may contain an unsent text or recording.
       viewService.navigateToView(threadView, open);
       open.newMessageBalloonClick();
       await this.#reader.read(open);
       return;
     }
-    // Notices lead here from another conversation, and on a wide screen the list stands beside it.
+    // Another conversation may be open, for example if the user has pressed a notification. It can ask the user before
+    // it is replaced.
     if (viewService.holdLeaving(threadView, () => void this.openThread(thread))) return;
     if (this.#model) {
       const viewModel = this.#startThread(this.#model, thread);
       viewService.navigateToView(threadView, viewModel);
-      // Its screen is drawn after that, and begins with the messages that the device has.
+      // The screen is drawn only after this call, so its first frame already has the cached messages.
       void this.#fillThread(viewModel, thread);
     } else {
       const starting = this.fetchConversation().then((model) => {
@@ -204,17 +207,17 @@ export class MessageController extends RawService<MessageEvents> {
         return viewModel;
       });
       viewService.navigateToView(threadView, () => starting);
-      // The view says what went wrong.
+      // The view itself shows the error.
       await starting.catch(() => {});
     }
   }
 
-  /** Leads to a conversation with `recipient`; without one the patient chooses. */
+  /** Starts a new conversation. If `context` has no `otherRecipient`, the patient chooses one. */
   startNewMessage(context: NewMessageContext): Promise<void> {
     return this.#startNewMessage(async () => context);
   }
 
-  /** Asks for whom of the family it is, too. */
+  /** Starts a new conversation. In a family, the first step asks which member it is about. */
   async navigateToNewMessage(
     otherRecipient?: Recipient,
     additionalData: Partial<NewMessageContext> = {},
@@ -225,11 +228,12 @@ export class MessageController extends RawService<MessageEvents> {
     });
   }
 
-  /** A second press, while the first still reads, would ask anew over the question that is open by then. Whoever has left
-   *  meanwhile may begin elsewhere. */
+  /** Starts the steps of a new conversation. A second press is ignored while the data for the first one is loading,
+   *  unless the user has left the view in the meantime. */
   async #startNewMessage(read: () => Promise<NewMessageContext>): Promise<void> {
     if (this.#isAwaited?.()) return;
-    // Nobody may be asked for whom it is: then it is about the person whose records or conversation led here.
+    // If no step asks which family member the message is about, it is the one who was shown when the button was
+    // pressed.
     const { activeProfileService, dialogs, navigation, viewService } = this.services;
     const isHere = viewService.rememberView();
     this.#isAwaited = isHere;
@@ -248,18 +252,18 @@ export class MessageController extends RawService<MessageEvents> {
     }
   }
 
-  /** Answers "What does a consultation include and why do I have to pay?". */
+  /** Opens the help "What does a consultation include and why do I have to pay?". */
   openConsultationHelp(): void {
     this.services.viewService.navigateToView(consultationHelpView, {});
   }
 
-  /** The plan is for whom of the family the doctor is connected, and the steps say so. */
+  /** Opens the doctor's subscription plans for the family member who is connected to this doctor. */
   subscribeDoctor(doctor: DoctorRecord): Promise<void> {
     if (doctor.shareId) this.services.activeProfileService.show(personOf(doctor.originalShare, this.services));
     return this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true });
   }
 
-  /** For how long questions after a consultation with this doctor cost nothing. */
+  /** Shows for how many days further questions are free after a consultation with this doctor. */
   async showDoctorFollowupPeriodHelp(doctor: DoctorRecord): Promise<void> {
     const { FollowupHelpViewModel } = await import('../new-message/pay/followup-help-view-model');
     const help = new FollowupHelpViewModel(this.services);
@@ -267,7 +271,7 @@ export class MessageController extends RawService<MessageEvents> {
     this.services.viewService.navigateToView(NewMessageViews.doctorFollowupHelp, help);
   }
 
-  /** Opens what lies in the open conversation, such as the waiting room of an appointment. */
+  /** Opens a view that belongs to the open conversation, such as the waiting room of an appointment. */
   openThreadSubView(subView: string, context: { appointmentId: string } = { appointmentId: '' }): void {
     this.getThreadViewModel()?.openSubView({ subView, context });
   }
@@ -276,7 +280,7 @@ export class MessageController extends RawService<MessageEvents> {
     this.services.moduleService.getModuleByName('search')?.openFindDoctor(...search);
   }
 
-  /** Sends what was written on the way to a new conversation. */
+  /** Sends the message that was written in the steps of a new conversation. */
   sendNewMessage(context: NewMessageContext): Promise<ThreadMessage> {
     const { caseTransaction, email, images, isPaymentOrder, messageText, otherRecipient } = context;
     const otherParticipant = otherRecipient as MessageData['otherParticipant'];
@@ -288,20 +292,21 @@ export class MessageController extends RawService<MessageEvents> {
     );
   }
 
-  /** Reads a conversation again if it is open. */
+  /** Loads new messages of a conversation if it is open. With `forceRefreshThread`, a closed one is updated in the
+   *  list. */
   async refreshThreadView(shareId: string, { forceRefreshThread = false } = {}): Promise<void> {
     const open = this.#openThread.of({ shareId });
     if (open) await this.#reader.read(open);
     else if (forceRefreshThread) await this.messageService.refreshThread(shareId);
   }
 
-  /** Sends from the open conversation. Failures are the caller's. `isShown`: the conversation itself says that a message
-   *  is on its way, and nothing has to wait for it. */
+  /** Sends a message from the open conversation. Rejects if that fails, and the caller shows the error. `isShown` means
+   *  that the conversation itself shows the progress, so no loading indicator is needed. */
   sendMessage(data: MessageData, { isShown = false } = {}): Promise<ThreadMessage> {
     return this.#sender.sendFromThread(data, isShown);
   }
 
-  /** Sends into a conversation that may not be open. Failures are the caller's. */
+  /** Sends a message to a conversation that may be closed. Rejects if that fails, and the caller shows the error. */
   async sendMessageExternal(
     otherParticipant: MessageData['otherParticipant'],
     data: Omit<MessageData, 'otherParticipant'>,
@@ -310,7 +315,8 @@ export class MessageController extends RawService<MessageEvents> {
     await this.refreshThreadView(otherParticipant.shareId!);
   }
 
-  /** Changes a stored message here first. Answers whether the service was told. */
+  /** Changes a stored message, first on the device and then on the service. Resolves with whether the service has
+   *  stored the change. */
   updateThreadMessage(...change: Parameters<MessageSender['change']>): Promise<boolean> {
     return this.#sender.change(...change);
   }
@@ -319,7 +325,7 @@ export class MessageController extends RawService<MessageEvents> {
     return this.#notices.take(payload);
   }
 
-  /** The code of conversations, and what features bring to them. */
+  /** Loads the code of conversations, and everything that features add to them. */
   async fetchConversation(): Promise<ThreadModel> {
     const [model] = await Promise.all([
       import('../conversation/patient-thread-view-model'),
@@ -340,7 +346,7 @@ export class MessageController extends RawService<MessageEvents> {
     return viewModel;
   }
 
-  /** Editions have a factory for these. */
+  /** Separate functions, because scripts of editions replace them to create their own lists and conversations. */
   createList(): MessagesViewModel {
     return new MessagesViewModel(this.services);
   }
@@ -353,7 +359,7 @@ export class MessageController extends RawService<MessageEvents> {
     const cached = this.messageService.getCachedThreadMessages(thread);
     if (cached?.length) {
       viewModel.readUntil = this.messageService.getCacheDate(thread);
-      // What fills the screen is seen first.
+      // The messages that fill the screen are drawn first.
       viewModel.loadMessages(cached, { atOnce: FILLS_SCREEN });
       await untilIdle();
       viewModel.loadRest();
@@ -362,7 +368,7 @@ export class MessageController extends RawService<MessageEvents> {
     await this.#reader.read(viewModel);
   }
 
-  /** What the user asks for in a conversation. */
+  /** Handles the events of an open conversation. */
   protected bindThread(viewModel: PatientThreadViewModel): void {
     const { moduleService } = this.services;
     viewModel.bind('newMessageSend', (data) => {
@@ -372,7 +378,7 @@ export class MessageController extends RawService<MessageEvents> {
       if (viewModel.isBehind) void this.#reader.read(viewModel);
     });
     viewModel.bind('otherParticipantInfo', ({ otherParticipant }) => {
-      // Groups have a screen of their own.
+      // A group opens its own screen.
       if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id))
         moduleService.getModuleByName('messages')?.showOtherRecipientInfo(toRaw(otherParticipant));
     });

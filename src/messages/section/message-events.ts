@@ -3,12 +3,12 @@ import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 
-/** Events of the whole section, also for scripts of editions. */
+/** Events of the messages section. Scripts of editions listen to them as well. */
 export interface MessageEvents {
-  /** A listener that sets `cancelPopup` keeps the notice away. */
+  /** Raised before a notification is shown. A listener can set `cancelPopup` to prevent it. */
   beforeNewMessagePopup: {
     thread: ThreadRecord;
-    /** what has arrived in the conversation, if it is open under another tab */
+    /** New messages, if the conversation is open under another tab. */
     messagesData?: { appendedMessages: PreparedMessage[] };
     isOpenedThread: boolean;
     cancelPopup: boolean;

@@ -14,10 +14,11 @@ type Notice = MessageEvents['beforeNewMessagePopup'];
 
 const NOTICE_DELAY = 200;
 
-/** Takes the news of messages: into the conversation that is open, into the list, and before the user's eyes. */
+/** Processes push notifications about messages: updates the open conversation and the list, and shows a
+ *  notification. */
 export class MessageNotices {
   #waiting?: ReturnType<typeof setTimeout>;
-  /** the newest message that was announced, at first the opening of the page */
+  /** Time of the newest message that was announced. At first, the time when the page was opened. */
   #newest?: number;
 
   constructor(
@@ -28,7 +29,7 @@ export class MessageNotices {
     private readonly messageService: MessageDataService,
     private readonly reader: ThreadReader,
     private readonly openThread: OpenThread,
-    /** Others may keep the notice away. */
+    /** Called before a notification is shown. Listeners can prevent it. */
     private readonly onNotice: (notice: Notice) => void,
   ) {}
 
@@ -49,23 +50,25 @@ export class MessageNotices {
     if (open) open.isBehind = true;
     const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
     if (!thread) {
-      // The news comes only once. The list has it as well, and is read until it is there.
+      // The push notification comes only once. The list contains the new message as well, so it is loaded, with retries
+      // if necessary.
       this.services.cacheService.outdate('shares');
       await this.services.messageController.refresh(true);
       return;
     }
-    // A conversation that only the page's own absence hides is there when the user comes back.
+    // If the conversation is hidden only because the page is in the background, the user finds it there on return.
     if (!open?.isInFront()) this.#announce(thread, payload);
   }
 
-  /** News that came while none reached the page: the doctor may be calling right now. The phone's own push has told of them. */
+  /** Shows a notification for a message that came while the page received no push notifications: the doctor may be
+   *  calling now. On phones, the system has already shown it. */
   takeMissed(threads: ThreadRecord[]): void {
     if (this.services.page.isNativeShell) return;
-    // Not sooner: only an answer of the service has told what time it is.
+    // Not set earlier, because the service's time is known only after its first reply.
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads
-      // What only this page keeps unread is no news.
+      // Messages that only this page counts as unread aren't new.
       .filter(({ originalShare }) => originalShare.associatedDoctor?.unreadMessages)
       .filter((thread) => !thread.isThreadMuted && timeOf(thread) > announced)
       .sort((one, other) => timeOf(other) - timeOf(one));
@@ -77,11 +80,11 @@ export class MessageNotices {
     if (payload.disableInAppPopup || thread.isThreadMuted) return;
     const notice = { thread, messagesData, isOpenedThread: Boolean(messagesData), cancelPopup: false };
     this.onNotice(notice);
-    // Messages that come together get one notice.
+    // Messages that arrive together get only one notification.
     if (notice.cancelPopup || this.#waiting) return;
     this.#waiting = setTimeout(() => {
       this.#waiting = undefined;
-      // A call that ends leads back to its conversation.
+      // The conversation may be in front by now, for example after a call has ended.
       if (this.openThread.of(thread)?.isInFront()) return;
       const { activeProfileService, messageController, moduleService, popupService } = this.services;
       const row =

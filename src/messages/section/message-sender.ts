@@ -13,7 +13,7 @@ import type { ThreadReader } from './thread-reader';
 type Needs = Pick<Services, 'casePayments' | 'dialogs' | 'imageService' | 'loadingTool' | 'reports' | 'requests'>;
 type SentFrom = MessageEvents['messageSent'];
 
-/** Sends messages with their pictures and payments, and changes those that were sent. */
+/** Sends messages with their pictures and payments, and changes messages that were already sent. */
 export class MessageSender {
   constructor(
     private readonly services: Needs,
@@ -23,9 +23,10 @@ export class MessageSender {
     private readonly onSent: (sentFrom: SentFrom) => void,
   ) {}
 
-  /** Answers whether it was sent; the user reads why not. */
+  /** Sends a message from an open conversation. Resolves with whether that worked. If not, an error message is
+   *  shown. */
   async sendTyped(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
-    // Documents say themselves that they are on their way.
+    // Documents show their own progress.
     const sends = data.images?.length ? 0 : 1;
     viewModel.sends += sends;
     try {
@@ -34,11 +35,12 @@ export class MessageSender {
     } catch (error) {
       const isGone = await this.reader.checkGone(viewModel, error);
       void this.services.dialogs.showMessage(isGone ? viewModel.otherDeletedThreadText : error, undefined, {
-        // Another conversation may be open by now.
+        // The title contains the name, because another conversation may be open by now.
         title: `${texts.notSent}: ${viewModel.thread!.otherName}`,
         needsTitle: true,
       });
-      // The server may have it: then its text goes from the box as soon as it is read.
+      // The service may have stored the message although its reply was lost. If so, loading it removes the text from
+      // the text box.
       const open = this.openThread.of(viewModel.thread!);
       if (open && !isGone) void this.reader.read(open);
       return false;
@@ -47,7 +49,8 @@ export class MessageSender {
     }
   }
 
-  /** Failures are the caller's. `isShown`: the caller itself says that a message is on its way. */
+  /** Sends a message. Rejects if that fails, and the caller shows the error. `isShown` means that the caller also shows
+   *  the progress. */
   async send(data: MessageData, sentFrom: SentFrom, isShown = false): Promise<ThreadMessage> {
     if (!data.allowEmptyText && !data.messageText && !data.images?.length)
       throw new RequestError(texts.emptyMessage, 400);
@@ -64,19 +67,20 @@ export class MessageSender {
 
   async sendFromThread(data: MessageData, isShown: boolean): Promise<ThreadMessage> {
     const message = await this.send(data, { sentFromThread: true }, isShown);
-    // A conversation without a share gets it with its first message.
+    // The service creates a new conversation with its first message, so the open one may not have its id yet.
     const open = this.openThread.of(message) ?? this.openThread.of(data.otherParticipant);
     open?.newMessageSaved(message, data.messageText);
     const updating = this.messageService.getThread(message).then((thread) => {
       if (thread && open?.isInitialized()) open.setThread(thread);
     });
-    // The list may be on its way. Only the second message of a new conversation has to wait for it.
+    // There is no need to wait for the list here. Only after the first message of a new conversation, the second one
+    // needs the new id.
     if (!data.otherParticipant.shareId) await updating;
     return message;
   }
 
-  /** Changes a stored message here first, also where it is shown. A server that can't be told is reported, not the user.
-   *  Answers whether it was told. */
+  /** Changes a stored message, first on the device and then on the service (optimistic update). Resolves with whether
+   *  the service has stored the change. An error is reported, but not shown to the user. */
   async change(
     { originalMessage }: Pick<PreparedMessage, 'originalMessage'>,
     messageUpdate: Partial<ThreadMessage>,
@@ -90,7 +94,7 @@ export class MessageSender {
       await requests.ajax('updateMessage', { method: 'PUT', body: { messageId: _id, messageUpdate } });
       return true;
     } catch (error) {
-      // The update itself is health data.
+      // Only the names of the changed fields are reported, because their values are health data.
       reports.trackError(`cannot update message ${_id}: ${Object.keys(messageUpdate)}: ${error}`);
       return false;
     }

@@ -29,10 +29,11 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** What comes with the section's services. */
+/** Members that are added when the section's services are loaded. */
 export interface MessagesModule extends ModuleNames {}
 
-/** The section "messages". It is there from the start, so it only knows the way to the rest. */
+/** Module of the section "messages". It is loaded at the start of the application, and loads everything else when it is
+ *  needed. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: its services put the other members onto it
 export class MessagesModule implements SectionModule {
   readonly features = ['messages'];
@@ -58,7 +59,7 @@ export class MessagesModule implements SectionModule {
     ]);
   }
 
-  /** Other features and scripts of editions reach it by the section. */
+  /** Other features and scripts of editions access the controller through this module. */
   get messageController(): MessageController {
     return this.services.messageController;
   }
@@ -67,7 +68,7 @@ export class MessagesModule implements SectionModule {
     return this.services.groupChatManage;
   }
 
-  /** Questionnaires of apps. Wait for the services of the assistant first. */
+  /** Service for the questionnaires of apps. It exists only after the services of the assistant were loaded. */
   get standaloneMedicalFormService(): Services['standaloneMedicalFormService'] {
     return this.services.standaloneMedicalFormService;
   }
@@ -79,7 +80,7 @@ export class MessagesModule implements SectionModule {
   askAhead(): void {
     const services: object = this.services;
     if ('shareService' in services) return;
-    // The section asks again then, and hears what is wrong.
+    // Errors are ignored, because the section sends the same request again and handles its errors.
     this.services.shareList.getItems().catch(() => {});
   }
 
@@ -92,7 +93,7 @@ export class MessagesModule implements SectionModule {
     void this.checkForNewMessages();
   }
 
-  /** After the start, and whenever the application is back in front. */
+  /** Loads new messages. Called after the start, and each time the application returns to the foreground. */
   async checkForNewMessages(): Promise<void> {
     const { featureParts, reports } = this.services;
     try {
@@ -112,7 +113,7 @@ export class MessagesModule implements SectionModule {
   async processPendingMessage(payload: PushPayload): Promise<void> {
     await this.services.featureParts.ready('messages');
     const isCallEnd = await closeEndedCall(payload, this.services);
-    // A notice would look like another call.
+    // The end of a call isn't announced, because the notification would look like another call.
     await this.messageController.processPendingMessage(isCallEnd ? { ...payload, disableInAppPopup: true } : payload);
     if (payload.acceptVideoCall) await this.processVideoCallMessage(payload);
   }
@@ -133,14 +134,16 @@ export class MessagesModule implements SectionModule {
     return this.messageController.getThreadViewModel();
   }
 
-  /** A conversation that the user sees already stays, with what is being written or recorded in it. */
+  /** Returns whether the user already sees this conversation. It then isn't opened again, and keeps its unsent text or
+   *  recording. */
   isThreadShown(shareId?: string): boolean {
     const { viewService } = this.services;
     if (!shareId || viewService.getCurrentViewId() !== threadView.viewId) return false;
     return viewService.getViewModel(threadView)?.thread?.originalShare._id === shareId;
   }
 
-  /** A conversation can open, and nothing would be closed or lost for it but another one. */
+  /** Returns whether a conversation can be opened without closing other views or losing unsaved text. Another open
+   *  conversation doesn't count. */
   hasRoom(): boolean {
     const { sectionService, viewService } = this.services;
     const opened = sectionService.getOpenViews().slice(0, -1);
@@ -157,25 +160,25 @@ export class MessagesModule implements SectionModule {
     await this.messageController.refreshThreadView(shareId);
   }
 
-  /** The bank's result page calls it on the page that opened it. */
+  /** Called by the result page of a bank on the page that has opened it. */
   async onPaymentRedirect(response: string, _provider: string, result?: object): Promise<void> {
     await this.services.featureParts.ready('payments');
     await this.services.boricaPayments.onPaymentResponseWeb(response, result);
   }
 
-  /** At once if possible: browsers open a window only during the press. */
+  /** Starts a payment, without waiting if possible: browsers open a window only during the press. */
   async startPayment(...payment: Parameters<Services['paymentService']['startPayment']>): Promise<void> {
     const services: object = this.services;
     if (!('paymentService' in services)) await this.services.featureParts.ready('payments');
     await this.services.paymentService.startPayment(...payment);
   }
 
-  /** Presses "Send" in the open conversation, for scripts of editions. */
+  /** Has the same effect as a press on "Send" in the open conversation. Scripts of editions call it. */
   sendCurrentMessage(): void {
     this.getThreadViewModel()?.onSend({ preventDefault() {} });
   }
 
-  /** Begins a conversation with a doctor: with the questions, the help and the payment that it takes. */
+  /** Starts a new conversation with a doctor, including the steps for questions, help and payment. */
   async openConversation(
     doctor: DoctorRecord,
     { additionalData }: { additionalData?: Partial<NewMessageContext> } = {},
@@ -185,19 +188,19 @@ export class MessagesModule implements SectionModule {
     );
   }
 
-  /** Begins with the plans of a doctor. */
+  /** Opens the subscription plans of a doctor. */
   async subscribeDoctor(doctor: DoctorRecord): Promise<void> {
     await this.#goOn(this.services.featureParts.ready('messages'), () =>
       this.messageController.subscribeDoctor(doctor),
     );
   }
 
-  /** What conversations are, and how they work. */
+  /** Opens the screen that explains conversations. */
   async openMessagesHelp(): Promise<void> {
     await this.#goOn(this.#entries(), (entries) => entries.openMessagesHelp());
   }
 
-  /** Explains a case for the service's own doctors, and begins one. */
+  /** Opens the screen that explains cases for the service's own doctors. The patient can start a case there. */
   async startSendCase(): Promise<void> {
     await this.#goOn(this.#entries(), (entries) => entries.startSendCase());
   }
@@ -206,48 +209,49 @@ export class MessagesModule implements SectionModule {
     await this.#goOn(this.#entries(), (entries) => entries.askVemoraDoctor());
   }
 
-  /** Asks somebody about a document. */
+  /** Starts a question about a document. */
   async askForImage(image: ImageRecord): Promise<void> {
     await this.#goOn(this.#entries(), (entries) => entries.askForImage(image));
   }
 
-  /** Shows an answered questionnaire, wherever it was kept. */
+  /** Shows a questionnaire with the patient's answers. */
   async openFilledForm(form: CompletedMedicalForm): Promise<void> {
     await this.services.featureParts.ready('assistant');
     this.services.medicalFormResultService.showFilledForm(form);
   }
 
-  /** The patient chooses one of their doctors. Whoever asked goes back from there. */
+  /** Lets the patient choose one of their doctors. The caller closes the screen in `callback`. */
   async selectDoctorView(callback: (doctor: ChosenDoctor) => void): Promise<void> {
     await this.#goOn(this.#entries(), (entries) => entries.selectDoctor(callback));
   }
 
-  /** Handles the links and requests that still wait. */
+  /** Handles links and requests that came before the application was ready. */
   tryPreloadViews(): Promise<void> {
     return this.services.appRequests.handleWaiting();
   }
 
-  /** Opens a doctor by the code of a link, or a new conversation with them. */
+  /** Opens the doctor whose code is in a link. With `startMessage`, a new conversation with this doctor begins. */
   async loadDoctorByCode(code: string, startMessage = false): Promise<DoctorRecord | undefined> {
     return (await this.#links()).loadDoctorByCode(code, { startMessage });
   }
 
-  /** Opens the conversation that an appointment of the booking platform belongs to. */
+  /** Opens the conversation that contains this appointment of the booking platform. */
   async openShareByAppointmentId(appointmentId: string, subView?: string): Promise<void> {
     await (await this.#links()).openShareByAppointmentId(appointmentId, subView);
   }
 
-  /** The specialists whom the patient has marked on the booking platform. */
+  /** Opens the list of the patient's favourite doctors on the booking platform. */
   openFavDoctors(): void {
     this.services.moduleService.getModuleByName('calendars')?.openFavorites();
   }
 
-  /** Asks what the patient feels, and tells what it may be. `condition`: one that nobody has named yet. */
+  /** Opens the symptom checker. `condition` is a condition without a name that the patient wants to check. */
   navigateToBot(condition?: Condition): void {
     this.services.symptomChecker.open(condition);
   }
 
-  /** The assistant has asked about anybody, whoever is shown. */
+  /** Starts a question after the symptom checker. It asks which family member the question is about, because the
+   *  checker doesn't depend on the person who is shown. */
   async askDoctorFromAi(): Promise<void> {
     await this.#goOn(this.#entries(), (entries) => entries.askForAnybody());
   }
@@ -256,7 +260,7 @@ export class MessagesModule implements SectionModule {
     await this.#goOn(this.#entries(), (entries) => entries.ask());
   }
 
-  /** Tells the service what patients miss. */
+  /** Opens a page on which patients can say what they miss. */
   openWhatsNext(): void {
     this.services.links.openLink(config.clientConfig.ourDoctorsLink());
   }
@@ -264,18 +268,18 @@ export class MessagesModule implements SectionModule {
   async checkConfirmVisitedDoctor(doctor: DoctorRecord): Promise<{ viewShown: boolean }> {
     const isHere = this.services.viewService.rememberView();
     const { checkConfirmVisitedDoctor } = await import('../new-message/ask/confirm-visited');
-    // It stays pending for whoever leaves.
+    // The promise never settles if the user has left the view.
     return isHere() ? checkConfirmVisitedDoctor(doctor, this.services) : new Promise(() => {});
   }
 
-  /** Where the patient looks for doctors; nothing before the directory is there. */
+  /** Returns the country in which the patient searches for doctors, or undefined if the directory isn't loaded yet. */
   getPatientCurrentCountry(): string | undefined {
     const { services } = this;
     return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
   }
 
-  /** Whoever has left before the code was there isn't taken on. Scripts of editions may leave a view of their own with the
-   *  same press. */
+  /** Calls `way` after the code was loaded, unless the user has left the view in the meantime. Scripts of editions may
+   *  close a view of their own with the same press, so the view is remembered after that. */
   async #goOn<Part>(fetching: Promise<Part>, way: (part: Part) => unknown): Promise<void> {
     const { navigation, viewService } = this.services;
     const remembering = navigation.delayHandler().then(() => viewService.rememberView());
@@ -291,7 +295,7 @@ export class MessagesModule implements SectionModule {
     return new DoctorLinks(this.services);
   }
 
-  /** They arrive with the first press that needs them. */
+  /** Loads the code for new questions when it is needed for the first time. */
   async #entries(): Promise<CaseEntries> {
     const [{ CaseEntries }] = await Promise.all([
       import('./case-entries'),

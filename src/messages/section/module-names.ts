@@ -6,19 +6,19 @@ import type { Services } from '../../shell/services';
 import type { ThreadListItem } from '../list/thread-list-item';
 import type { ThreadRecord } from '../model/thread-record';
 
-/** of a message that has come */
+/** Notification of a new message. */
 export interface Notice {
-  /** the conversation as the list shows it */
+  /** The conversation's row, as in the list. */
   threadModels: [ThreadListItem];
   thread: ThreadRecord;
 }
 
-/** Members of the section's module that come with its services. Scripts of editions put their own in place of them, so the
- *  application calls them there too. */
+/** Functions that are added to the messages module when its services are loaded. Scripts of editions can replace them,
+ *  so the application also calls them on the module. */
 export const moduleNames = (services: Services) => ({
   events: services.messageController,
 
-  /** On the section's tab and on the application's icon. */
+  /** Shows the number on the section's tab and on the application's icon. */
   displayUnreadMessages(count: number): void {
     services.sectionService.setTabStripBadge('messages', count || false);
     services.webNotifications.setBadge(count);
@@ -32,7 +32,8 @@ export const moduleNames = (services: Services) => ({
     services.moduleService.getModuleByName('profile')?.showDoctor(doctor);
   },
 
-  /** Where nobody takes cases the patient is led to the doctors of the country. */
+  /** Returns false if the patient's country allows new cases. Otherwise, opens the search for doctors and returns
+   *  true. */
   tryNavigateIfNoCase(): boolean {
     if (takesCases(services.verifiedDoctorService.getCurrentCountry())) return false;
     void openSection(services, config.ordavioInApp ? 'calendars' : 'search');
@@ -41,12 +42,13 @@ export const moduleNames = (services: Services) => ({
 
   genericFormatPrice: (price: number | string, currency: string) => services.priceService.formatPrice(price, currency),
 
-  /** Plays what the device has stopped, such as for a film of the edition's. */
+  /** Continues the sound and picture of a call after the device has stopped them, for example because an edition has
+   *  shown a film. */
   resumeVideoCall(): void {
     document.dispatchEvent(new Event(RESUME_CALL));
   },
 
-  // Calls go on while the application is away.
+  // Does nothing, because calls continue while the application is in the background.
   pauseVideoCall() {},
 });
 

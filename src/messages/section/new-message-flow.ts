@@ -9,12 +9,12 @@ import type { MessageController } from './message-controller';
 
 type Needs = Services;
 
-/** From the first question of a new conversation to the conversation that stands there afterwards. */
+/** Steps from the first question of a new conversation until the conversation itself opens. */
 export class NewMessageFlow {
   readonly wizard: PatientNewMessageWizard;
-  /** where the flow has begun */
+  /** Section in which the first step was opened, and the number of views that were open there. */
   #beginning?: { section: string; depth: number };
-  /** A second press would send twice. */
+  /** Prevents that a second press sends the message twice. */
   #isFinishing = false;
 
   constructor(
@@ -25,7 +25,7 @@ export class NewMessageFlow {
     this.wizard.bind('done', ({ result }) => void this.#finish(result as NewMessageContext));
   }
 
-  /** `isHere`: see `rememberView`. */
+  /** Starts the steps. `isHere` returns whether the user is still on the view where the button was pressed. */
   async start(context: NewMessageContext, isHere: () => boolean): Promise<void> {
     const { sectionService, viewService } = this.services;
     if (isOwnDoctors(context.otherRecipient) || !context.otherRecipient) {
@@ -34,14 +34,14 @@ export class NewMessageFlow {
       context.availableSpecialties = specialties;
     }
     if (!isHere()) return;
-    // The page that explains cases belongs to the way.
+    // The screen that explains cases is closed together with the steps.
     const isExplained = viewService.getCurrentViewId() === sendCaseHelpView.viewId;
     const depth = sectionService.getDepth() - (isExplained ? 1 : 0);
     this.#beginning = { section: sectionService.currentSection, depth };
     await this.wizard.start(context);
   }
 
-  /** Nothing without a connection: a case can't be sent then. */
+  /** Resolves with undefined if the device is offline, because a case can't be sent then. */
   async #specialties(): Promise<NewMessageContext['availableSpecialties']> {
     const { dialogs, navigation } = this.services;
     const { specialties } = await navigation.guardSlowOpening(this.controller.platformDoctors.getDoctors());
@@ -57,7 +57,8 @@ export class NewMessageFlow {
     const isWritten = Boolean(context.hasNewMessage || context.hasNewMessageImages);
     try {
       const leaving = this.#leaveSteps(context, isWritten);
-      // Until the conversation opens: one more step back, from where the flow has begun, would leave the application.
+      // The page stays blocked until the conversation opens. With all steps closed, a press on "back" would leave the
+      // application.
       const thread = await (isWritten ? loadingTool.guardSlowSave(leaving, texts.sending) : leaving);
       if (thread) await this.controller.openThread(thread);
     } catch (error) {
@@ -67,8 +68,8 @@ export class NewMessageFlow {
     }
   }
 
-  /** Sends what was written, and answers the conversation once its steps are closed. Nothing for who has gone on meanwhile:
-   *  they find it in the list. */
+  /** Sends the message, closes the steps, and resolves with the conversation. If the user has left the steps in the
+   *  meantime, the result is undefined, and the conversation is only in the list. */
   async #leaveSteps(context: NewMessageContext, isWritten: boolean): Promise<ThreadRecord | undefined> {
     const { navigation, newMessageDraft, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
@@ -80,8 +81,8 @@ export class NewMessageFlow {
     const thread = await this.controller.messageService.findOrOpenThread(
       written ?? (context.otherRecipient as { shareId?: string }),
     );
-    // A step back before "Sending..." is seen, or after another save has ended it, leads to the text that was sent: it would be
-    // sent and paid again.
+    // If the user has only gone back to an earlier step, this step must be closed too. Otherwise, the same text could
+    // be sent and paid again.
     const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
     if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
       if (steps > 0) viewService.leave(screen!, steps);
@@ -92,7 +93,8 @@ export class NewMessageFlow {
     return thread;
   }
 
-  /** Nested flows count their views in their own way: what the section has opened since is certain. */
+  /** Returns how many views must be closed. The number of open views is more reliable than `goBackSteps`, because
+   *  nested flows count their views differently. */
   #steps({ goBackSteps = 0 }: NewMessageContext): number {
     const { sectionService } = this.services;
     const isSame = this.#beginning?.section === sectionService.currentSection;

@@ -9,9 +9,9 @@ import type { ThreadMessage } from '../model/thread-message';
 
 type Read = Promise<{ appendedMessages: PreparedMessage[] } | undefined>;
 
-/** Brings an open conversation up to date, for as long as that takes. */
+/** Loads the new messages of an open conversation. After a failure, it tries again until that works. */
 export class ThreadReader {
-  /** What follows a failure, for all who ask until then. */
+  /** Retries that are planned after a failure. All callers until then share them. */
   readonly #retries = new WeakMap<PatientThreadViewModel, Read>();
   readonly #pauses = new WeakMap<PatientThreadViewModel, GrowingPause>();
 
@@ -23,7 +23,8 @@ export class ThreadReader {
     private readonly messageService: MessageDataService,
   ) {}
 
-  /** Answers the cards that are new; nothing when the conversation was left. `isAnswer`: the other side has written. */
+  /** Loads new messages and resolves with their cards, or with undefined if the conversation was closed. `isAnswer`
+   *  means that the other side has written. */
   async read(viewModel: PatientThreadViewModel, { isAnswer = false, isRetry = false } = {}): Read {
     if (!isOpen(viewModel) || viewModel.isGone) return;
     const retry = this.#retries.get(viewModel);
@@ -37,7 +38,8 @@ export class ThreadReader {
     if (!isRetry) viewModel.showLoadingMessages({ inlineLoader: isAnswer });
     viewModel.isBehind = false;
     try {
-      // Until both are there nothing counts as read: the next try asks for the same messages again.
+      // Both requests must succeed before the messages count as loaded. Otherwise, the next attempt loads the same
+      // messages again.
       const [fresh, messages] = await Promise.all([
         this.messageService.threadService.refreshThread(thread.shareId),
         this.messageService.getNewThreadMessages(thread, viewModel.readUntil),
@@ -45,7 +47,7 @@ export class ThreadReader {
       this.#pauses.delete(viewModel);
       const isInFront = isOpen(viewModel) && viewModel.isInFront();
       if (isInFront) {
-        // For the list they were never unread.
+        // The messages are marked as seen first, so that the list never shows them as unread.
         this.messageService.markSeen(fresh, messages.at(-1)?.date);
         this.messageService.updateThreadRead(fresh);
         this.messageService.takeThread(fresh);
@@ -65,7 +67,8 @@ export class ThreadReader {
     }
   }
 
-  /** Another device may have deleted the conversation. It stays open with what is written in it, until it is left. */
+  /** Resolves with whether the conversation was deleted on another device. It stays open with its unsent text until the
+   *  user leaves it. */
   async checkGone(viewModel: PatientThreadViewModel, error: unknown): Promise<boolean> {
     const hasThread = () => this.messageService.hasThread(viewModel.thread!);
     if (!viewModel.isGone && isDenied(error))
@@ -78,7 +81,8 @@ export class ThreadReader {
     if (known) return known;
     const retry = this.#pause(viewModel, error).then(() => {
       this.#retries.delete(viewModel);
-      // Whatever is read counts as seen. Who comes back to the conversation begins again.
+      // Loaded messages count as seen. If the user can't see the conversation, they are loaded on its next opening
+      // instead.
       viewModel.isBehind = !viewModel.isFollowed();
       if (!viewModel.isBehind) return this.read(viewModel, { isRetry: true });
     });
@@ -108,7 +112,7 @@ export class ThreadReader {
   }
 }
 
-/** A view model that was let go is read no more. */
+/** Returns false after the conversation was closed. Its view model then gets no more messages. */
 const isOpen = (viewModel: PatientThreadViewModel): boolean => viewModel.isInitialized();
 
 function show(viewModel: PatientThreadViewModel, messages: ThreadMessage[]): PreparedMessage[] {

@@ -1,9 +1,9 @@
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { PreparedMessage } from '../model/prepared-message';
 
-/** What calls bring to a conversation. Until they are there nothing leads into one. */
+/** Functions for calls in a conversation. They are missing until the feature for calls is loaded. */
 export interface CallEntry {
-  /** The page is in a call, which may be another conversation's. */
+  /** The page is in a call, perhaps from another conversation. */
   readonly isInCall?: boolean;
   joinVideoCall(card: PreparedMessage, isAudio?: boolean): void;
 }
@@ -11,5 +11,5 @@ export interface CallEntry {
 export const callEntryOf = (thread: PatientThreadViewModel): CallEntry | undefined =>
   (thread as { videoCallReceiver?: CallEntry }).videoCallReceiver;
 
-/** Some web views of old phones can't. */
+/** Returns false for old web views that don't support calls. */
 export const canMakeCalls = (): boolean => 'RTCPeerConnection' in globalThis;

@@ -13,13 +13,13 @@ import { callEntryOf, canMakeCalls } from './call-entry';
 import { waitingRoomView } from './view';
 import { isOff, OPENS_AHEAD, WaitingRoomViewModel } from './waiting-room-view-model';
 
-/** milliseconds between two notices to the doctor */
+/** Minimum time in milliseconds between two notifications to the doctor. */
 const NOTICE_INTERVAL = 30_000;
 const CALL_VIEW = 'videoCall';
 
 type Joined = Pick<AppointmentCard, 'od_id'>;
 
-/** a press in a template of an edition */
+/** Press on a button in a template of an edition. */
 interface CardClick {
   data?: { aptData?: Joined };
 }
@@ -31,7 +31,7 @@ interface SubView {
 
 interface Members {
   subViews: { welcomeScreen: string };
-  /** For links that lead further than into the conversation. */
+  /** Opens a view that belongs to the conversation. Links use it. */
   openSubView(place: SubView): void;
   onStartVideoCall(click?: CardClick): void;
   onStartAudioCall(click?: CardClick): void;
@@ -43,7 +43,7 @@ declare module '../conversation/patient-thread-view-model' {
   }
 }
 
-/** Leads into the call that runs, or else into the room before the next appointment. */
+/** Opens the running call of a conversation, or else the waiting room of the next appointment. */
 export class WaitingRoomService implements ThreadPart {
   readonly waitingRoomViewModel = new WaitingRoomViewModel();
   readonly members: Members = {
@@ -55,7 +55,7 @@ export class WaitingRoomService implements ThreadPart {
   lastNotification = 0;
   readonly #endNotices: () => void;
   #unfollowTime?: () => void;
-  /** before a notice that didn't get through is sent again */
+  /** Backoff before a failed notification to the doctor is sent again. */
   readonly #pause = new GrowingPause();
 
   constructor(
@@ -64,7 +64,8 @@ export class WaitingRoomService implements ThreadPart {
   ) {
     this.waitingRoomViewModel.bind('roomOpened', () => void this.notifyDoctor());
     this.waitingRoomViewModel.bind('joinVideoCall', () => this.onJoinVideoCall());
-    // Who is in the room or in a call sees there that somebody calls.
+    // The waiting room and the view of a call show themselves that somebody is calling, so no notification is needed
+    // there.
     this.#endNotices = threadViewModel.getMessageController().bind('beforeNewMessagePopup', (notice) => {
       const isCall = notice.messagesData?.appendedMessages.some(({ allowJoinCall }) => allowJoinCall);
       if (isCall && (this.#isInRoom() || services.viewService.getCurrentViewId() === CALL_VIEW))
@@ -78,17 +79,17 @@ export class WaitingRoomService implements ThreadPart {
     this.#pause.stop();
   }
 
-  /** Calls begin and end with a message. */
+  /** Returns true in the waiting room and during a call, because new messages say that a call begins or ends. */
   followsMessages(): boolean {
     return this.#isInRoom() || Boolean(callEntryOf(this.threadViewModel)?.isInCall);
   }
 
-  /** The appointment may have been moved or cancelled, and in another zone it has another hour. */
+  /** The appointment may have been moved or cancelled, or its time may be shown in another time zone. */
   onThread(): void {
     this.#renew();
   }
 
-  /** A call may have begun or ended. */
+  /** The new messages may say that a call has begun or ended. */
   afterNew(): void {
     this.#renew();
   }
@@ -97,7 +98,8 @@ export class WaitingRoomService implements ThreadPart {
     return cards.findLast(({ allowJoinCall, originalMessage }) => allowJoinCall && isCallStart(originalMessage));
   }
 
-  /** Without an appointment the next one counts. `directJoinCall`: a call that runs is joined at once. */
+  /** Opens the waiting room of the given or the next appointment. With `directJoinCall`, a running call is joined
+   *  immediately instead. */
   async tryOpenRoom(appointment?: Joined, directJoinCall = true, isAudio = false): Promise<void> {
     const { app, dialogs, navigation } = this.services;
     const opening = { aptData: appointment, directJoinCall, cancel: false };
@@ -113,14 +115,14 @@ export class WaitingRoomService implements ThreadPart {
       const call = this.findActiveCall(threadMessages);
       const next = appointment ? appointmentService.latestCard(appointment) : this.prepareAptData();
       if (directJoinCall && call) callEntryOf(this.threadViewModel)?.joinVideoCall(call, isAudio);
-      // Whoever has booked a visit reads what else it takes.
+      // Without a video appointment, a message explains that one is required.
       else if (!next)
         void dialogs.showMessage(`${texts.onlineConsultationHeader}: ${texts.appointmentRequiredMessage}`);
       else if (call || canJoin(next)) {
         await navigation.delayHandler();
         this.#openRoom(next);
       } else {
-        // It says that it is over or cancelled, and has the button to pay.
+        // The card shows if the appointment is over or cancelled, and has the button to pay.
         void appointmentService.showCard(next);
         if (next.needsPay && !isOff(next)) void dialogs.showMessage(texts.videoPaymentAlert);
       }
@@ -131,12 +133,13 @@ export class WaitingRoomService implements ThreadPart {
     }
   }
 
-  /** of the nearest appointment */
+  /** Returns the card of the next video appointment. */
   prepareAptData(): AppointmentCard | undefined {
     return this.threadViewModel.appointmentService.nextCall();
   }
 
-  /** Links lead to places in a conversation. A call that is on already isn't joined without a question. */
+  /** Opens a place inside the conversation for a link. A running call isn't joined immediately, because the user must
+   *  first confirm that. */
   openSubView({ context, subView }: SubView): void {
     if (subView !== this.members.subViews.welcomeScreen) return;
     const od_id = String(context?.appointmentId ?? '');
@@ -149,7 +152,8 @@ export class WaitingRoomService implements ThreadPart {
     if (call) callEntryOf(this.threadViewModel)?.joinVideoCall(call);
   }
 
-  /** The doctor learns that somebody waits. What doesn't get through is sent again for as long as the patient does. */
+  /** Tells the doctor that the patient is waiting. If the request fails, it is repeated as long as the patient
+   *  waits. */
   async notifyDoctor(isRetry = false): Promise<void> {
     const { dialogs, requests } = this.services;
     const { isPrivateChat, shareId } = this.threadViewModel.thread!;
@@ -171,12 +175,13 @@ export class WaitingRoomService implements ThreadPart {
   #openRoom(appointment: AppointmentCard): void {
     const room = this.waitingRoomViewModel;
     this.services.viewService.navigateToView(waitingRoomView, room);
-    // The doctor hears of everyone who comes in, also of those who have left the room before.
+    // Resets the room, so that the doctor is notified each time the patient enters it.
     Object.assign(room, { appointment, isNoticeLost: false, isRoomOpen: false });
     this.#renew();
   }
 
-  /** What the room says goes by the latest record of its appointment, by the calls in the conversation, and by the time. */
+  /** Updates the waiting room, which depends on the latest record of the appointment, on calls in the conversation, and
+   *  on the time. */
   #renew(): void {
     this.#unfollowTime?.();
     const { appointmentService, thread, threadMessages } = this.threadViewModel;
@@ -190,23 +195,23 @@ export class WaitingRoomService implements ThreadPart {
     this.#unfollowTime = next ? calendar.at(next, () => void this.#readAgain()) : undefined;
   }
 
-  /** A device that slept until now doesn't know yet whether the appointment was moved. */
+  /** Loads the conversation before the update. The appointment may have been moved while the device was asleep. */
   async #readAgain(): Promise<void> {
     const { services, threadViewModel } = this;
     const { messageService } = services.messageController;
     await messageService.refreshThread(threadViewModel.thread!.shareId!).then(
       (thread) => threadViewModel.isInitialized() && threadViewModel.setThread(thread),
-      // What is known counts.
+      // If loading fails, the waiting room uses the data that is already there.
       () => this.#renew(),
     );
   }
 
-  /** By the address, which is there before the view is drawn. */
+  /** Compares the page's address, because it changes before the view is drawn. */
   #isInRoom(): boolean {
     const { page, viewService } = this.services;
     return page.hash() === waitingRoomView.elementId && viewService.isBound(waitingRoomView);
   }
 }
 
-/** Visits, and what isn't paid yet, have no "Join". */
+/** Returns whether the appointment has a button to join. Visits and unpaid appointments don't. */
 const canJoin = (card: AppointmentCard): boolean => card.callBtnVisible && !isOff(card);

@@ -4,7 +4,7 @@ import { ObservableObject } from '../../toolkit';
 import type { AppointmentCard } from '../appointments/appointment-card';
 import type { ThreadRecord } from '../model/thread-record';
 
-/** before the appointment, in milliseconds */
+/** Time in milliseconds before an appointment at which its waiting room opens. */
 export const OPENS_AHEAD = 600_000;
 
 type RoomAppointment = Pick<
@@ -12,7 +12,6 @@ type RoomAppointment = Pick<
   'aptCanceled' | 'isPastApt' | 'niceHours' | 'niceTime' | 'od_id' | 'originalDateTime' | 'startsAt' | 'timezoneText'
 >;
 
-/** Nobody waits for it any more. */
 export const isOff = ({ aptCanceled, isPastApt }: Pick<AppointmentCard, 'aptCanceled' | 'isPastApt'>): boolean =>
   aptCanceled || isPastApt;
 
@@ -21,13 +20,13 @@ interface RoomEvents {
   joinVideoCall: object;
 }
 
-/** The room before a video appointment. It outlives its view: the conversation opens it again. */
+/** Waiting room of a video appointment. The conversation keeps it after its view is closed, and opens it again. */
 export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
   appointment?: RoomAppointment;
   isRoomOpen = false;
-  /** the doctor is in the call */
+  /** The doctor is in the call. */
   activeCall = false;
-  /** The doctor couldn't be told that somebody waits. */
+  /** The doctor couldn't be notified that the patient is waiting. */
   isNoticeLost = false;
   otherPic = '';
   otherInitials = '';

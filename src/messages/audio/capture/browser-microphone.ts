@@ -5,11 +5,11 @@ import sampler from './sampler.worklet?worker&url';
 export const canRecordInBrowser = (): boolean =>
   navigator.mediaDevices?.getUserMedia !== undefined && 'AudioWorkletNode' in globalThis;
 
-/** Wireless headphones take a moment to wake up. */
+/** Time-out in milliseconds for the start of the audio output. Wireless headphones need some time. */
 const PATIENCE = 4000;
 
 export const openBrowserMicrophone: OpenMicrophone = async (hear, onLost) => {
-  // Made within the press: later some browsers would keep it silent.
+  // Created before the first `await`, because some browsers allow sound only during the press.
   const context = new AudioContext();
   const isRunning = () => context.state === 'running';
   let tracks: MediaStreamTrack[] = [];
@@ -21,14 +21,15 @@ export const openBrowserMicrophone: OpenMicrophone = async (hear, onLost) => {
   try {
     const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
     tracks = stream.getTracks();
-    // Another application or a call has taken it, or it was pulled out. `stop` doesn't raise this.
+    // Raised when another application or a call takes the microphone, or when it is unplugged. `stop` doesn't raise
+    // this event.
     for (const track of tracks) track.onended = onLost;
     await context.audioWorklet.addModule(sampler);
     const node = new AudioWorkletNode(context, 'sampler', { channelCount: 1, channelCountMode: 'explicit' });
     node.port.onmessage = ({ data }: MessageEvent<Float32Array>) => hear(data);
-    // Browsers only run what leads to the loudspeaker. Nothing is heard.
+    // Browsers only process audio that is connected to the loudspeaker. The sampler's output is silent.
     context.createMediaStreamSource(stream).connect(node).connect(context.destination);
-    // Where there is no loudspeaker, Firefox never begins: the recording would be empty.
+    // Without a loudspeaker, Firefox never starts the audio context, and the recording would be empty.
     await Promise.race([context.resume(), wait(PATIENCE)]);
     if (!isRunning()) throw new DOMException('There is nothing that plays sound', 'NotSupportedError');
     context.onstatechange = () => isRunning() || onLost();

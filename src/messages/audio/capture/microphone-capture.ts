@@ -2,12 +2,12 @@ import { RawService } from '../../../toolkit';
 import { toIntegers } from './samples';
 
 interface Microphone {
-  /** samples a second, where it is known */
+  /** Samples per second, if known. */
   sampleRate?: number;
   close(): void;
 }
 
-/** Rejects when the microphone is refused or can't be opened. */
+/** Opens a microphone. Rejects if the user doesn't allow it, or if it can't be opened. */
 export type OpenMicrophone = (hear: (samples: ArrayLike<number>) => void, onLost: () => void) => Promise<Microphone>;
 
 interface CaptureEvents {
@@ -15,7 +15,7 @@ interface CaptureEvents {
   error: string;
 }
 
-/** Hears the microphone from `start` to `stop`, and not a moment longer. */
+/** Delivers the sound of the microphone between `start` and `stop`. */
 export class MicrophoneCapture extends RawService<CaptureEvents> {
   running = false;
   #microphone?: Microphone;
@@ -25,7 +25,7 @@ export class MicrophoneCapture extends RawService<CaptureEvents> {
     super();
   }
 
-  /** Answers the sample rate, where it is known. */
+  /** Resolves with the sample rate, if it is known. */
   async start(): Promise<number | undefined> {
     this.#attempt++;
     const attempt = this.#attempt;
@@ -34,7 +34,7 @@ export class MicrophoneCapture extends RawService<CaptureEvents> {
       (samples) => isWanted() && this.trigger('audioCapture', { data: toIntegers(samples) }),
       () => isWanted() && this.trigger('error', 'AudioInputError'),
     );
-    // The user may leave before they answer the browser's question.
+    // `stop` may have been called while the browser was still asking the user for permission.
     if (!isWanted()) {
       microphone.close();
       throw new DOMException('Nobody records any more', 'AbortError');
@@ -44,7 +44,7 @@ export class MicrophoneCapture extends RawService<CaptureEvents> {
     return microphone.sampleRate;
   }
 
-  /** Nobody listens any more either. */
+  /** Closes the microphone, and removes all listeners. */
   stop(): void {
     this.#attempt++;
     this.running = false;

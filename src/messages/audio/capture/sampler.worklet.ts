@@ -1,15 +1,16 @@
 import { BUFFER_SIZE } from './samples';
 
-// The scope of audio worklets, which the language's own types leave out.
+// Global names of audio worklets. They are missing in TypeScript's own types.
 declare const AudioWorkletProcessor: new () => { readonly port: MessagePort };
 declare function registerProcessor(name: string, processor: new () => object): void;
 
-/** Hands on what the microphone hears, in larger pieces than the browser's own. Its output stays silent. */
+/** Sends the microphone's samples to the page, in larger pieces than the browser delivers them. Its own output is
+ *  silent. */
 class Sampler extends AudioWorkletProcessor {
   #buffer = new Float32Array(BUFFER_SIZE);
   #length = 0;
 
-  /** The first channel of the first input; none while nothing is connected. */
+  /** Receives the next samples from the browser. There are none while no microphone is connected. */
   process([input]: Float32Array[][]): boolean {
     for (const sample of input?.[0] ?? []) {
       this.#buffer[this.#length++] = sample;

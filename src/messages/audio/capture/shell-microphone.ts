@@ -2,7 +2,7 @@ import type { ShellMicrophone } from '../../../platform/native-shell';
 import type { OpenMicrophone } from './microphone-capture';
 import { BUFFER_SIZE } from './samples';
 
-/** Through the phone's plugin, which names no rate. */
+/** Opens the phone's microphone through a native plugin, which doesn't tell the sample rate. */
 export const openShellMicrophone =
   (microphone: ShellMicrophone): OpenMicrophone =>
   async (hear, onLost) => {

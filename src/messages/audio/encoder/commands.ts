@@ -1,9 +1,9 @@
-/** What the page tells the encoder. */
+/** Commands that the page sends to the encoder's worker. */
 export type EncoderCommand =
-  /** samples a second; 44100 without a number */
+  /** Starts a file. `rate` is the number of samples per second, 44100 by default. */
   | ['init', rate?: number]
   | ['encode', samples: Int16Array<ArrayBuffer>]
-  /** ends the file, which comes back in pieces */
+  /** Finishes the file. The worker then returns it in pieces. */
   | ['dump']
   | ['close'];
 

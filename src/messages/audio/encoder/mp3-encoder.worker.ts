@@ -6,11 +6,12 @@ const KBIT_PER_SECOND = 128;
 
 let encoder: Mp3Encoder | undefined;
 let pieces: EncodedPieces = [];
-/** The microphone may be quicker than whoever opens the encoder. */
+/** Samples that arrive before the command `init`. */
 let waiting: Int16Array[] = [];
 
 function keep(bytes: Uint8Array): void {
-  // The encoder goes on using its memory, and types its bytes with a sign.
+  // Copies the bytes, because the encoder reuses its memory. It returns them as signed numbers, which this converts
+  // too.
   if (bytes.length) pieces.push(new Uint8Array(bytes));
 }
 
@@ -25,7 +26,7 @@ function run([command, value]: EncoderCommand): void {
     else waiting.push(value);
   } else if (command === 'dump') {
     waiting = [];
-    // Whoever drops a recording that has ended by itself asks a second time.
+    // The command comes a second time if a recording has ended by itself and is then deleted.
     if (!encoder) return;
     keep(encoder.flush());
     encoder = undefined;

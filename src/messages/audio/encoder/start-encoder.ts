@@ -1,9 +1,9 @@
 import { config } from '../../../config';
 import ownScript from './mp3-encoder.worker?worker&url';
 
-/** An edition may bring an encoder of its own. */
+/** Starts the worker that encodes MP3 files. A clinic's edition can use its own script. */
 export function startEncoder(): Worker {
   const script = new URL(config.mp3WorkerScript || ownScript, document.baseURI);
-  // The build's own one is a module while it is being developed.
+  // The application's own script is a module during development.
   return new Worker(script, { type: config.mp3WorkerScript ? 'classic' : 'module' });
 }

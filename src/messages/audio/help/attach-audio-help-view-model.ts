@@ -1,7 +1,7 @@
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 
-/** Tells how voice messages work, then lets the user record. */
+/** Screen that explains voice messages. Recording starts when the user closes it with the button. */
 export class AttachAudioHelpViewModel extends ViewModel {
   #isClosing = false;
 

@@ -2,6 +2,6 @@ export const PlayStatus = { loading: 0, playing: 1, paused: 2, stopped: 3 } as c
 
 export interface PlayState {
   status: (typeof PlayStatus)[keyof typeof PlayStatus];
-  /** seconds played; the whole length while it loads and once it has stopped */
+  /** Played time in seconds. While the message is loading or stopped, this is its whole length. */
   duration: number;
 }

@@ -6,33 +6,33 @@ import type { AudioFiles } from '../audio-files';
 import { getAudioTime } from '../minutes-and-seconds';
 import { type PlayState, PlayStatus } from './play-state';
 
-/** A message's card, as far as it is heard. */
+/** Fields of a message's card that are needed for playback. */
 export interface VoiceCard {
   audio?: VoiceMessage;
 }
 
 const { loading, paused, playing, stopped } = PlayStatus;
 
-/** Plays the voice messages of a conversation, one at a time. Their cards may come and go meanwhile: the sound belongs to
- *  none of them. */
+/** Plays the voice messages of a conversation, one at a time. The sound doesn't stop when the message's card is removed
+ *  from the page. */
 export class VoicePlayback extends ViewModel {
   currentAudio?: VoiceMessage;
-  /** whole seconds played of it */
+  /** Played time of the current message in whole seconds. */
   currentAudioTimer = 0;
-  /** by the ids of the voice messages */
+  /** States of the messages that were played, by the id of the voice message. */
   readonly states: Record<string, PlayState | undefined> = {};
   #player?: HTMLAudioElement;
 
   constructor(
     private readonly services: Pick<Services, 'dialogs' | 'site'>,
     private readonly files: Pick<AudioFiles, 'addressOf'>,
-    /** Not while the microphone would hear it. */
+    /** Returns false while the microphone is on, because it would record the sound. */
     readonly isAllowed: () => boolean,
   ) {
     super();
   }
 
-  /** Starts it, or goes on where it was paused. While another one is loading nothing happens. */
+  /** Plays a message, or continues it after a pause. Does nothing while another message is loading. */
   playAudioMessage({ data: { audio } }: { data: VoiceCard }): void {
     if (!audio || !this.isAllowed()) return;
     if (this.#isCurrent(audio)) {
@@ -45,7 +45,7 @@ export class VoicePlayback extends ViewModel {
     if (audio && this.#isCurrent(audio)) this.#player?.pause();
   }
 
-  /** Goes on from there, or begins there. */
+  /** Continues the message at this position. If it wasn't playing, it starts there. */
   moveAudioMessage({ audio }: VoiceCard, seconds: number): void {
     if (!audio) return;
     if (!this.#isCurrent(audio)) this.playAudioMessage({ data: { audio } });
@@ -59,7 +59,7 @@ export class VoicePlayback extends ViewModel {
     if (!this.currentAudio) return;
     this.#show(stopped, this.currentAudio.audioDuration);
     this.currentAudio = undefined;
-    // Nothing is fetched any more, and the address with the private key is gone.
+    // Stops the download, and removes the address, which contains the user's private key.
     this.#player?.removeAttribute('src');
     this.#player?.load();
   }
@@ -78,13 +78,13 @@ export class VoicePlayback extends ViewModel {
 
   readonly getAudioTime = getAudioTime;
 
-  /** text of the time that is played, or of the whole length */
+  /** Returns the played time as a text, or the whole length if the message isn't playing. */
   getAudioDuration(card: VoiceCard): string {
     const state = this.#stateOf(card);
     return getAudioTime((state?.status ? state.duration : card.audio?.audioDuration) ?? 0);
   }
 
-  /** seconds played; 0 unless it plays or is paused */
+  /** Returns the played time in seconds, or 0 if the message is neither playing nor paused. */
   getPosition(card: VoiceCard): number {
     const state = this.#stateOf(card);
     return state?.status === playing || state?.status === paused ? state.duration : 0;
@@ -113,15 +113,15 @@ export class VoicePlayback extends ViewModel {
   }
 
   #play(): void {
-    // What is wrong with the file the player tells by an event. A browser that wants another press gets one.
+    // `onerror` handles faults of the file. If the browser requires another press, the play button appears again.
     this.#player?.play().catch((error: DOMException) => error.name === 'NotAllowedError' && this.#show(paused));
   }
 
   #createPlayer(): HTMLAudioElement {
     const player = document.createElement('audio');
-    // No other device is told the address.
+    // Prevents playback on other devices. They would receive the address, which contains the private key.
     player.disableRemotePlayback = true;
-    // Also raised when headphones or a call stop and start it.
+    // These events are also raised when headphones or a phone call pause and continue the sound.
     player.onplaying = () => this.#follow(playing);
     player.onpause = () => player.ended || this.#follow(paused);
     player.ontimeupdate = () => this.#status === playing && this.#follow(playing);
@@ -137,7 +137,7 @@ export class VoicePlayback extends ViewModel {
     this.#show(status);
   }
 
-  /** The player's own words may hold the address. */
+  /** Shows a general error message. The player's own message could contain the address with the private key. */
   #fail(): void {
     if (!this.currentAudio) return;
     const { dialogs, site } = this.services;
@@ -147,7 +147,7 @@ export class VoicePlayback extends ViewModel {
 
   #show(status: PlayState['status'], duration = this.currentAudioTimer): void {
     const state = this.#stateOf({ audio: this.currentAudio });
-    // Several times a second nothing has changed.
+    // This is called several times per second, so the state is replaced only if it has changed.
     if (this.currentAudio && (state?.status !== status || state.duration !== duration))
       this.states[this.currentAudio._id] = { status, duration };
   }

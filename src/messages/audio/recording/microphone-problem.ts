@@ -1,6 +1,7 @@
 import { texts } from '../../../localization';
 
-/** Why there is nothing to record, and what the user can do. Nothing when it isn't about the microphone. */
+/** Returns a text that explains the problem with the microphone and what the user can do. Returns undefined for other
+ *  errors. */
 export function microphoneProblem(error: unknown): string | undefined {
   switch ((error as Partial<DOMException> | undefined)?.name) {
     case 'NotAllowedError':
@@ -8,7 +9,7 @@ export function microphoneProblem(error: unknown): string | undefined {
     case 'NotFoundError':
       return texts.noMicrophone;
     case 'NotReadableError':
-    case 'AbortError': // in Firefox
+    case 'AbortError': // Firefox uses this name
       return texts.busyMicrophone;
     case 'NotSupportedError':
       return texts.noLoudspeaker;

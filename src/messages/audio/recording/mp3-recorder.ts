@@ -12,14 +12,14 @@ interface PendingStop {
 }
 
 interface RecorderEvents {
-  /** It is still `running` when what was heard so far can be had with `stop`. */
+  /** If `running` is still true, `stop` returns everything that was recorded before the error. */
   error: { errorMessage: string };
 }
 
-/** Makes MP3 files of what the microphone hears. */
+/** Records MP3 files from the microphone. */
 export class Mp3Recorder extends RawService<RecorderEvents> {
   running = false;
-  /** stops that wait for their file, in the order in which the encoder answers */
+  /** Calls of `stop` that wait for their file, in the order in which the encoder finishes the files. */
   readonly pendingResolves: PendingStop[] = [];
   #worker?: Promise<Worker>;
 
@@ -30,17 +30,17 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     super();
   }
 
-  /** Rejects when there is no microphone to hear. */
+  /** Starts a recording. Rejects if there is no microphone that can be used. */
   async start(): Promise<void> {
     this.capture.bind('audioCapture', ({ data }) => this.#tell(['encode', data], [data.buffer]));
     this.capture.bind('error', (errorMessage) => this.#onInputLost(errorMessage));
     try {
-      // Not when the conversation opens: most people only write.
+      // The encoder isn't loaded with the conversation, because most people only write.
       this.#worker ??= this.#openWorker();
       const worker = this.#worker;
       const [rate] = await Promise.all([this.capture.start(), worker]);
       if (this.#worker !== worker) throw new Error("The encoder's script could not be loaded");
-      // Stopped while the encoder was still on its way.
+      // `stop` was called while the encoder was still loading.
       if (!this.capture.running) throw new DOMException('Nobody records any more', 'AbortError');
       this.#tell(['init', rate]);
       this.running = true;
@@ -50,19 +50,20 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     }
   }
 
-  /** Turns the microphone off at once. Never answers when nothing was being recorded. */
+  /** Turns off the microphone immediately, and resolves with the recording. The promise never settles if nothing was
+   *  being recorded. */
   stop(): Promise<Blob> {
     const wasRunning = this.running;
     this.running = false;
     this.capture.stop();
-    // Also makes the encoder forget what it heard before it was opened.
+    // This also deletes samples that the encoder received before its command `init`.
     this.#tell(['dump']);
     return new Promise((resolve, reject) => {
       if (wasRunning) this.pendingResolves.push({ resolve, reject });
     });
   }
 
-  /** What was recorded before still arrives. */
+  /** Turns off the microphone and the encoder. A recording that was already stopped still arrives. */
   dispose(): void {
     if (this.running) void this.stop().catch(() => {});
     else this.capture.stop();
@@ -88,7 +89,8 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     }
   }
 
-  /** Its script couldn't be loaded, or it broke: what it held is gone. The next recording starts another one. */
+  /** Handles an encoder whose script can't be loaded or has failed. Its recordings are lost. The next recording starts
+   *  a new worker. */
   #onWorkerLost(worker: Worker, message: string): void {
     worker.terminate();
     this.#worker = undefined;
@@ -100,7 +102,7 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
   }
 
   #tell(command: EncoderCommand, transfer: Transferable[] = []): void {
-    // Who started it hears of a failure.
+    // `start` reports if the worker can't be loaded, so this error can be ignored here.
     this.#worker?.then((worker) => worker.postMessage(command, transfer)).catch(() => {});
   }
 }

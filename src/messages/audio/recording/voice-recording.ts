@@ -14,7 +14,7 @@ import { Mp3Recorder } from './mp3-recorder';
 
 const LONGEST = 120;
 
-/** "stopped": the microphone is off, and what was said waits for the user. */
+/** In the stage "stopped", the microphone is off. The recording is kept until the user sends or deletes it. */
 type Stage = 'idle' | 'starting' | 'recording' | 'stopped' | 'sending';
 
 export type RecordingServices = Pick<
@@ -23,23 +23,23 @@ export type RecordingServices = Pick<
 >;
 
 interface RecordingEvents {
-  /** The microphone is about to listen: nothing else should be heard. */
+  /** Raised before the microphone is turned on. Listeners stop all other sound. */
   starting: object;
 }
 
-/** One voice message, from the press on the microphone until it was sent or dropped. */
+/** One voice message, from the press on the microphone button until it is sent or deleted. */
 export class VoiceRecording extends ViewModel<RecordingEvents> {
   readonly isAudioAllowed: boolean;
   readonly audioSave: Mp3Recorder;
-  /** whole seconds */
+  /** Length of the recording in whole seconds. */
   audioTime = 0;
-  /** what was said, once the microphone is off */
+  /** The recording, available after the microphone was turned off. */
   audioRecording?: Blob;
-  /** settles when the recording that was stopped last is there */
+  /** Settles when the last recording is available. */
   waitAudioPromise: Promise<unknown> = Promise.resolve();
   stage: Stage = 'idle';
   #timer?: ReturnType<typeof setInterval>;
-  /** already on the service, when only the message didn't arrive */
+  /** Recording that is already on the service. It is kept if only the message with it couldn't be sent. */
   #saved?: VoiceMessage;
   #isWanted = false;
   #isAsking = false;
@@ -48,7 +48,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
   constructor(
     private readonly services: RecordingServices,
     private readonly files: Pick<AudioFiles, 'save'>,
-    /** Rejects when the message didn't arrive. */
+    /** Sends the message with the recording. Rejects if that fails. */
     private readonly send: (audio: VoiceMessage) => unknown,
     recorder = new Mp3Recorder(services),
   ) {
@@ -58,22 +58,22 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     recorder.bind('error', ({ errorMessage }) => this.#onError(errorMessage));
   }
 
-  /** The recording bar stands in place of the text box. */
+  /** Returns whether the recording bar is shown instead of the text box. */
   get isRecordingAudio(): boolean {
     return this.stage === 'recording' || this.stage === 'stopped';
   }
 
-  /** What was said is only here. */
+  /** Returns whether there is a recording that would be lost if the user left. */
   get isUnsent(): boolean {
     return this.isRecordingAudio || this.loading;
   }
 
-  /** The outcome decides whether something would be lost. */
+  /** Returns whether the recording is being sent. */
   get loading(): boolean {
     return this.stage === 'sending';
   }
 
-  /** The microphone is on, or about to be. */
+  /** Returns whether the microphone is on, or is being turned on. */
   get isListening(): boolean {
     return this.stage === 'starting' || this.stage === 'recording';
   }
@@ -86,7 +86,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     return `${Math.round((100 * this.audioTime) / LONGEST)}%`;
   }
 
-  /** The first time on a device the user reads how it works. */
+  /** Starts a recording. The first time on a device, a screen explains voice messages first. */
   onAttachAudio(): void {
     if (this.stage !== 'idle') return;
     if (stored.vemoHasRecordedAudio.read()) {
@@ -118,7 +118,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     }
   }
 
-  /** Turns the microphone off. What was said can still be sent or dropped. */
+  /** Turns off the microphone. The user can still send or delete the recording. */
   halt(): void {
     if (this.stage === 'starting') {
       this.#isWanted = false;
@@ -142,12 +142,13 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
       this.audioRecording = undefined;
       this.stage = 'idle';
     } catch {
-      // The user has been told why. The bar is back, and nothing has to be said again.
+      // The user has already seen an error message. The recording is kept, and can be sent again.
       this.stage = 'stopped';
     }
   }
 
-  /** The conversation has the message: the service had only answered too late. */
+  /** Called when a voice message has arrived in the conversation. If it is this one, only the service's reply was lost,
+   *  and the recording bar closes. */
   onArrived({ _id }: VoiceMessage): void {
     if (this.stage === 'stopped' && this.#saved?._id === _id) this.#end();
   }
@@ -158,7 +159,8 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     this.#end();
   }
 
-  /** Nobody loses two minutes of speech by one press: true when the user is asked first. */
+  /** Returns true if there is a recording that would be lost. The user is then asked, and `leave` is called if they
+   *  agree. */
   holdLeaving(leave: () => void): boolean {
     if (!this.isRecordingAudio) return false;
     this.halt();
@@ -166,7 +168,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     return true;
   }
 
-  /** What was sent before still goes its way. */
+  /** Turns off the microphone. A message that is already being sent isn't affected. */
   override dispose(): void {
     super.dispose();
     this.#isLeft = true;
@@ -189,7 +191,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     leave();
   }
 
-  /** By the clock: timers of a busy page come late. */
+  /** Measures the time with the clock, because the timer of a busy page is late. */
   #count(): void {
     const start = performance.now();
     this.#timer = setInterval(() => {
