@@ -6,20 +6,20 @@ import { AttachImageViewModel } from './attach-image-view-model';
 import { attachImageView } from './views';
 
 export interface AttachRequest {
-  /** Uploads new files at once; otherwise the user may choose among their documents. */
+  /** If true, new files are uploaded immediately. Otherwise, the user can choose among the stored documents. */
   isNewImage?: boolean;
-  /** The message is still being written. */
+  /** The documents are for a message that is still being written, so they aren't sent immediately. */
   isNewMessage?: boolean;
-  /** New documents come behind these. */
+  /** Documents that are already attached. New ones are added after them. */
   attachedImages: ImageRecord[];
-  /** gets all of them */
+  /** Called with all documents, including those that were already attached. */
   callback(images: ImageRecord[]): void;
-  /** whom the documents go to, if they have a conversation with the patient */
+  /** Recipient of the documents, if the patient already has a conversation with them. */
   otherParticipant?: DoctorRecord;
   imageOptions?: { uploadOptions?: PickOptions & SaveOptions; shouldAttachVideo?: boolean };
 }
 
-/** The way of documents into messages and answers. */
+/** Lets the user choose or upload documents for a message. */
 export class AttachImageService {
   constructor(
     private readonly services: Pick<
@@ -28,7 +28,7 @@ export class AttachImageService {
     >,
   ) {}
 
-  /** Rejects when nothing was uploaded, and the user has read why. */
+  /** Rejects if the upload fails, after an error message was shown. */
   async attachImageRequest(request: AttachRequest): Promise<void> {
     if (request.isNewImage) await this.#upload(request);
     else this.#choose(request);
@@ -59,11 +59,11 @@ export class AttachImageService {
     viewService.showLoading(attachImageView, viewModel.load());
   }
 
-  /** The filled copy goes out in place of the form. */
+  /** Opens a form that the user can fill in. The filled copy is used instead of the original. */
   #fill(form: ImageRecord, callback: AttachRequest['callback']): void {
     const viewer = this.services.pdfService.createPdfViewer().loadFile(form, 'fill');
     viewer.bind('filledPdfReady', ({ image }) => {
-      // Past the chooser, which has done its work.
+      // Closes the list of documents as well.
       this.services.viewService.leave(viewer, 2);
       callback([image]);
     });

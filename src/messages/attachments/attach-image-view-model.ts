@@ -9,16 +9,16 @@ import { sendFromDesktop } from './send-from-desktop';
 
 type Needs = Pick<Services, 'dialogs' | 'imageService' | 'moduleService' | 'navigation' | 'pageLife'>;
 
-/** The patient chooses among their documents, or uploads new ones. */
+/** List of the patient's documents. They can choose some of them, or upload new ones. */
 export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { selectedImages: ImageRecord[] } }> {
   imageModels: ImageRecord[] = [];
   hasImages = true;
-  /** Why neither the service nor the device could say what there is. */
+  /** Reason why the documents couldn't be loaded. */
   problem = '';
-  /** unknown before the documents were read */
+  /** False until the documents are loaded. */
   doneVisible = false;
   readonly doneButtonText: string;
-  /** The list of documents marks and edits it. */
+  /** Documents that are selected. The list on the screen changes this array. */
   selectedImages: ImageRecord[];
   readonly #services: Needs;
   #isChecking = false;
@@ -39,7 +39,7 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
     return Boolean(this.recipient);
   }
 
-  /** What others sent in conversations isn't offered, unless it was put among the documents. */
+  /** Loads the documents. Those that others have sent in conversations are left out, unless they have a category. */
   async load(): Promise<void> {
     const { imageService } = this.#services;
     const images = await imageService.getImages();
@@ -69,16 +69,16 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
     try {
       this.selectedImages.push(...(await this.#services.imageService.uploadAndSaveImages(uploadOptions)));
     } catch {
-      // The user has read why.
+      // The user has already seen an error message.
       return;
     }
     await this.onDone();
   }
 
-  /** Another device may have deleted some since the list was read. Answers whether it has. */
+  /** Removes documents from the selection that were deleted on another device. Resolves with whether there were any. */
   async #leaveOutDeleted(images: ImageRecord[]): Promise<boolean> {
     const { imageService, pageLife } = this.#services;
-    // Without a line the message itself says so.
+    // Without a connection, nothing is removed here. Sending the message then shows the error.
     const isGone = ({ _id }: ImageRecord) => imageService.readImage(_id).then((record) => !record, isDenied);
     const answers = await Promise.all(images.map(isGone));
     if (!answers.includes(true)) return false;

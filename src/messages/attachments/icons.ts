@@ -1,4 +1,4 @@
-/** Paths of 24 by 24 icons, drawn in lines. */
+/** SVG paths of line icons with 24 × 24 units. */
 export const attachIcons = {
   upload:
     'M20 11.5 12.200 19.300a5 5 0 0 1-7.100-7.100l8.500-8.500a3.300 3.300 0 0 1 4.700 4.700l-8.500 8.500a1.700 1.700 0 0 1-2.400-2.400l7.800-7.800',

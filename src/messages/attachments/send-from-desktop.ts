@@ -2,7 +2,7 @@ import type { DoctorRecord } from '../../doctors';
 import type { DesktopUploadOptions } from '../../documents';
 import type { Services } from '../../shell/services';
 
-/** Large pictures go into the conversation from a computer. */
+/** Opens the screen for sending large pictures from a computer. */
 export function sendFromDesktop(
   { moduleService }: Pick<Services, 'moduleService'>,
   { displayName, doctorId = '', shareId }: DoctorRecord,

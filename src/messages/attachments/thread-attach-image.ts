@@ -10,7 +10,7 @@ import { AttachImageService, type AttachRequest } from './attach-image-service';
 import type { OutgoingDocuments } from './outgoing/outgoing-documents';
 import { sendFromDesktop } from './send-from-desktop';
 
-/** Scripts of editions replace them. */
+/** Functions that scripts of editions can replace. */
 interface Members {
   getFileUploadActions(): SheetAction[];
   onFileUploadAction(choice: { action: Partial<UploadAction> }): void;
@@ -25,7 +25,7 @@ declare module '../conversation/patient-thread-view-model' {
   }
 }
 
-/** Sends documents into its conversation, and opens those that need more than a look. */
+/** Sends documents to the conversation, and opens those that must be signed or reviewed. */
 export class ThreadAttachImage implements ThreadPart {
   readonly members: Members = {
     getFileUploadActions: uploadActions,
@@ -50,7 +50,7 @@ export class ThreadAttachImage implements ThreadPart {
     threadViewModel.bind('reviewDocumentEvent', ({ image }) => pdfService.openReviewDocument(image));
   }
 
-  /** A message that seemed lost may have arrived. */
+  /** Removes documents from the outbox if their message has arrived, although sending seemed to fail. */
   afterNew(cards: PreparedMessage[]): void {
     const { thread } = this.threadViewModel;
     for (const { images, isMine } of cards) if (isMine && images) this.services.outbox.settle(thread!, images);
@@ -68,12 +68,12 @@ export class ThreadAttachImage implements ThreadPart {
     this.#attachNew({ shouldAttachVideo: true });
   }
 
-  /** of documents that are stored already */
+  /** Sends documents that are already stored. */
   sendImages(images: ImageRecord[], message: MessageFields = {}): void {
     void this.#show(images, message).send(images);
   }
 
-  /** Another device may have sent the signed copy since the conversation was read. */
+  /** Resolves with whether the document is already signed. The patient may have done that on another device. */
   async #isSigned({ _id }: ImageRecord): Promise<boolean> {
     const { thread } = this.threadViewModel;
     await this.services.messageController.refreshThreadView(thread!.shareId!);
@@ -86,7 +86,7 @@ export class ThreadAttachImage implements ThreadPart {
     sendFromDesktop(this.services, this.threadViewModel.thread!.otherParticipant, { keepCurrentView: true });
   }
 
-  /** What is being uploaded stands in the conversation at once. */
+  /** Uploads new files and sends them. The conversation shows them immediately. */
   #attachNew(imageOptions: NonNullable<AttachRequest['imageOptions']>): void {
     let outgoing: OutgoingDocuments | undefined;
     const uploadOptions = {

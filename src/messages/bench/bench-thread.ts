@@ -17,15 +17,15 @@ export interface BenchFacts {
   doctor?: Partial<DoctorRecord> & { awayMode?: AwayMode };
   share?: Partial<Share>;
   thread?: Partial<ThreadRecord>;
-  /** the parts that it has; missing: all of the messages */
+  /** Names of the parts that the conversation has. By default, it has all parts of the messages section. */
   parts?: ThreadPartName[];
-  /** what the bench wants to answer itself */
+  /** Services that replace the default ones. */
   services?: Parameters<typeof fakeServices>[0];
-  /** what the patient has done there already */
+  /** Simulates what the patient has already done in the conversation. */
   act?(thread: PatientThreadViewModel): void;
 }
 
-/** Stands in for every section, and says what is asked of it. */
+/** Fake module for all sections. It logs which functions are called. */
 const anyModule = new Proxy(
   {},
   { get: (_, name) => async () => void console.info(`asks the section to ${String(name)}`) },
@@ -38,7 +38,7 @@ class BenchController extends RawService {
 
 const wait = () => new Promise((resolve) => setTimeout(resolve, 800));
 
-/** A slow service that takes everything, and windows of the browser for what the application says. */
+/** Creates fake services. Requests are slow but always succeed, and messages appear in dialogs of the browser. */
 export function benchServices({ parts, services }: BenchFacts): Services {
   const threadExtensions = new ThreadExtensions();
   const isWanted = ([name]: [string, unknown]) => !parts || parts.includes(name as ThreadPartName);
@@ -65,7 +65,7 @@ export function benchServices({ parts, services }: BenchFacts): Services {
   } as Parameters<typeof fakeServices>[0]);
 }
 
-/** A conversation with the real parts of the messages, which sends nothing. */
+/** Creates a conversation with the real parts of the messages section. It sends nothing. */
 export async function benchThread(facts: BenchFacts, services: Services): Promise<PatientThreadViewModel> {
   const viewModel = new PatientThreadViewModel(services);
   const service: Partial<MessageDataService> = { readingLimit: 100, updateCachedMessage: () => undefined };
@@ -81,7 +81,7 @@ export async function benchThread(facts: BenchFacts, services: Services): Promis
 
 const HOUR = 3_600_000;
 
-/** One minute after the other, the last an hour ago. */
+/** Creates a message. The first one is an hour old, and each further one comes a minute later. */
 const messageOf = (fields: Partial<ThreadMessage>, index: number): ThreadMessage => ({
   _id: `message-${index}`,
   shareId: 'share',

@@ -2,7 +2,7 @@ import type { DoctorRecord } from '../../doctors';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 
-/** What others learn of the doctor who was chosen. */
+/** Data of the chosen doctor for other features. */
 export interface ChosenDoctor {
   name: string;
   specialty?: string;
@@ -10,7 +10,7 @@ export interface ChosenDoctor {
   userId: string;
 }
 
-/** The patient chooses among their own doctors. */
+/** List in which the patient chooses one of their own doctors. */
 export class ChooseDoctorViewModel extends ViewModel {
   doctors: DoctorRecord[] = [];
   isLoaded = false;

@@ -22,7 +22,7 @@ declare module '../conversation/patient-thread-view-model' {
   interface ThreadParts extends Members {}
 }
 
-/** What a button of a card does with a copy of the record that the card shows. */
+/** Creates the handler for a button of a card. The handler passes a copy of the record that the card shows. */
 const withRecord =
   <Found>(find: (message: ThreadMessage) => Found | undefined, use: (found: Found, messageId: string) => void) =>
   (press: CardPress): void => {
@@ -31,7 +31,7 @@ const withRecord =
     if (found) use(plainCopy(found), press.data._id);
   };
 
-/** Opens what stands behind the cards. */
+/** Opens the screens for the buttons of diagnoses, treatment plans and prescriptions. */
 function createPart(thread: PatientThreadViewModel, services: Services): ThreadPart & { members: Members } {
   const diagnosisModule = () => services.moduleService.getModuleByName('diagnosis')!;
   const optionsOf = (messageId: string) => ({ messageId, allowSendToPharmacy: Boolean(thread.allowSendToPharmacy) });
@@ -48,7 +48,7 @@ function createPart(thread: PatientThreadViewModel, services: Services): ThreadP
   const prepare = async () => {
     isPrepared = true;
     await untilIdle();
-    // Without a connection each button says so.
+    // Errors are ignored here. If the code is still missing when a button is pressed, the button shows the error.
     await diagnosisModule()
       .prepare()
       .catch(() => {
@@ -78,7 +78,7 @@ function createPart(thread: PatientThreadViewModel, services: Services): ThreadP
   };
 }
 
-/** A conclusion stands below the message that it came with. */
+/** Defines the card for one kind of conclusion. It is shown below the message that contains the conclusion. */
 const conclusionCard = (type: ConclusionType, component: CardKind['component']): CardKind => ({
   fits: ({ originalMessage }) => originalMessage.conclusionType === type && Boolean(conclusionOf(originalMessage)),
   isAddition: true,
@@ -91,7 +91,7 @@ const conclusionCards = [
   conclusionCard('patientPrescription', PrescriptionCard),
 ];
 
-/** There is no bubble to draw above such a card. */
+/** Empty component for messages that have only a conclusion, and so need no text bubble. */
 const Nothing = () => null;
 const isWordless = (card: PreparedMessage): boolean =>
   !card.text && !card.images?.length && conclusionCards.some(({ fits }) => fits!(card));

@@ -10,7 +10,7 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** What stands behind the cards of diagnoses, treatment plans and prescriptions. It has no section of its own. */
+/** Opens the screens for diagnoses, treatment plans and prescriptions. They don't belong to a section of their own. */
 export class DiagnosisModule {
   constructor(private readonly services: Services) {
     services.viewService.registerViews([...Object.values(DiagnosisViews), ...Object.values(PharmacyViews)]);
@@ -32,8 +32,8 @@ export class DiagnosisModule {
     return this.#open(options, (controller) => controller.sendPrescriptionToPharmacy(prescription));
   }
 
-  /** A patient who stands in a pharmacy may have no connection: the conversation that shows a conclusion fetches what
-   *  stands behind it while it has one. */
+  /** Prefetches the screens while the device is online, because the patient may open them in a pharmacy without a
+   *  connection. */
   async prepare(): Promise<void> {
     const { diagnosisPreview, prescription, treatmentPlanPreview } = DiagnosisViews;
     const screens = [diagnosisPreview, prescription, treatmentPlanPreview].map(({ screen }) => screen());

@@ -7,13 +7,13 @@ interface Events {
   viewPrescription: object;
 }
 
-/** About as much as fits above the treatment on a phone. */
+/** Number of characters that fit above the treatment on a phone. */
 const SHORT_TEXT = 240;
 
-/** What the doctor has found, and what to do about it. */
+/** Diagnosis and treatment, as the patient reads them. */
 export class DiagnosisPreviewViewModel extends ViewModel<Events> {
   readonly medicines: MedicineLines[];
-  /** A long explanation doesn't keep the patient from the treatment. */
+  /** A long description is collapsed at first, so that the treatment below it is visible. */
   readonly canCollapse: boolean;
   collapsed: boolean;
 
@@ -25,7 +25,7 @@ export class DiagnosisPreviewViewModel extends ViewModel<Events> {
     this.collapsed = this.canCollapse;
   }
 
-  /** A prescription is a treatment too, whatever else the doctor wrote. */
+  /** Returns whether there is a treatment. A prescription counts as one. */
   get isTreatmentNeeded(): boolean {
     return this.medicines.length > 0 || Boolean(this.diagnosis.treatment?.description) || this.hasPrescription;
   }

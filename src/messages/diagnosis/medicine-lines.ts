@@ -3,20 +3,21 @@ import type { PrescribedMedicine } from '../model/conclusion';
 
 export interface MedicineLines {
   name: string;
-  /** how to take it; an electronic prescription calls it otherwise */
+  /** Text that says how to take the medicine. Electronic prescriptions have it in the field `instructions`. */
   dosage?: string;
   dosageLabel?: string;
   ingredients: string[];
   hasIngredients: boolean;
-  /** what an electronic prescription says besides */
+  /** Further details of an electronic prescription. */
   fields: { label: string; text: string }[];
 }
 
-/** A comma between two digits belongs to a strength: "Digitoxin 0,07 mg". */
+/** Splits a list of ingredients at its commas. A comma between two digits belongs to a number, as in "Digitoxin 0,07
+ *  mg". */
 export const splitIngredients = (ingredients = ''): string[] =>
   ingredients.split(/(?<!\d),|,(?!\d)/).map((name) => name.trim());
 
-/** What the patient reads of one medicine, in the order in which it helps: how to take it, then what the pharmacy needs. */
+/** Returns the texts that a patient reads about one medicine. */
 export function medicineLines(medicine: PrescribedMedicine): MedicineLines {
   const ingredients = splitIngredients(medicine.ingredients).filter(Boolean);
   const { dosage, instructions, name, photonTreatmentId: isElectronic } = medicine;
@@ -33,7 +34,7 @@ export function medicineLines(medicine: PrescribedMedicine): MedicineLines {
 function electronicFields(medicine: PrescribedMedicine): MedicineLines['fields'] {
   const { dispenseAsWritten, dispenseQuantity, dispenseQuantityField, dispenseUnit, effectiveDate } = medicine;
   const quantity = dispenseQuantityField && [dispenseQuantity, dispenseUnit].filter(isSaid).join(' ');
-  // A day without an hour is the same day everywhere.
+  // A date without a time is read as a local date, so that it is the same day in every time zone.
   const date = parseDate(effectiveDate, effectiveDate?.length === 'yyyy-mm-dd'.length);
   const fields = [
     [texts.daysSupplyField, medicine.daysSupply],
@@ -45,5 +46,5 @@ function electronicFields(medicine: PrescribedMedicine): MedicineLines['fields']
   return fields.flatMap(([label, value]) => (isSaid(value) ? [{ label, text: String(value) }] : []));
 }
 
-/** No further fills are a value, too. */
+/** Returns whether a value is given. 0 is a value too, for example if no further fills are allowed. */
 const isSaid = (value: unknown): boolean => value === 0 || Boolean(value);

@@ -9,7 +9,7 @@ import { GetPrescriptionViewModel, type PrescriptionMail } from './prescription/
 import { PrescriptionViewModel } from './prescription/prescription-view-model';
 import { DiagnosisViews } from './views';
 
-/** Opens what a doctor has concluded. Each message has its own. */
+/** Opens the screens for the conclusion in one message, such as a diagnosis. */
 export class ThreadDiagnosisController {
   constructor(
     private readonly services: Services,

@@ -16,7 +16,7 @@ interface MuteReply {
   groupChat?: GroupChat;
 }
 
-/** What the patient can do in a group, each after a question. */
+/** Actions of the patient in a group. Each one asks for a confirmation first. */
 export class GroupChatManager extends RawService {
   constructor(
     private readonly services: Pick<
@@ -27,7 +27,7 @@ export class GroupChatManager extends RawService {
     super();
   }
 
-  /** Answers the changed group; null when nothing was changed. */
+  /** Mutes or unmutes the group. Resolves with the changed group, or with null if nothing has changed. */
   async toggleMute({ _id }: Pick<Share, '_id'>, isMuted: boolean): Promise<GroupChat | null> {
     const { dialogs, messageController, recordSender, reports, requests, shareService } = this.services;
     const isConfirmed = await dialogs.showConfirmWithOptions({
@@ -47,14 +47,14 @@ export class GroupChatManager extends RawService {
     });
     const reply = await this.#work(muting);
     if (!reply?.groupChat) return null;
-    // The reply says all that the screen shows: it doesn't wait for the conversation.
+    // The reply contains everything that the screen shows, so it doesn't wait until the conversation is updated.
     messageController
       .refreshThreadView(reply.shareId ?? reply._id!, { forceRefreshThread: true })
       .catch((error) => reports.trackError(error));
     return reply.groupChat;
   }
 
-  /** Answers whether the user has left. */
+  /** Resolves with whether the user has left the group. */
   async leaveGroupChat(share: Pick<Share, '_id'>): Promise<boolean> {
     const { dialogs, messageController } = this.services;
     if (!(await dialogs.showConfirm(texts.leaveChatConfirmation))) return false;
@@ -65,7 +65,8 @@ export class GroupChatManager extends RawService {
     return Boolean(await this.#work(remove()));
   }
 
-  /** Answers nothing when it failed. The user has read why. */
+  /** Shows a loading indicator until the request is finished. If it fails, an error message is shown, and the result is
+   *  undefined. */
   async #work<Reply>(work: Promise<Reply>): Promise<Reply | undefined> {
     const { app, dialogs } = this.services;
     app.showLoading();

@@ -15,19 +15,19 @@ interface GroupChatUI {
   otherAvatars: Avatar[];
   chatName: string;
   isAnonymousChat: boolean;
-  /** the user's own name there, marked as theirs */
+  /** The user's own name in the group, followed by "(you)". */
   myName?: string;
 }
 
 declare module '../conversation/patient-thread-view-model' {
   interface ThreadParts {
     groupChats: GroupChats;
-    /** missing: a conversation of two */
+    /** Undefined if the conversation isn't a group. */
     groupChatUI?: GroupChatUI;
   }
 }
 
-/** What is different in a conversation of several. */
+/** Part of a conversation that is only needed for groups: their names, pictures and anonymous members. */
 export class GroupChats implements ThreadPart {
   constructor(
     private readonly viewModel: PatientThreadViewModel,

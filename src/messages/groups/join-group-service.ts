@@ -3,18 +3,18 @@ import { isSignedOut, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { parseJson } from '../../shell/storage/stored-value';
 
-/** Lets the patient into a group by the code of an invitation. */
+/** Lets the patient join a group with the code of an invitation. */
 export class JoinGroupService {
   constructor(private readonly services: Pick<Services, 'loadingTool' | 'messageController' | 'requests'>) {}
 
-  /** Rejects with what the patient may read. */
+  /** Joins the group and opens its conversation. Rejects with an error that can be shown to the patient. */
   async checkJoinGroup(code: string): Promise<void> {
     const { loadingTool, messageController } = this.services;
     const shareId = await loadingTool.guardSlowSave(this.#join(code), texts.waitJoinGroup);
     if (shareId) await messageController.openThreadView(shareId);
   }
 
-  /** Answers the group's conversation, read anew. */
+  /** Resolves with the id of the group's conversation, after the conversation was loaded. */
   async #join(code: string): Promise<string | undefined> {
     const { messageController, requests } = this.services;
     const { shareId } = await requests
@@ -27,7 +27,7 @@ export class JoinGroupService {
   }
 }
 
-/** The service may say why. A failure without an answer says nothing that could be read. */
+/** Returns an error with the explanation from the service's reply, or with a general text if there is none. */
 function refusalOf(error: unknown): unknown {
   if (isSignedOut(error) || !(error instanceof RequestError)) return error;
   const reply = parseJson<{ errorMessage?: string }>(error.replyText);

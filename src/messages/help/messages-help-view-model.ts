@@ -9,7 +9,7 @@ interface HelpCard {
   picture: 'find' | 'case' | 'symptoms';
 }
 
-/** Explains, card by card, what conversations are good for. */
+/** Explains on several cards what conversations can be used for. */
 export class MessagesHelpViewModel extends ViewModel {
   current = 0;
   readonly cards: HelpCard[];

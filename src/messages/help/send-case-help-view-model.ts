@@ -7,7 +7,7 @@ interface HelpEvents {
   continueSendCase: object;
 }
 
-/** What a case is, and who answers it. */
+/** Explains what a case is, and which doctors answer it. */
 export class SendCaseHelpViewModel extends ViewModel<HelpEvents> {
   ourDoctors: DoctorRecord[] = [];
   loaded = false;

@@ -1,6 +1,6 @@
 import { defineView } from '../../shell/navigation/view-service';
 
-/** What explains conversations and cases, before one begins. */
+/** Views that explain conversations and cases before the patient starts one. */
 export const messagesHelpView = defineView({
   viewId: Symbol('messagesHelp'),
   elementId: '#messages-help',

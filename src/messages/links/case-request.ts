@@ -12,7 +12,7 @@ import type { NewMessageContext, Recipient } from '../new-message/new-message-co
 import { SelectPatientViewModel } from '../new-message/select-patient-view-model';
 import { NewMessageViews } from '../views';
 
-/** what was entered for it */
+/** Data that the patient has entered for the case. */
 interface CaseData {
   messageText?: string;
   images?: ImageRecord[];
@@ -20,15 +20,16 @@ interface CaseData {
   childId?: string;
 }
 
-/** A case that a link begins, such as one of a campaign: it names the operation of the service that takes it. */
+/** Case that is started by a link, for example in a campaign. The link names the operation of the service that receives
+ *  the case. */
 export class CaseRequest {
   #isSending = false;
-  /** by person: see `RecordSender` */
+  /** Object for each person that identifies the case. `RecordSender` uses it to recognise a corrected text. */
   readonly #forms: Record<string, object> = {};
 
   constructor(private readonly services: Services) {}
 
-  /** Resolves when the first step is shown; rejects with a text for the patient. */
+  /** Resolves when the first step is shown. Rejects with a text for the patient. */
   async start(operation: string): Promise<void> {
     const path = casePath(operation);
     if (!path) throw texts.linkCannotBeOpened;
@@ -74,7 +75,7 @@ export class CaseRequest {
       const thread = await loadingTool.guardSlowSave(this.#leaveSteps(path, caseData, depth), texts.sending);
       if (thread) await messageController.openThread(thread);
     } catch (error) {
-      // A campaign that is over has no operation any more: another try can't help.
+      // After the end of a campaign, its operation doesn't exist any more, so another attempt can't help.
       const isOver = error instanceof RequestError && error.status === 404;
       void dialogs.showMessage(isOver ? texts.linkCannotBeOpened : error);
     } finally {
@@ -82,8 +83,8 @@ export class CaseRequest {
     }
   }
 
-  /** Answers the conversation once the case is there and its steps are closed. Nothing for who has gone on meanwhile: they find
-   *  it in the list. */
+  /** Sends the case, closes its steps, and resolves with the conversation. If the patient has left the steps in the
+   *  meantime, the result is undefined, and the conversation is only in the list. */
   async #leaveSteps(path: OwnAddress, caseData: CaseData, depth: number): Promise<ThreadRecord | undefined> {
     const { messageController, navigation, newMessageDraft, sectionService, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
@@ -99,7 +100,8 @@ export class CaseRequest {
     return thread;
   }
 
-  /** Whatever is corrected after a lost answer, each person's case is one. */
+  /** Creates the case. If a reply is lost and the patient corrects the text, there is still only one case for each
+   *  person. */
   async #make(path: OwnAddress, caseData: CaseData): Promise<StoredShare> {
     const { messageController, recordSender, requests } = this.services;
     const { childId = '', images, messageText: message = '' } = caseData;
@@ -121,8 +123,9 @@ export class CaseRequest {
   }
 }
 
-/** Anybody can write such a link, and the patient's private key goes along. So nothing for an operation that this
- *  application uses for something else, nor for a path that a server on the way might read as another one. */
+/** Returns the path for the operation in a link, or undefined if it isn't allowed. Anybody can write such a link, and
+ *  the request contains the patient's private key. So the operations of the application itself are refused, and also
+ *  paths that a server could read in another way. */
 export function casePath(operation: string): OwnAddress | undefined {
   const segments = operation.split('/');
   const name = segments[0]!.toLowerCase();

@@ -4,11 +4,11 @@ import type { Services } from '../../shell/services';
 
 type Needs = Pick<Services, 'loadingTool' | 'messageController' | 'requests'>;
 
-/** Connects the patient with a doctor by a code that the doctor has given them. */
+/** Connects the patient with a doctor who has given them a code. */
 export class CodeConnectService {
   constructor(private readonly services: Needs) {}
 
-  /** Rejects with what the patient may read. */
+  /** Connects the patient and opens the conversation. Rejects with an error that can be shown to the patient. */
   async checkCodeConnect(code: string): Promise<void> {
     const { loadingTool, messageController } = this.services;
     const shareId = await loadingTool.guardSlowSave(this.#connect(code), texts.waitCodeConnect);

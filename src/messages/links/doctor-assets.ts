@@ -1,11 +1,12 @@
 const STYLE_ID = 'viewDoctorCustomCss';
 
-/** The same for all doctors of one page, so that the browser keeps their files for as long as it is open. */
+/** Version in the address of the files. It changes only with a new page, so that the browser can cache the files until
+ *  then. */
 const page = globalThis as { viewDoctorVersion?: string };
 
-/** Gives the page the look of the doctor whose link was opened, and what else the doctor has arranged. */
+/** Loads the style sheet and the script of the doctor whose link was opened. */
 export function loadDoctorAssets(code: string, siteRoot: string): void {
-  // Such a segment would lead to other files of the site.
+  // With a code like "..", the address would lead to other files of the site.
   if (/^\.{1,2}$/.test(code)) return;
   page.viewDoctorVersion ??= crypto.randomUUID();
   const base = `${siteRoot}/custom-asset/${encodeURIComponent(code.toUpperCase())}/main/${page.viewDoctorVersion}`;

@@ -1,7 +1,8 @@
 import type { AppLink } from '../../platform/native-shell';
 import { popCookie } from '../../shell/helpers/cookies';
 
-/** The site hands a doctor's link to the page in three cookies. They become what the link itself says on the phone. */
+/** Returns the doctor's link that the site has passed to the page in three cookies. The result has the same form as a
+ *  link on the phone. */
 export function takeDoctorCookies(): { token: string; link: AppLink } | undefined {
   const [code, appointmentId, subView] = ['viewDoctorCode', 'viewAppointmentId', 'subView'].map(popCookie);
   if (!code && !appointmentId) return;
@@ -11,7 +12,7 @@ export function takeDoctorCookies(): { token: string; link: AppLink } | undefine
   return { token: `web/${code}`, link: { path: '', params } };
 }
 
-/** A text that isn't encoded properly counts as it is. */
+/** Returns the decoded text. If the text isn't encoded correctly, it is returned unchanged. */
 export function decoded(text: string): string {
   try {
     return decodeURIComponent(text);

@@ -14,11 +14,11 @@ interface SearchScreen {
   reloadLocationData?(): unknown;
 }
 
-/** Links that doctors and clinics hand to their patients. */
+/** Opens links that doctors and clinics give to their patients. */
 export class DoctorLinks {
   constructor(private readonly services: Services) {}
 
-  /** `token` is what follows "/viewdoctor/": something of the issuer's, and the doctor's code. */
+  /** Opens a doctor's link. `token` is the part after "/viewdoctor/". The doctor's code comes after its first slash. */
   async open(token: string, link?: AppLink): Promise<void> {
     const code = decoded(token.split('/')[1] ?? '');
     const { appointment_id: appointmentId, subView } = link?.params ?? {};
@@ -31,15 +31,16 @@ export class DoctorLinks {
     } catch (error) {
       reports.trackError(error);
       const isMissing = error instanceof RequestError && error.status === 404;
-      // After a lost line the link still has to open.
+      // After other errors, such as a lost connection, the link can be opened again later.
       if (!isMissing) throw error;
       if (code) throw texts.specialistNotFound;
     }
-    // The patient may take their time to answer.
+    // There is no `await`, because the patient may take a long time to answer.
     if (config.isVemoraCore) void new PartnerAccounts(this.services).offer(link?.params.ordavio);
   }
 
-  /** The conversation about an appointment of the booking platform, or what `subView` names in it. */
+  /** Opens the conversation about an appointment of the booking platform, and in it the view `subView` if that is
+   *  given. */
   async openShareByAppointmentId(appointmentId: string, subView?: string): Promise<void> {
     const { messageController, requests } = this.services;
     const share = await requests.getJSON<StoredShare | null>(
@@ -52,7 +53,8 @@ export class DoctorLinks {
     messageController.openThreadSubView(subView, { appointmentId });
   }
 
-  /** Opens the patient's conversation with the doctor, or else the doctor; with `startMessage` a new conversation. */
+  /** Opens the patient's conversation with the doctor. If there is none, the doctor's page opens, or with
+   *  `startMessage` a new conversation. */
   async loadDoctorByCode(code: string, { startMessage = false } = {}): Promise<DoctorRecord | undefined> {
     const { doctorsBindingService, doctorService, messageController, moduleService } = this.services;
     const { doctor, previewShareId } = await doctorService.readDoctorViewInfoByCode(code);

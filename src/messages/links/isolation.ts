@@ -3,7 +3,8 @@ import { stored } from '../../shell/storage/keys';
 
 const { customDoctorId, customGroupCode, customIsIsolated, customIsolationName } = stored;
 
-/** Some clinics show their patients only their own doctors. Answers whether the directory has to be read again. */
+/** Stores whether the clinic shows its patients only its own doctors. Returns whether the directory of doctors must be
+ *  loaded again. */
 export function updateIsolation({ assets, doctorId }: Pick<DoctorRecord, 'assets' | 'doctorId'>): boolean {
   const wasIsolated = customIsIsolated.read() === 'true';
   if (!assets?.isIsolated) {

@@ -5,16 +5,17 @@ import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
 import { decoded } from './doctor-cookies';
 
-/** One account of the booking platform, as the platform describes it. Goes back to the service unchanged. */
+/** Account on the booking platform. The service gets it back unchanged. */
 type PartnerAccount = NonNullable<PatientProfile['ordavio']>[number] & { isLinkedUser?: boolean };
 
 const QUESTION_DELAY = 500;
 
-/** Offers patients who come from the booking platform to link their accounts. */
+/** Offers patients who come from the booking platform to link both accounts. */
 export class PartnerAccounts {
   constructor(private readonly services: Services) {}
 
-  /** `parameter` comes with a doctor's link on the phone. Never fails: the link itself has done its work. */
+  /** Offers to link the accounts. `parameter` comes from a doctor's link on the phone. Never rejects, because the link
+   *  itself was already opened. */
   async offer(parameter?: string): Promise<void> {
     const { profileService, reports } = this.services;
     try {
@@ -48,7 +49,7 @@ export class PartnerAccounts {
 
   async #ask(profile: PatientProfile, account: PartnerAccount): Promise<void> {
     const { dialogs, requests, user } = this.services;
-    // Nobody waits for the answer, and the question comes again.
+    // Errors are ignored, because the question is then simply asked again another time.
     const dismiss = () => requests.postJSON('dismissOrdavio', {}).catch(() => {});
     if (isLinked(profile, account)) {
       await dismiss();
@@ -56,7 +57,7 @@ export class PartnerAccounts {
     }
     const privateKey = user.getUserPrivateKey();
     if (!privateKey) return;
-    // After the screen that the link has opened.
+    // Waits until the screen of the link has opened.
     await new Promise((resolve) => setTimeout(resolve, QUESTION_DELAY));
     if (await dialogs.showConfirm(texts.askForLinking)) await this.#link(profile, account, privateKey);
     else await dismiss();
@@ -84,7 +85,7 @@ export class PartnerAccounts {
 const isLinked = (profile: PatientProfile | null, { site }: PartnerAccount): boolean =>
   Boolean(profile?.ordavio?.some((linked) => linked.site === site));
 
-/** Nothing for a text that can't be read. It still goes to the service, which decides about it. */
+/** Returns undefined if the parameter can't be decoded. The service then gets the parameter itself. */
 function readAccount(parameter: string): PartnerAccount | undefined {
   try {
     const bytes = Uint8Array.from(atob(decoded(parameter)), (character) => character.charCodeAt(0));

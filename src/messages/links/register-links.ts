@@ -3,12 +3,12 @@ import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
 import { takeDoctorCookies } from './doctor-cookies';
 
-/** What leads into the conversations: requests of the site, and the links of doctors, clinics and partners. Their code
- *  comes with the first one. */
+/** Registers the links and requests that lead to conversations, such as links of doctors and clinics. Their code is
+ *  loaded when the first one is opened. */
 export function registerLinks(services: Services): void {
   const { appRequests } = services;
   const open = async <Module>(load: () => Promise<Module>, goOn: (module: Module) => unknown): Promise<void> => {
-    // A link is opened once all that it needs has arrived.
+    // The link is opened after everything that it needs was loaded.
     const ready = services.featureParts.ready('messages').then(() => services.messageController.fetchConversation());
     const loading = Promise.all([load(), ready]);
     await Promise.all([loading, openSection(services, 'messages', async () => goOn((await loading)[0]))]);
@@ -47,7 +47,7 @@ export function registerLinks(services: Services): void {
       ({ CaseRequest }) => new CaseRequest(services).start(operation),
     ),
   );
-  // The service has done it already.
+  // Nothing is left to do, because the service has already confirmed the email address.
   appRequests.register('email-verified', () => {});
   appRequests.register('custom-request', (customRequest) =>
     WhiteLabelEventEmitter.Get().trigger('appRequest.customRequest', { customRequest }),

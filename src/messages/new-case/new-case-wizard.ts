@@ -11,7 +11,7 @@ import { caseViews } from './views';
 
 const SKIN = ['skinHealth', 'dermatology', 'venereology'];
 
-/** A question for the service's own doctors: what about, for whom, what has happened, and by when it is answered. */
+/** Steps of a question to the service's own doctors: specialty, person, photos, message, and payment. */
 export class NewCaseWizard extends StepWizard<NewMessageContext> {
   constructor(services: Services) {
     super(services);

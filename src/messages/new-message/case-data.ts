@@ -2,7 +2,7 @@ import type { Share } from '../../doctors';
 import type { CaseData } from '../rules/new-message-body';
 import { isOwnDoctors, type NewMessageContext } from './new-message-context';
 
-/** What the service must know of a new case: all that the patient has answered on the way. */
+/** Returns the answers that the service needs for a new case, or undefined if the message isn't a case. */
 export function caseDataOf(context: NewMessageContext): CaseData | undefined {
   const { otherRecipient } = context;
   if (!isOwnDoctors(otherRecipient)) return;
@@ -30,8 +30,8 @@ export function caseDataOf(context: NewMessageContext): CaseData | undefined {
   };
 }
 
-/** For the `RecordSender`: whatever is corrected on the way, it stays one message. Another person, doctor or specialty gets
- *  another one. */
+/** Returns the object by which `RecordSender` recognises a message after it was corrected. Another person, doctor or
+ *  specialty gets another object. */
 export function formOf(context: NewMessageContext): object {
   const { additionalData, childId, otherRecipient, specialty } = context;
   const name = [otherRecipient?.shareId, specialty, childId, additionalData?.askForMyself].join();

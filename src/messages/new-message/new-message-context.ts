@@ -10,57 +10,58 @@ export type Recipient = DoctorRecord | VemoraDoctor;
 export const isOwnDoctors = (recipient?: Recipient): recipient is VemoraDoctor =>
   Boolean(recipient && 'isVemoraDoctor' in recipient);
 
-/** What the pages before a payment say about it. */
+/** Details of a payment, which are shown before it. */
 export interface PaymentFacts {
   priceFormatted: string;
   isForDeposit?: boolean;
-  /** pays in place of money */
+  /** A voucher is used instead of money. */
   voucherEnabled?: boolean;
 }
 
-/** What is known of a conversation that is about to begin. */
+/** Data that is shared by the steps of a new conversation. */
 export interface NewMessageContext extends WizardContext, Partial<CasePaymentResult> {
   otherRecipient?: Recipient;
-  /** The caller has named the recipient. */
+  /** The recipient was known before the first step. */
   otherRecipientPreselected?: boolean;
-  /** Asks for whom of them it is. */
+  /** The first step asks which family member the conversation is about. */
   hasFamilyMembers?: boolean;
   childId?: string;
   startPayDoctorWizard?: boolean;
-  /** The caller has begun with the payment. */
+  /** Value of `startPayDoctorWizard` before the first step. The steps can change that field. */
   isPaymentWanted?: boolean;
   startSubscriptionWizard?: boolean;
-  /** The two have never had anything to do with each other here. */
+  /** The patient and the doctor were never connected before. */
   isNewConnection?: boolean;
-  /** `shareId`s of those that began on this way */
+  /** `shareId`s of the connections that were created in these steps. */
   madeConnections?: string[];
-  /** Says how a consultation works, also to whoever knows the doctor. */
+  /** Explains how a consultation works, even if the patient already knows the doctor. */
   showHelpStep?: boolean;
   showServicesDialog?: boolean;
-  /** chosen on the doctor's page */
+  /** Paid service that the patient has chosen on the doctor's page. */
   paymentServiceData?: Partial<PaidService>;
   requiredDoctorPrepayment?: PrepaymentDescription;
   wizardPaymentData?: PaymentFacts;
-  /** The doctor decides about the subscription. */
+  /** The doctor must approve the subscription. */
   isSubscriptionRequest?: boolean;
-  /** of the service's own doctors */
+  /** Specialties of the service's own doctors. */
   availableSpecialties?: SpecialtyCode[];
 
-  /** of a case: its field, also by the name that patients know, and the language of the answer */
+  /** Specialty of a case. `patientSpecialty` is the key of its name for patients, and `language` is the language of the
+   *  answer. */
   specialty?: SpecialtyCode;
   specialtyText?: string;
   patientSpecialty?: string;
   language?: string;
   additionalData?: CaseAnswers;
-  /** photos that are still being stored */
+  /** Photos that are still being uploaded. */
   imagePromises?: Promise<ImageRecord[]>[];
-  /** documents that were uploaded while the message was written */
+  /** Documents that were uploaded while the message was written. */
   uploads?: ImageRecord[];
 
   messageText?: string;
   images?: ImageRecord[];
   hasNewMessage?: boolean;
   hasNewMessageImages?: boolean;
-  /** what was sent on this way: see `formOf` */
+  /** Objects that identify the sent messages, created by `formOf`. */
   forms?: Record<string, object>;
 }

@@ -13,7 +13,8 @@ import { SelectOtherRecipientViewModel } from './select-other-recipient-view-mod
 import { SelectPatientViewModel } from './select-patient-view-model';
 import { SubscribeDoctorWizard } from './subscribe/subscribe-doctor-wizard';
 
-/** Every new conversation begins here: for whom it is, with which doctor, and what has to be known or paid first. */
+/** Steps of every new conversation. They ask which person it is about and which doctor it is for. Then further steps
+ *  follow for help, for a payment or for a case. */
 export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   readonly askDoctorWizard: WizardHost;
   readonly payDoctorWizard: WizardHost;
@@ -41,7 +42,7 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
         id: 'prepare_recipient',
         worker_step: true,
         work(context) {
-          // Who comes back may have chosen somebody else: what was found out before doesn't hold for them.
+          // Resets the results for an earlier recipient, because the patient may have gone back and chosen another one.
           const { isPaymentWanted: startPayDoctorWizard } = context;
           Object.assign(context, { startPayDoctorWizard, showHelpStep: false, showServicesDialog: false });
           return prepareRecipient(context, all);
@@ -84,7 +85,7 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     super._done(context);
   }
 
-  /** Whoever has no doctor yet turns to those of the service. */
+  /** Patients without a doctor of their own write to the service's own doctors. */
   async #chooseRecipient(context: NewMessageContext): Promise<void> {
     if (context.otherRecipient) return;
     const { doctorService, loadingTool } = this.all;
@@ -94,7 +95,8 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();
   }
 
-  /** Patients with paid services are asked while a consultation still runs. */
+  /** If there are paid services and a consultation is still running, the patient must first confirm that they want to
+   *  write. */
   #checkServices(context: NewMessageContext): void {
     const { consultationTimeChecker, user } = this.all;
     const { otherRecipient } = context;
@@ -106,15 +108,16 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     } else context.showServicesDialog = true;
   }
 
-  /** The same hosts serve every run: what the run before still listens for must not go on in this one. Returns nothing
-   *  for a patient who wants a plan and has one: the conversation opens. */
+  /** Returns the steps that follow, or undefined if the patient already has the subscription: the conversation then
+   *  opens. The hosts are reused, so listeners of an earlier run are removed first. */
   #subWizard(context: NewMessageContext): WizardHost | undefined {
     const { otherRecipient, startPayDoctorWizard, startSubscriptionWizard } = context;
     const { askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard } = this;
     for (const host of [askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard]) host?.forget();
     if (isOwnDoctors(otherRecipient)) return newCaseWizard;
     if (!startSubscriptionWizard) return startPayDoctorWizard ? payDoctorWizard : askDoctorWizard;
-    // Records of the search lack the patient's plan: only the connection's answer has it.
+    // Records from the search don't contain the patient's subscription. It is known only after the connection was
+    // created.
     if (!otherRecipient?.subscriptionDef?.hasActiveSubscription) return subscriptionWizard;
     void this.all.dialogs.showMessage(texts.alreadySubscribed);
     return;

@@ -4,8 +4,8 @@ import { isOwnDoctors, type NewMessageContext } from './new-message-context';
 
 type Needs = Pick<Services, 'doctorService' | 'loadingTool' | 'user'>;
 
-/** Connects the patient, or the family member, with the doctor. The record of the doctors' list stays as it is: it may
- *  belong to somebody else of the family. */
+/** Connects the patient or family member with the doctor, and stores the result in `context`. The doctor's record in
+ *  the list isn't changed, because it may belong to another family member. */
 export async function prepareRecipient(context: NewMessageContext, services: Needs): Promise<void> {
   const { otherRecipient } = context;
   if (!otherRecipient || isOwnDoctors(otherRecipient)) return;
@@ -13,18 +13,18 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   const childId = context.childId && context.childId !== user.id ? context.childId : undefined;
   const connect = async () => {
     const { madeConnections = [] } = context;
-    // Fallbacks for a list of doctors that can't be read: the record, and below the messages of the connection, tell that the
-    // patient knows the doctor.
+    // If the list of doctors can't be loaded, the record itself or an earlier message shows that the patient already
+    // knows the doctor.
     const own =
       otherRecipient.shareId && (otherRecipient.childId || undefined) === childId ? otherRecipient : undefined;
     const known = (await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId)) ?? own;
     const doctor = known ?? doctorService.prepareDoctorDetails(newConnection(otherRecipient, childId))!;
     const connected = await doctorService.connectDoctor(doctor, { delayedConnect: true });
     const isKnown = Boolean(known ?? connected.originalShare.associatedDoctor?.lastMessageDate);
-    // Whoever has gone back since is as new to the doctor as before.
+    // A connection that was created in these steps still counts as new after the patient has gone back.
     context.isNewConnection = !isKnown || madeConnections.includes(connected.shareId!);
     if (context.isNewConnection) {
-      // Whoever deleted the conversation may still have a subscription: only the service knows.
+      // A patient who has deleted the conversation may still have a subscription. Only the service's reply tells that.
       context.startPayDoctorWizard = connected.isPendingPrepayment;
       context.showHelpStep = true;
     }
@@ -36,7 +36,7 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   context.otherRecipient = await connection;
 }
 
-/** What somebody else of the family has paid, booked and written with the doctor stays theirs. */
+/** Creates a connection for another family member. Payments, appointments and messages of the old one aren't copied. */
 function newConnection({ originalShare }: DoctorRecord, childId?: string): Share {
   const { _id, associatedDoctor = {} } = originalShare;
   if (!_id) return { ...originalShare, childId };

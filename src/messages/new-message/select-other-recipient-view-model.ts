@@ -6,7 +6,7 @@ import { ViewModel } from '../../toolkit';
 
 type Needs = Pick<Services, 'doctorService' | 'viewService'>;
 
-/** Whom the patient asks: a doctor they know, or those of the service. */
+/** Step in which the patient chooses the recipient: one of their own doctors, or the service's doctors. */
 export class SelectOtherRecipientViewModel extends ViewModel<StepEvents> implements StepViewModel {
   doctors: DoctorRecord[] = [];
 
@@ -28,7 +28,7 @@ export class SelectOtherRecipientViewModel extends ViewModel<StepEvents> impleme
     this.trigger('done', { result: { otherRecipient } });
   }
 
-  /** Whoever comes here again is asked again. */
+  /** Deletes the choice, so that the patient is asked again the next time. */
   onNavigateBack(): void {
     this.trigger('view_closed', { onClose: (_wizard, context) => delete context.otherRecipient });
   }

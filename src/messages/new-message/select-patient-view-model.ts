@@ -10,7 +10,7 @@ interface Person {
   initials: string;
 }
 
-/** Asks for whom of the family the patient turns to a doctor. The account holder comes first. */
+/** Step that asks which family member needs a doctor. The account holder comes first. */
 export class SelectPatientViewModel extends ViewModel<StepEvents> implements StepViewModel {
   people: Person[] = [];
   doctor?: DoctorRecord;
@@ -26,7 +26,7 @@ export class SelectPatientViewModel extends ViewModel<StepEvents> implements Ste
     viewService.showLoading(view!, this.#readPeople(), 'list');
   }
 
-  /** From now on the application shows them: what the steps that follow read and store is theirs. */
+  /** Makes the chosen person the active one, because the next steps read and store this person's data. */
   select(childId: string): void {
     this.services.activeProfileService.show(childId);
     this.trigger('done', { result: { childId } });

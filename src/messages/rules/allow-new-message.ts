@@ -2,7 +2,7 @@ import type { DoctorRecord, Share } from '../../doctors';
 
 const REJECTED = 3;
 
-/** Whether the patient may write, as far as the connection itself says. */
+/** Returns whether the patient's connection with the doctor allows new messages. */
 export function allowsNewMessage(share: Share, doctor: Pick<DoctorRecord, 'isAccepted' | 'isRejected'>): boolean {
   if (share.isSpecialistDeleted) return false;
   if (share.isVemoraRequest)

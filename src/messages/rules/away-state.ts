@@ -7,12 +7,12 @@ const HOUR = 3_600_000;
 
 export interface AwayState {
   isDoctorAway: boolean;
-  /** in the doctor's own words */
+  /** Text that the doctor has written for patients. */
   awayCustomText: string;
   doctorAwayMessage: string;
 }
 
-/** When a doctor who is away will read their messages: "in about 5 hours". */
+/** Returns when the doctor will be back, for example "in about 5 hours". */
 export function awayTimeText(date: Date): string {
   const hours = Math.ceil((date.getTime() - serviceNow()) / HOUR);
   const { moreHours, oneHour, specificDate } = texts.doctorAvailabilityModes;

@@ -2,7 +2,7 @@ import type { PreparedMessage } from '../model/prepared-message';
 
 type GroupStatus = PreparedMessage['groupStatus'];
 
-/** Neighbours of one sender on one day stand together. Answers the place of each card in its group. */
+/** Groups consecutive cards that have the same sender and day. Returns the position of each card in its group. */
 export function groupStatusesOf(
   cards: Pick<PreparedMessage, 'breakingGroup' | 'dateVisible' | 'noGroup' | 'senderId'>[],
 ): GroupStatus[] {
@@ -13,7 +13,7 @@ export function groupStatusesOf(
       statuses.push('single');
       return;
     }
-    // A card that stands alone closes the group above it as if it weren't there.
+    // A card that stands alone doesn't change the group above it.
     if (!(card.breakingGroup && card.noGroup))
       statuses[index - 1] = statuses[index - 1] === 'single' ? 'first' : 'middle';
     statuses.push('last');

@@ -7,20 +7,21 @@ const nameOf = ({ images }: ImageRecord) => images[0]?.name;
 
 const isWaiting = ({ docPdfData }: ImageRecord) => Boolean(docPdfData?.waitingSign);
 
-/** The documents of a message, as far as they still wait for the patient. The signed copy is a document of its own, and the
- *  doctor's one goes on saying that it waits. */
+/** Returns the documents of a message. Those that the patient has signed no longer ask for a signature: the signed copy
+ *  is a document of its own, and the original isn't changed on the service. */
 export function documentsToShow({ images = [], originalDate }: Sent, messages: readonly Sent[]): ImageRecord[] {
   if (!images.some(isWaiting)) return images;
   const answers = messages.filter(({ isMine, ...message }) => isMine && message.originalDate > originalDate);
   const signed = new Set(answers.map(({ originalMessage }) => originalMessage.customMessageData?.signedDocumentId));
   const asked = messages.filter(({ isMine }) => !isMine).flatMap((message) => message.images ?? []);
-  // Earlier copies don't say whose they are. Clinics give many forms one name: they settle all of them, or none.
+  // Older signed copies don't contain the id of their original, only its file name. If several forms have the same
+  // name, they count as signed only when there is a copy for each.
   const hasOldCopy = (document: ImageRecord) => {
     const ofName = (records: ImageRecord[] = []) => records.filter((one) => nameOf(one) === nameOf(document));
     const unnamed = answers.filter(({ originalMessage }) => !originalMessage.customMessageData?.signedDocumentId);
     const copies = unnamed.flatMap((message) => ofName(message.images)).filter(({ _id }) => _id !== document._id);
     const waiting = ofName(asked).filter((one) => isWaiting(one) && !signed.has(one._id));
-    // A doctor may ask for one twice.
+    // The `Set` is needed because a doctor may ask for the same document twice.
     return copies.length >= new Set(waiting.map(({ _id }) => _id)).size;
   };
   return images.map((document) => {

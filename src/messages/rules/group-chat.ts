@@ -1,13 +1,14 @@
 import type { Share } from '../../doctors';
 import type { Participant } from '../model/group-chat';
 
-/** The user's own place in a group, or that of a member of the family. */
+/** Returns the participant who is the user or a member of the user's family. */
 export const getMe = <Member extends Participant>(participants: Member[] | null, userId?: string): Member | undefined =>
   participants?.find(({ participantId, participantParentId }) =>
     [participantId, participantParentId].some((id) => id !== undefined && String(id) === String(userId)),
   );
 
-/** Some groups look like a conversation with one doctor: those with coordinators, and those between doctors. */
+/** Returns whether the conversation is shown as a group. Groups with a coordinator and groups between doctors look like
+ *  a conversation with one doctor instead. */
 export function checkIsGroupChat({ isGroupChat, groupChat }: Share, userId?: string): boolean {
   if (!isGroupChat) return false;
   if (!groupChat) return true;

@@ -9,12 +9,12 @@ import type {
   PreparedParticipant,
 } from '../model/group-chat';
 
-/** members that names and rows of pictures show */
+/** Maximum number of members in a list of names or a row of pictures. */
 export const VISIBLE_COUNT = 5;
 
 const isActive = ({ isExcluded }: Participant): boolean => !isExcluded;
 
-/** All that screens show of a group. Members without data aren't shown anywhere. */
+/** Returns the group with all names and pictures that are shown. Members without data are left out. */
 export function prepareGroupChatDetails(group: GroupChat, userId?: string): GroupChatDetails {
   const participants = (group.participants ?? []).flatMap(prepareParticipant);
   const allOthers = getOthers(participants, userId);
@@ -39,7 +39,7 @@ export function prepareGroupChatDetails(group: GroupChat, userId?: string): Grou
   };
 }
 
-/** A group whose details can't be made is shown without names and pictures. */
+/** Returns the group without names and pictures, in case its details can't be created. */
 export const emptyGroupChatDetails = (group: GroupChat): GroupChatDetails => ({
   ...group,
   participants: [],
@@ -52,7 +52,7 @@ export const emptyGroupChatDetails = (group: GroupChat): GroupChatDetails => ({
   chatLink: '',
 });
 
-/** Everybody but the user. A member of the family counts as another. */
+/** Returns all participants except the user. Family members count as other participants. */
 export const getOthers = <Member extends Participant>(participants: Member[], userId?: string): Member[] =>
   participants.filter(({ participantId }) => String(participantId) !== String(userId));
 

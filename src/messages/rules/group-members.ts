@@ -2,18 +2,18 @@ import { texts } from '../../localization';
 import type { Avatar, GroupChatDetails } from '../model/group-chat';
 import { getMe } from './group-chat';
 
-/** A member of a group in the list of members. */
+/** Row in the list of a group's members. */
 export interface GroupMember extends Avatar {
   participantId: string;
   name: string;
   isPatient: boolean;
   isAdmin: boolean;
   isMe: boolean;
-  /** a doctor's specialty, a patient's sex and age */
+  /** Specialty of a doctor, or sex and age of a patient. */
   participantDesc: string;
 }
 
-/** Those who still take part. */
+/** Returns rows for the members who are still in the group. */
 export function groupMembers({ isAnonymousChat, participants }: GroupChatDetails, userId?: string): GroupMember[] {
   const me = getMe(participants, userId);
   return participants
@@ -32,7 +32,7 @@ export function groupMembers({ isAnonymousChat, participants }: GroupChatDetails
     }));
 }
 
-/** What stands below a member's name. */
+/** Returns the text below a member's name. */
 export function roleOf({ isAdmin, isAnonymous, isDoctor, participantDesc }: GroupMember): string {
   const patient = isAnonymous ? texts.anonymousPatient : texts.patient;
   const role = isDoctor ? isAdmin && texts.groupAdminLabel : patient;
@@ -41,7 +41,7 @@ export function roleOf({ isAdmin, isAnonymous, isDoctor, participantDesc }: Grou
 
 interface GroupTitle {
   title: string;
-  /** only below a name */
+  /** Kind of group. Empty if the title already shows it. */
   subtitle: string;
 }
 

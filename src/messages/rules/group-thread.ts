@@ -6,7 +6,8 @@ import { emptyGroupChatDetails, prepareGroupChatDetails } from './group-details'
 
 type Needs = Pick<Services, 'reports' | 'user'>;
 
-/** Names a group's conversation and says who takes part. Some groups look like a conversation with one doctor. */
+/** Adds the group's name and participants to its conversation. Some groups are shown like a conversation with one
+ *  doctor. */
 export function completeGroupThread(thread: ThreadRecord, services: Needs): void {
   const { originalShare, otherParticipant } = thread;
   const { groupChat, isGroupChat } = originalShare;
@@ -21,7 +22,7 @@ export function completeGroupThread(thread: ThreadRecord, services: Needs): void
   if (!checkIsGroupChat(originalShare, userId)) return;
   const me = getMe(groupChat.participants, userId);
   thread.isPrivateChat = false;
-  // A group without a list of members says nothing about the patient.
+  // Without a list of participants, it isn't known whether the patient was removed.
   thread.isRemoved = Boolean(groupChat.participants && (!me || me.isExcluded));
   thread.allowNewMessage = !thread.isRemoved;
   thread.otherName = details.chatName;

@@ -1,7 +1,7 @@
 import type { ThreadMessage } from '../model/thread-message';
 import type { NewMessageBody } from './new-message-body';
 
-/** what tells two messages without a text apart */
+/** Fields that are equal if two messages are the same. */
 const FIELDS = [
   'message',
   'systemMessageType',
@@ -20,7 +20,7 @@ const idsOf = (images: { _id: string }[] = []): string =>
 const formOf = ({ customMessageData }: Pick<ThreadMessage, 'customMessageData'>): string | undefined =>
   customMessageData?.medicalFormData?.completedFormId;
 
-/** Whether a message of the conversation says what was sent. */
+/** Returns whether a message in the conversation has the content that was sent. */
 export const isSentMessage = (message: ThreadMessage, sent: NewMessageBody): boolean =>
   Boolean(message.isOutgoing) &&
   FIELDS.every((field) => (message[field as never] || '') === (sent[field as never] || '')) &&

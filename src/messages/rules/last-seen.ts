@@ -2,7 +2,7 @@ import { parseDate } from '../../localization';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { PreparedMessage } from '../model/prepared-message';
 
-/** The newest card that the other side has seen. */
+/** Returns the newest card that the other side has seen. */
 export function lastSeenCard(cards: PreparedMessage[], seenUntil?: IsoDate): PreparedMessage | undefined {
   const seen = parseDate(seenUntil);
   if (!seen) return;

@@ -4,7 +4,7 @@ import { plainCopy } from '../../toolkit';
 import type { CaseAnswers } from '../model/case-answers';
 import type { ThreadMessage } from '../model/thread-message';
 
-/** What the sender of a message may add to its text. */
+/** Fields that a new message can have in addition to its text. */
 const FIELDS = [
   'images',
   'audio',
@@ -30,7 +30,7 @@ const FIELDS = [
   'suspendSendMessage',
 ] as const satisfies (keyof ThreadMessage)[];
 
-/** All that the patient has answered on the way to a new case. */
+/** Answers that the patient has given in the steps of a new case. */
 export interface CaseData
   extends Partial<CasePaymentResult>,
     Partial<Pick<Share, 'childId' | 'dataVisibilityType' | 'endDate' | 'profileVisible' | 'startDate'>> {
@@ -41,17 +41,17 @@ export interface CaseData
 
 export type MessageFields = Partial<Pick<ThreadMessage, (typeof FIELDS)[number]>>;
 
-/** A message to send. */
+/** Message that is about to be sent. */
 export interface MessageData extends MessageFields, CasePayment {
   otherParticipant: Pick<DoctorRecord, 'shareId'>;
   messageText?: string;
-  /** a message without a text of its own, such as a document */
+  /** The message may have no text, for example because it only contains a document. */
   allowEmptyText?: boolean;
-  /** It was written on a page that may have sent it. */
+  /** The text was restored from a draft, so an earlier page may already have sent it. */
   isDraft?: boolean;
-  /** where it was typed: see `RecordSender` */
+  /** Text box in which the message was written. `RecordSender` uses it to recognise a corrected text. */
   form?: object;
-  /** The new case that the message begins. */
+  /** Data of the new case, if the message begins one. */
   caseData?: CaseData;
 }
 
@@ -61,7 +61,7 @@ export interface NewMessageBody extends MessageFields {
   caseData?: CaseData;
 }
 
-/** A member that the sender doesn't give isn't sent. */
+/** Returns the body of the request. Fields that are missing in `data` aren't sent. */
 export function newMessageBody(data: MessageData): NewMessageBody {
   const given = FIELDS.filter((field) => field in data).map((field) => [field, data[field]]);
   return plainCopy({

@@ -6,10 +6,10 @@ import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 
-/** kinds of notices that the conversation knows */
+/** Kinds of notices that the conversation can show. */
 const UI_MESSAGE_TYPES = ['subscription-msg'];
 
-/** One message, ready to be drawn. `previous` is the one above it. */
+/** Creates the card for a message. `previous` is the message above it. */
 export function prepareCard(
   stored: ThreadMessage,
   previous: ThreadMessage | undefined,
@@ -21,7 +21,7 @@ export function prepareCard(
   const dateVisible = !previous || !isSameDay(originalDate, parseDate(previous.date));
   return {
     _id: message._id,
-    // A changed message makes a new card, so nothing of thousands of them needs to be watched.
+    // Vue doesn't need to track the message, because a changed one gets a new card.
     originalMessage: markRaw(message),
     customD: message.customMessageData,
     otherParticipant: thread.otherParticipant,
@@ -49,7 +49,7 @@ export function prepareCard(
 
 export const isSameDay = (date: Date, other: Date | null): boolean => date.toDateString() === other?.toDateString();
 
-/** A text that can't be read stays as it is: its card then shows no details. */
+/** Parses the conclusion of a message. If it isn't valid JSON, it stays a string, and the card shows no details. */
 function withConclusion(message: ThreadMessage): ThreadMessage {
   if (typeof message.conclusion !== 'string') return message;
   const conclusion = parseJson<Conclusion>(message.conclusion);
@@ -74,7 +74,7 @@ function senderOf(message: ThreadMessage, thread: ThreadRecord, userId?: string)
       isMine,
       isTheirs: !isMine,
       senderId,
-      // The page may not know somebody yet who has just come into the group.
+      // Somebody who has just joined the group may be missing in the list of participants.
       otherName: details?.name ?? thread.otherName,
       otherInitials: details?.initials,
       otherPic: '',

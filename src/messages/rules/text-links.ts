@@ -1,15 +1,16 @@
 export interface TextPiece {
   text: string;
-  /** address of a link */
+  /** Address, if this piece of text is a link. */
   link?: string;
 }
 
 const START = /https?:\/\/|www/gi;
 
-/** Quickly tells the many texts without one. */
+/** Quick check, because most texts have no link and needn't be split. */
 export const mayHaveLink = (text: string): boolean => text.search(START) >= 0;
 
-/** What stands there up to the next blank, without the end of a sentence, a quotation or a bracket around it. */
+/** Returns the text from `start` to the next space. Punctuation, quotation marks and brackets at its end are left
+ *  out. */
 function wordAt(text: string, start: number): string {
   let end = start;
   for (let open = 0; end < text.length && /\S/.test(text[end]!); end++) {
@@ -19,8 +20,8 @@ function wordAt(text: string, start: number): string {
   return /^.*[^….,:;!?"'“”‘’«»]/.exec(text.slice(start, end))![0];
 }
 
-/** Cuts a text into plain pieces and links. A link ends at the first comma, semicolon, dot or blank behind its last dot
- *  that something follows; without such a dot it is none. */
+/** Splits a text into links and the plain text between them. A link must contain a dot with something after it. After
+ *  the last such dot, it ends before the next comma, semicolon or dot. */
 export function textPieces(text: string): TextPiece[] {
   const pieces: TextPiece[] = [];
   let done = 0;
@@ -29,7 +30,7 @@ export function textPieces(text: string): TextPiece[] {
     const word = wordAt(text, start.index);
     const lastDot = /^.*\.(?=.)/.exec(word)?.[0].length;
     if (!lastDot) {
-      // Nor does a link begin later in this word.
+      // The rest of this word can't contain a link either.
       START.lastIndex = start.index + word.length;
       continue;
     }

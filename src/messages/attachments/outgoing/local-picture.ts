@@ -1,9 +1,9 @@
 import { givesTruePictures } from '../../../shell/helpers/true-pictures';
 
-/** pixels of the longer side */
+/** Length of the longer side in pixels. */
 const LONGEST = 400;
 
-/** A picture that the browser has read from the device. Rejects for one that it can't draw. */
+/** Resolves with a picture from the device. Rejects if the browser can't display it. */
 export async function readPicture(src: string): Promise<HTMLImageElement> {
   const image = new Image();
   image.src = src;
@@ -11,7 +11,7 @@ export async function readPicture(src: string): Promise<HTMLImageElement> {
   return image;
 }
 
-/** As a data address, of the size that lists show. Nothing in a browser that would hand out a false picture. */
+/** Returns a thumbnail as a data URL, or undefined if the browser falsifies the pixels of a canvas. */
 export function shrinkPicture(image: HTMLImageElement): string | undefined {
   if (!givesTruePictures()) return;
   const { naturalHeight, naturalWidth } = image;

@@ -15,7 +15,7 @@ declare module '../../../shell/services' {
 
 export type OutboxServices = Pick<Services, 'imageService'>;
 
-/** Documents on their way into conversations. They go on when the user leaves the conversation. */
+/** Documents that are being sent to conversations. This continues when the user leaves the conversation. */
 export class Outbox extends ObservableObject {
   items: OutgoingDocuments[] = [];
   readonly #services: OutboxServices;
@@ -29,26 +29,28 @@ export class Outbox extends ObservableObject {
     return this.items.filter(({ conversation }) => conversation.thread!.threadKey === threadKey);
   }
 
-  /** `what`: files whose upload has begun, or stored documents. `message`: what else it says. */
+  /** Adds a message with documents. `what` contains files that are being uploaded, or stored documents. `message`
+   *  contains further fields. */
   add(
     conversation: PatientThreadViewModel,
     what: File[] | ImageRecord[],
     message: MessageFields = {},
   ): OutgoingDocuments {
     const end = (images?: ImageRecord[]) => {
-      // Its message may be read before the answer to it comes.
+      // The conversation may load the message before the reply to its request arrives. The item is then already
+      // removed.
       if (!this.items.includes(item)) return;
       this.remove(item);
       if (images) conversation.onImagesAttached(images);
     };
     const item = new OutgoingDocuments(this.#services, conversation, what, message, end);
     this.items.push(item);
-    // The files are lost with the page.
+    // Makes the browser ask before it closes the page, because the files would be lost.
     globalThis.addEventListener?.('beforeunload', askToStay);
     return item;
   }
 
-  /** The service has these in a new message, which shows them. */
+  /** Removes documents that have arrived in a message. The conversation now shows that message. */
   settle(thread: Pick<ThreadRecord, 'threadKey'>, images: ImageRecord[]): void {
     for (const item of this.of(thread)) if (item.holds(images)) item.onArrived();
   }

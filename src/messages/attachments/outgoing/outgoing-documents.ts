@@ -7,25 +7,25 @@ import type { MessageFields } from '../../rules/new-message-body';
 import { readPicture, shrinkPicture } from './local-picture';
 import type { OutboxServices } from './outbox';
 
-/** The documents of one message, from the moment that the user has chosen them until the message is there. */
+/** Documents of one message, from the user's selection until the message is sent. */
 export class OutgoingDocuments extends ObservableObject {
   state: 'uploading' | 'sending' | 'failed' = 'uploading';
-  /** the part that has left the device, from 0 to 1 */
+  /** Uploaded part, from 0 to 1. */
   progress = 0;
-  /** as lists show them */
+  /** Documents in the form in which lists show them. */
   documents: ListedDocument[];
-  /** once they are stored */
+  /** Stored documents, available after the upload. */
   #images?: ImageRecord[];
   readonly #files: File[];
-  /** By file name. Phones give many photos one name, and the service doesn't say which of them became which document: their
-   *  pictures come from there. */
+  /** Pictures from the device by file name. If several files have the same name, they are missing here: the service
+   *  doesn't tell which document belongs to which file. */
   readonly #pictures = new Map<string, HTMLImageElement>();
   readonly #services: OutboxServices;
   readonly #end: (images?: ImageRecord[]) => void;
 
   constructor(
     services: OutboxServices,
-    /** It sends them also when the user has left it. */
+    /** Conversation that sends the documents, even if the user has left it. */
     readonly conversation: PatientThreadViewModel,
     what: File[] | ImageRecord[],
     private readonly message: MessageFields,
@@ -39,7 +39,7 @@ export class OutgoingDocuments extends ObservableObject {
     void this.#readPictures();
   }
 
-  /** They are stored: now the message goes out. */
+  /** Sends the message. `images` are its documents, which are stored by now. */
   async send(images: ImageRecord[]): Promise<void> {
     this.#images = images;
     this.state = 'sending';
@@ -49,7 +49,7 @@ export class OutgoingDocuments extends ObservableObject {
     else this.fail();
   }
 
-  /** The user has read why. */
+  /** Marks the message as failed. The user has already seen an error message. */
   fail(): void {
     this.state = 'failed';
   }
@@ -85,12 +85,12 @@ export class OutgoingDocuments extends ObservableObject {
     this.#close();
   }
 
-  /** Pictures stand in the form that they will have in the message. */
+  /** Reads the pictures' sizes, so that they have the same proportions as in the finished message. */
   async #readPictures(): Promise<void> {
     for (const document of this.documents) {
       if (!document.localSrc) continue;
       const picture = await readPicture(document.localSrc).catch(() => undefined);
-      // One that the browser can't draw can be sent all the same.
+      // A picture that the browser can't display can still be sent.
       if (!picture) continue;
       document.thumbnailSize = { width: picture.naturalWidth, height: picture.naturalHeight };
       const namesakes = this.documents.filter((one) => nameOf(one) === nameOf(document));
@@ -98,7 +98,7 @@ export class OutgoingDocuments extends ObservableObject {
     }
   }
 
-  /** The message shows them at once, without asking the service for what was here a moment ago. */
+  /** Keeps thumbnails on the device. The sent message can then show them without a request. */
   #keepPictures(images: ImageRecord[]): void {
     for (const image of images) {
       const picture = this.#pictures.get(nameOf(image));

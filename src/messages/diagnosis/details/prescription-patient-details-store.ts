@@ -9,7 +9,7 @@ export type EnteredDetails = Required<PatientDetails>;
 
 const ID_TYPES: EnteredDetails['idType'][] = ['id_personal', 'id_idCard', 'id_passport', 'id_insurance'];
 
-/** Any record as one that a form can show. */
+/** Returns a complete record for the form. Missing and invalid fields get default values. */
 export function completeDetails(known?: object | null): EnteredDetails {
   const values = { ...known } as Record<string, unknown>;
   const text = (name: keyof PatientDetails) => (typeof values[name] === 'string' ? values[name] : '');
@@ -23,8 +23,8 @@ export function completeDetails(known?: object | null): EnteredDetails {
   };
 }
 
-/** What was entered last to identify the patient. It stays with the user who entered it, and each member of the family
- *  has their own: nobody gets a prescription with somebody else's number. */
+/** Stores the data that was last entered to identify the patient. Each family member has separate data, so that no
+ *  prescription gets another person's number. */
 export class PrescriptionPatientDetailsStore {
   readonly #stored: StoredValue<Record<string, string>>;
 

@@ -11,7 +11,7 @@ import type { EnteredDetails } from '../details/prescription-patient-details-sto
 import { PharmacyViews } from '../views';
 import { SendToPharmacyViewModel } from './send-to-pharmacy-view-model';
 
-/** Who orders the same later needs it once more. */
+/** Time in milliseconds after which the same order is meant as a new one. */
 const HOUR = 60 * 60_000;
 
 interface Reply {
@@ -19,13 +19,13 @@ interface Reply {
   thread: StoredShare;
 }
 
-/** What the pharmacy has, and the conversation about it. */
+/** Conversation about an order, with the patient's details that the pharmacy has received. */
 interface Order {
   thread: StoredShare;
   patientDetails?: PatientDetails;
 }
 
-/** Takes a prescription to the partner pharmacy. It ends in a conversation with somebody there. */
+/** Steps that send a prescription to the partner pharmacy. At the end, the conversation with the pharmacy opens. */
 export class SendToPharmacyFlow {
   constructor(
     private readonly services: Services,
@@ -54,8 +54,8 @@ export class SendToPharmacyFlow {
     viewService.navigateToView(PharmacyViews.sendToPharmacyView, form);
   }
 
-  /** Answers what has arrived: after a lost answer that may be what was entered before. The conversation is in the list even if
-   *  the patient doesn't wait for it. */
+  /** Sends the order, and resolves with what the pharmacy has received. After a lost reply, that can be an earlier
+   *  order with other details. The conversation is added to the list even if the patient doesn't wait for it. */
   async send(patientDetails: EnteredDetails): Promise<Order> {
     const { messageController, recordSender, requests, server, shareService } = this.services;
     const { messageService } = messageController;
@@ -65,10 +65,10 @@ export class SendToPharmacyFlow {
       language: texts._language,
     };
     const order = await recordSender.send<string[], Order>({
-      // The number alone tells it, whatever was corrected since: nobody orders a medicine twice.
+      // Only the number of the prescription identifies an order. So corrected details don't cause a second order.
       what: ['pharmacy', this.prescription.prescriptionNo],
       lasts: Number.POSITIVE_INFINITY,
-      // Another window, or a page that is gone, may just have ordered it.
+      // Another window, or this page before a reload, may have just sent the order.
       isRepeated: true,
       before: async () => {
         const isOld = ({ dateCreated }: StoredShare) => Date.parse(dateCreated!) < serviceNow() - HOUR;
@@ -96,7 +96,7 @@ export class SendToPharmacyFlow {
 
   async #openConversation(shareId: string): Promise<void> {
     const { messageController, navigation, viewService } = this.services;
-    // Who has gone to another section isn't taken back.
+    // If the patient has left this step, the conversation doesn't open.
     if (viewService.getCurrentViewId() !== PharmacyViews.sendToPharmacyView.viewId) return;
     await navigation.goBackToFirstAndWait();
     await messageController.openThreadView(shareId);

@@ -12,18 +12,18 @@ export interface PrescriptionMail {
   patientDetails: EnteredDetails;
 }
 
-/** Asks where a prescription is to be sent, in which language, and for whom it is. */
+/** Form for sending a prescription by email. It asks for the address, the language and the patient's details. */
 export class GetPrescriptionViewModel extends PatientDetailsViewModel<{ send: PrescriptionMail }> {
   emailAddress = getUserEmail();
   language = texts._language;
   readonly prescriptionLanguages = config.supportedLanguages.map(({ id, text }) => ({ value: id, text }));
   readonly languagesVisible = this.prescriptionLanguages.length > 1;
-  /** Whoever gets the prescription may have to reach the patient. */
+  /** The form also asks for an email address at which the patient can be reached. */
   readonly contactEmailVisible = config.featuresConfig.externalPrescriptionMailMode;
 
   constructor(services: Services, { patientDetails }: Prescription) {
     super(services);
-    // The doctor may know what the patient never had to enter here.
+    // The prescription may already contain details that the patient has never entered here.
     if (!this.patientDetails.idNumber && patientDetails) this.patientDetails = completeDetails(patientDetails);
     if (this.contactEmailVisible) this.patientDetails.contactEmail ||= this.emailAddress;
   }

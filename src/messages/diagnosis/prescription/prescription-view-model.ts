@@ -9,7 +9,7 @@ interface Events {
   sendToPharmacy: { prescription: Prescription };
 }
 
-/** A prescription to be read, and shown at the pharmacy. Scripts of editions may adjust it when it is made. */
+/** Prescription that the patient reads or shows in a pharmacy. Scripts of editions can change it when it is created. */
 export class PrescriptionViewModel extends ViewModel<Events> {
   patientGenderText: string;
   doctorNameLocalized: string;
@@ -20,7 +20,7 @@ export class PrescriptionViewModel extends ViewModel<Events> {
 
   constructor(
     readonly prescription: Prescription,
-    /** to a partner of the service, where there is one */
+    /** The prescription can be sent to a partner pharmacy. */
     public allowSendToPharmacy = false,
   ) {
     super();
@@ -46,7 +46,7 @@ export class PrescriptionViewModel extends ViewModel<Events> {
     return patientAge || patientAge === 0 ? `${patientAge} ${texts.yearsOld}` : '';
   }
 
-  /** Who the prescription is for, as the pharmacy checks it. */
+  /** Returns the patient's details that a pharmacy checks. */
   get patientFacts(): { label?: string; text?: string }[] {
     const { isBreastfeeding, isPregnant, patientName } = this.prescription;
     const { address, city, country, idNumber, idTypeLabel } = this.patientDetails ?? {};
@@ -71,7 +71,7 @@ export class PrescriptionViewModel extends ViewModel<Events> {
   }
 }
 
-/** The key comes with the record: any other word than that of a text says nothing. */
+/** Returns the text for a key from the service, or an empty string if there is no such text. */
 function textOf(table: object, key = ''): string {
   const text: unknown = Object.hasOwn(table, key) && (table as Record<string, unknown>)[key];
   return typeof text === 'string' ? text : '';

@@ -11,7 +11,7 @@ import type { GroupChatManager } from '../group-chat-manager';
 const MUTE = '2';
 const LEAVE = '3';
 
-/** Who takes part in a group, and what the patient can do there. */
+/** Members of a group, and the actions to mute or leave it. */
 export class GroupChatInfoViewModel extends ViewModel<{ leaveChatEvent: { originalDbThread: Share } }> {
   chatMembers: GroupMember[] = [];
   muted = false;

@@ -4,7 +4,8 @@ import { threadView } from '../../views';
 import { chatInfoView } from '../views';
 import { GroupChatInfoViewModel } from './group-chat-info-view-model';
 
-/** Opens the screen of a group. Whoever leaves the group there is taken back past its conversation. */
+/** Opens the screen with the members of a group. If the user leaves the group there, its conversation is closed as
+ *  well. */
 export function showChatInfo(services: Services, otherParticipant: DoctorRecord): void {
   const { groupChatManage, viewService } = services;
   const steps = viewService.getCurrentViewId() === threadView.viewId ? 2 : 1;

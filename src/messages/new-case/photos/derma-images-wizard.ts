@@ -10,18 +10,18 @@ import { type PhotoType, SelectPhotoViewModel } from './select-photo-view-model'
 import { UsePhotoViewModel } from './use-photo-view-model';
 
 interface PhotoContext extends WizardContext {
-  /** the uploads, one for each kind of photo */
+  /** Uploads, one for each kind of photo. */
   savingPromises?: Partial<Record<PhotoType, Promise<ImageRecord[]>>>;
-  /** The device doesn't show by itself what was taken. */
+  /** The device itself shows no preview of a photo, so there is a step for it. */
   showUseImage?: boolean;
   skip?: boolean;
-  /** that of whom the case is about */
+  /** Access to the records of the person whom the case is about. */
   server?: RestServices;
-  /** taken last */
+  /** Photo that was taken last. */
   photo?: File;
 }
 
-/** Two photos of the skin, which are stored while the patient goes on. */
+/** Steps for two photos of the skin. They are uploaded while the patient continues. */
 export class DermaImagesWizard extends StepWizard<PhotoContext> {
   constructor(private readonly all: Services) {
     super(all);
@@ -58,7 +58,7 @@ export class DermaImagesWizard extends StepWizard<PhotoContext> {
   }
 
   #choose(type: PhotoType, context: PhotoContext): SelectPhotoViewModel {
-    // Who has come back may want the photos after all.
+    // `skip` is reset below, because a patient who has skipped the photos may come back and take them.
     const step = new SelectPhotoViewModel(type, this.all);
     step.bind('photoReady', ({ photo }) => {
       if (!context.showUseImage) this.#save(type, photo, context);
@@ -82,7 +82,8 @@ export class DermaImagesWizard extends StepWizard<PhotoContext> {
     return step;
   }
 
-  /** Nobody waits for it here. Whoever shows the photos takes away what could not be stored. */
+  /** Starts the upload of a photo, but doesn't wait for it. The screen that shows the photos removes those that
+   *  couldn't be stored. */
   #save(type: PhotoType, photo: File, context: PhotoContext): void {
     const saving = this.all.imageService.saveNewImages({ files: [photo], hideLoading: true, server: context.server });
     saving.catch(() => {});

@@ -9,7 +9,7 @@ interface PhotoEvents extends StepEvents {
   photoReady: { photo: File };
 }
 
-/** Asks for a photo of the skin, from near or from further away. */
+/** Step that asks for a photo of the skin, either a close-up or an overview. */
 export class SelectPhotoViewModel extends ViewModel<PhotoEvents> implements StepViewModel {
   constructor(
     readonly photoType: PhotoType,
@@ -22,7 +22,7 @@ export class SelectPhotoViewModel extends ViewModel<PhotoEvents> implements Step
     this.services.viewService.navigateToView(view!, this);
   }
 
-  /** Stays open when the patient chooses nothing. */
+  /** Lets the patient take or choose a photo. The step stays open if they choose none. */
   async takePhoto(): Promise<void> {
     const { dialogs, imageFileUpload } = this.services;
     if (dialogs.checkForOffline()) return;
@@ -31,7 +31,7 @@ export class SelectPhotoViewModel extends ViewModel<PhotoEvents> implements Step
     if (photo) this.trigger('photoReady', { photo });
   }
 
-  /** without this photo and the next one */
+  /** Skips this photo and the next one. */
   onSkip(): void {
     this.trigger('done', { result: { skip: true } });
   }

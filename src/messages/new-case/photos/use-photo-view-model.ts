@@ -8,7 +8,7 @@ interface PreviewEvents extends StepEvents {
   useImage: object;
 }
 
-/** The patient looks at a photo before it leaves the device. */
+/** Preview of a photo before it is uploaded. */
 export class UsePhotoViewModel extends ViewModel<PreviewEvents> implements StepViewModel {
   readonly src: string;
 

@@ -10,13 +10,13 @@ import type { QuestionsContext } from './additional-questions-wizard';
 
 const MALE = 1;
 
-/** One question about whom the case is for. */
+/** One question about the person for whom the case is. */
 export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> implements StepViewModel<QuestionsContext> {
   questionText = '';
   selectedValue?: unknown;
-  /** The patient's own answer is marked already: from the profile, or given before. */
+  /** An answer of the patient is already selected. It comes from the profile or from an earlier step. */
   isToConfirm = false;
-  /** what is typed where nothing can be chosen */
+  /** Typed answer, for questions without a list of answers. */
   entry = '';
 
   constructor(
@@ -34,10 +34,10 @@ export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> imple
   load(view: ViewEntry | undefined, context: QuestionsContext): void {
     const { key, property } = this.questionInfo;
     this.questionText = questionTextOf(key, context);
-    // Who comes back finds the answer given before; the profile's is to be confirmed.
+    // An answer that was given earlier in these steps has priority over the one in the profile.
     const known = context.askForMyself ? (context.profile as CaseAnswers | undefined)?.[property] : undefined;
     this.selectedValue = context[property] ?? known;
-    // Whoever has said nothing of it has a value as well.
+    // The profile has a value even if the patient has never answered, but that value isn't in the list.
     const isAnswer = this.selectItems.some(({ value }) => value === this.selectedValue);
     this.isToConfirm = isAnswer && Boolean(context.askForMyself);
     if (!this.questionInfo.answers) this.entry = `${this.selectedValue ?? ''}`;
@@ -50,7 +50,7 @@ export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> imple
       this.refuse('entry', textOf(`${key}Invalid`));
       return;
     }
-    // What was answered about one person doesn't hold for another.
+    // Answers about one person aren't valid for another.
     const others =
       property === 'askForMyself' && value !== this.selectedValue ? { sex: undefined, birthYear: undefined } : {};
     this.selectedValue = value;

@@ -10,11 +10,11 @@ import { type AdditionalQuestion, AdditionalQuestionsConfig } from './additional
 
 export interface QuestionsContext extends NewMessageContext, CaseAnswers {
   profile?: PatientProfile | null;
-  /** One of the family was chosen before, so nobody asks for whom it is. */
+  /** A family member was already chosen, so that question is skipped. */
   isForFamily?: boolean;
 }
 
-/** Asks about whom the case is for, but nothing that the profile knows already. */
+/** Steps that ask about the person for whom the case is. Questions that the profile already answers are skipped. */
 export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
   constructor(private readonly all: Services) {
     super(all);
@@ -24,7 +24,7 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
     context.name = 'AdditionalQuestionsWizard';
     const { additionalData, childId, specialty } = context;
     const questions = AdditionalQuestionsConfig.getBySpecialty(specialty);
-    // Who comes back finds their answers.
+    // Restores the answers of a patient who comes back to these steps.
     Object.assign(context, additionalData);
     context.isForFamily = Boolean(childId && childId !== this.all.user.id);
     if (context.isForFamily) context.askForMyself = false;
@@ -36,7 +36,7 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
     super.start(context);
   }
 
-  /** Its result is what was answered, and nothing of the run. */
+  /** Returns only the answers, not the other data of these steps. */
   protected override _done({ additionalData }: QuestionsContext): void {
     this.trigger('done', { result: { additionalData } });
   }
@@ -54,13 +54,14 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
 
   async #readProfile(context: QuestionsContext): Promise<void> {
     const { loadingTool, profileService } = this.all;
-    // Without it everything is asked.
+    // All questions are asked if the profile can't be loaded.
     const reading = profileService.parentProfile().catch(() => null);
     loadingTool.guardSlowRead(reading);
     context.profile = await reading;
   }
 
-  /** A profile that can't be saved holds nobody up. */
+  /** Collects the answers, and stores them in the patient's profile. If storing fails, an error message is shown, and
+   *  the steps continue. */
   async #takeAnswers(context: QuestionsContext, questions: AdditionalQuestion[]): Promise<void> {
     context.additionalData = Object.fromEntries(questions.map(({ property }) => [property, context[property]]));
     const { profile } = context;
@@ -78,7 +79,7 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
   }
 }
 
-/** Puts what is known into the answers. */
+/** Returns whether the question can be skipped. An answer from the profile is copied to `context`. */
 function isKnown({ property }: AdditionalQuestion, context: QuestionsContext): boolean {
   if (property === 'askForMyself') return Boolean(context.isForFamily);
   const { askForMyself, profile } = context;

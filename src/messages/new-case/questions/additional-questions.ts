@@ -6,9 +6,9 @@ import type { CaseAnswers } from '../../model/case-answers';
 export interface AdditionalQuestion {
   key: 'askingFor' | 'askGender' | 'askBirthYear';
   property: keyof CaseAnswers;
-  /** to choose from; otherwise a number is typed */
+  /** Answers to choose from. If they are missing, the patient types a number. */
   answers?: () => (Omit<CodeItem, 'value'> & { value: unknown })[];
-  /** The answer is kept in the profile of whoever asks for themselves. */
+  /** The answer is stored in the profile of patients who ask for themselves. */
   profileProp?: boolean;
   isValid?(answer: unknown): boolean;
 }
@@ -31,7 +31,7 @@ const generic: AdditionalQuestion[] = [
   },
 ];
 
-/** Editions add questions of single specialties. */
+/** Additional questions by the code of the specialty. Scripts of editions can add some. */
 const bySpecialty: Record<string, AdditionalQuestion[]> = { 5: [] };
 
 export const AdditionalQuestionsConfig = {

@@ -11,13 +11,13 @@ interface Specialty {
   id: string;
   text: string;
   value: SpecialtyCode;
-  /** as patients know it */
+  /** Key of the name that patients know. */
   patientKey?: string;
 }
 
 type Needs = Pick<Services, 'dialogs' | 'links' | 'priceService' | 'viewService'>;
 
-/** In which language, and about what, the patient asks the service's own doctors. */
+/** Step in which the patient chooses the language and the specialty of the answer. */
 export class SelectSpecialtyViewModel extends ViewModel<StepEvents> implements StepViewModel<NewMessageContext> {
   language: string;
   specialties: Specialty[] = [];
@@ -46,7 +46,7 @@ export class SelectSpecialtyViewModel extends ViewModel<StepEvents> implements S
     return this.selectedSpecialty ? `${this.selectedSpecialty.text}, ${phrases[this.language] ?? ''}` : '';
   }
 
-  /** of an answer without hurry */
+  /** Returns the price of an answer that isn't urgent. */
   get price(): string {
     const { priceService } = this.services;
     return priceService.getRegularPrice(undefined, priceService.getDefaultCurrency(this.language), this.language);
@@ -56,7 +56,7 @@ export class SelectSpecialtyViewModel extends ViewModel<StepEvents> implements S
     this.specialties = availableSpecialties
       .flatMap((code) => describe(code) ?? [])
       .sort((one, other) => compareTexts(one.text, other.text));
-    // Who comes back finds what they had chosen.
+    // Restores the choice of a patient who comes back to this step.
     const [first, ...others] = this.specialties;
     this.selectedSpecialtyValue = others.length ? (specialty ? String(specialty) : undefined) : first?.id;
     this.services.viewService.navigateToView(view!, this);
@@ -72,7 +72,7 @@ export class SelectSpecialtyViewModel extends ViewModel<StepEvents> implements S
     this.trigger('done', { result: { language, specialty, specialtyText, patientSpecialty } });
   }
 
-  /** Which specialties the patient misses. */
+  /** Opens a page on which patients can say which specialties they miss. */
   openFeedback(): void {
     this.services.links.openLink(config.clientConfig.ourDoctorsLink());
   }

@@ -7,7 +7,7 @@ import { HelpStepViewModel } from './help-step-view-model';
 
 const HELP_KEY = 'askDoctorHelpShown';
 
-/** Asking a doctor costs nothing yet: the patient reads once how it works. */
+/** Steps before a question to a doctor who needn't be paid first. They explain how it works, but only once. */
 export class AskDoctorWizard extends StepWizard<NewMessageContext> {
   constructor(services: Services) {
     super(services);

@@ -6,7 +6,7 @@ import { ViewModel } from '../../../toolkit';
 import { NewMessageViews } from '../../views';
 import { isOwnDoctors, type NewMessageContext } from '../new-message-context';
 
-/** Some doctors talk only with patients whom they have seen: the patient says that it is so. */
+/** Step for doctors who accept only patients whom they have already met. The patient confirms that. */
 export class ConfirmVisitedDoctorViewModel extends ViewModel<StepEvents> implements StepViewModel {
   confirmed = false;
 
@@ -43,7 +43,7 @@ export const confirmVisitedStep = (services: Pick<Services, 'viewService'>): Wiz
       : undefined,
 });
 
-/** The same question outside a flow. Stays pending when the patient leaves. */
+/** Asks the patient for the same confirmation outside these steps. The promise never settles if the patient leaves. */
 export async function checkConfirmVisitedDoctor(
   doctor: DoctorRecord,
   services: Pick<Services, 'viewService'>,

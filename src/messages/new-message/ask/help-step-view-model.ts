@@ -5,7 +5,7 @@ import { ViewModel } from '../../../toolkit';
 
 type Needs = Pick<Services, 'storageService' | 'viewService'>;
 
-/** A page to read. "I got it" keeps it away from then on, "Skip" only this time. */
+/** Step with an explanation. After a press on "I got it", it is never shown again. "Skip" hides it only this time. */
 export class HelpStepViewModel extends ViewModel<StepEvents> implements StepViewModel {
   static isHelpShown({ storageService }: Pick<Needs, 'storageService'>, key: string): boolean {
     return storageService.getItem(key) === 'true';

@@ -15,25 +15,26 @@ const newShare = (isForMyself: boolean): Share =>
     dataVisibilityType: isForMyself ? DataVisibility.All : DataVisibility.None,
   }) as Share;
 
-/** The service's own doctors, with what they may see of each person whom a case was begun for: however often the patient
- *  goes back, that stays as it was chosen. */
+/** The service's own doctors. `shares` contains the data that they can see of each person, so that the patient's choice
+ *  is kept after a step back. */
 type OwnDoctors = VemoraDoctor & { originalShare?: Share; shares?: Record<string, Share> };
 
-/** What the patient writes in the first message of a case, and what belongs to it. The text is kept as a draft. */
+/** First message of a new conversation, with its documents. The text is stored as a draft. */
 export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements StepViewModel<NewMessageContext> {
   messageText = '';
   attachedImages: ImageRecord[] = [];
-  /** uploads that are still under way */
+  /** Uploads that aren't finished yet. */
   imagePromises: Promise<ImageRecord[]>[] = [];
   problem = '';
   otherRecipient?: Recipient;
   doneButtonText = texts.next;
   progressHidden = false;
-  /** The patient may decide what the doctors see. */
+  /** The patient can choose which data the doctors see. */
   informationAllowed = false;
   profileVisible = false;
   healthDataVisible = false;
-  /** The documents that it offers and stores are theirs, whoever was chosen in the profile since. */
+  /** Person whom the message is about. Its documents belong to this person, even if another one is chosen in the
+   *  profile later. */
   personId?: string;
   #context: NewMessageContext = {};
   #isWaiting = false;
@@ -46,7 +47,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     return isOwnDoctors(this.otherRecipient);
   }
 
-  /** Another device may take the person out of the family: what was written about them stays until it is left. */
+  /** Returns whether something was written. If so, the step stays open even if the person is removed from the family on
+   *  another device. */
   get hasDraft(): boolean {
     return Boolean(this.messageText.trim());
   }
@@ -84,7 +86,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     this.messageText = text;
   }
 
-  /** Waits for the photos that are still on their way. */
+  /** Finishes this step after all photos were uploaded. */
   async onNewMessageSend(): Promise<void> {
     if (this.#isWaiting) return;
     const messageText = this.messageText.trim();
@@ -111,7 +113,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     this.trigger('exit', {});
   }
 
-  /** What was written and attached is there again when the patient comes back. */
+  /** Keeps the text and the documents in case the patient comes back. */
   onNavigateBack(): void {
     this.#isWaiting = false;
     this.services.newMessageDraft.close();
@@ -120,7 +122,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
   }
 
   onAttachNewImage({ uploadOptions }: { uploadOptions?: PickOptions } = {}): void {
-    // The user has read what went wrong.
+    // The user has already seen an error message.
     this.#attach({ isNewImage: true, imageOptions: { uploadOptions } }).catch(() => {});
   }
 
@@ -132,7 +134,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     this.attachedImages = images;
   }
 
-  /** What the service's own doctors may see of the patient. */
+  /** Opens the choice which data the service's own doctors can see. */
   onEditShareInfo(): void {
     const { originalShare } = this.otherRecipient as DoctorRecord;
     this.services.doctorsBindingService.showShareData(plainCopy(originalShare), ({ updateData }) => {
@@ -141,7 +143,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     });
   }
 
-  /** One of the family, who is shown since they were chosen, or somebody whom the application doesn't know. */
+  /** Returns the id of the family member, an empty string for the account holder, or "other" for somebody outside the
+   *  family. */
   #personOf(isForMyself: boolean): string {
     const { activeProfileService } = this.services;
     if (!activeProfileService.isMainProfileActive()) return activeProfileService.getId()!;
@@ -154,13 +157,13 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     this.healthDataVisible = dataVisibilityType !== DataVisibility.None;
   }
 
-  /** Its place is there before the photo is. */
+  /** Shows a placeholder until the photo is uploaded. */
   #addUpload(saving: Promise<ImageRecord[]>): void {
     const thumbnailSize = { width: 120, height: 120 };
     const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
     const replace = (images: ImageRecord[]) => {
       const isPlace = (one: ImageRecord) => one.savingPromise === saving;
-      // Who has come back may have it among the others already.
+      // After a step back, the photo may already be in the list.
       const isTwice = (one: ImageRecord) => !isPlace(one) && images.some(({ _id }) => _id === one._id);
       this.attachedImages = this.attachedImages
         .filter((one) => !isTwice(one))
@@ -172,8 +175,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     saving.then(replace, () => replace([]));
   }
 
-  /** Answers false for a patient who has gone elsewhere meanwhile, or has just read that a photo couldn't be stored: nobody pays
-   *  for a case without seeing what is in it. */
+  /** Waits for the uploads. Resolves with false if one has failed or if the patient has left the step, because they
+   *  should see what they are going to pay for. */
   async #uploaded(): Promise<boolean> {
     const { loadingTool } = this.services;
     this.#isWaiting = true;
@@ -185,7 +188,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     return isWanted && uploads.every(({ status }) => status === 'fulfilled');
   }
 
-  /** What was stored for this message alone goes with it, unless the doctor may have it. */
+  /** Deletes documents that were uploaded only for this message, unless the doctor may already have received it. */
   #dropUploads(): void {
     const { imagePromises = [], uploads = [] } = this.#context;
     const { imageService, recordSender, server } = this.services;
@@ -193,7 +196,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
       if (!(await recordSender.mayHold(_id))) await imageService.deleteImage(_id, server);
     };
     const drop = (images: ImageRecord[]) => Promise.all(images.map(dropOne));
-    // Of a photo that couldn't be stored or deleted, the user has read why.
+    // Errors are ignored, because the user has already seen a message about them.
     for (const saving of [...imagePromises, Promise.resolve(uploads)]) saving.then(drop).catch(() => {});
   }
 

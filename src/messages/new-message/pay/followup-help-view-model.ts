@@ -8,12 +8,12 @@ import type { NewMessageContext, PaymentFacts } from '../new-message-context';
 
 type Needs = Pick<Services, 'navigation' | 'priceService' | 'user' | 'viewService'>;
 
-/** For how long questions after a consultation cost nothing more. */
+/** Explains for how long further questions are free after a consultation. */
 export class FollowupHelpViewModel extends ViewModel<StepEvents> implements StepViewModel {
   wizardPaymentData?: PaymentFacts;
   followupDaysText = '';
   followupDesc = '';
-  /** opened from a doctor's page, not on the way to a conversation */
+  /** The explanation was opened from a doctor's page, and isn't a step of a new conversation. */
   helpMode = false;
 
   constructor(private readonly services: Needs) {

@@ -8,7 +8,7 @@ import type { NewMessageContext } from '../new-message-context';
 import { FollowupHelpViewModel } from './followup-help-view-model';
 import { PrepaymentHelpViewModel } from './prepayment-help-view-model';
 
-/** The doctor is paid before the patient writes: what that means, and then the payment. */
+/** Steps for a doctor who must be paid before the patient writes: explanations first, then the payment. */
 export class PayDoctorWizard extends StepWizard<NewMessageContext> {
   constructor(private readonly all: Services) {
     super(all);
@@ -35,7 +35,7 @@ export class PayDoctorWizard extends StepWizard<NewMessageContext> {
     const { prepaymentService, priceService } = this.all;
     const payment = prepaymentService.getRequiredPrepayment(context.otherRecipient as DoctorRecord);
     context.requiredDoctorPrepayment = payment;
-    // A subscription has paid: no price is asked for.
+    // No price is shown if a subscription pays.
     context.wizardPaymentData =
       payment && payment.provider !== 'subscription_credit'
         ? {

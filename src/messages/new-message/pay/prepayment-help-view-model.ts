@@ -4,10 +4,10 @@ import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step
 import { ViewModel } from '../../../toolkit';
 import type { NewMessageContext, PaymentFacts } from '../new-message-context';
 
-/** Why the patient pays first, and what happens when it turns out that no consultation is possible. */
+/** Explains why patients pay first, and what happens if no consultation is possible. */
 export class PrepaymentHelpViewModel extends ViewModel<StepEvents> implements StepViewModel {
   wizardPaymentData?: PaymentFacts;
-  /** chosen on the doctor's page */
+  /** Paid service that was chosen on the doctor's page. */
   paidService?: { name?: string; formattedPrice: string };
 
   constructor(private readonly services: Pick<Services, 'messageController' | 'priceService' | 'viewService'>) {

@@ -7,7 +7,7 @@ import { ConfirmVisitedDoctorViewModel } from '../ask/confirm-visited';
 import type { NewMessageContext } from '../new-message-context';
 import { SubscriptionHelpViewModel } from './subscription-help-view-model';
 
-/** The patient takes one of the doctor's plans. Some doctors decide about it. */
+/** Steps for a subscription to a doctor. Some doctors must approve it. */
 export class SubscribeDoctorWizard extends StepWizard<NewMessageContext> {
   constructor(services: Services) {
     super(services);

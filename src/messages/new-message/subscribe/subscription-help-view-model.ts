@@ -3,7 +3,7 @@ import type { Services } from '../../../shell/services';
 import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
 import { ViewModel } from '../../../toolkit';
 
-/** What a subscription to a doctor is good for. */
+/** Explains the advantages of a subscription to a doctor. */
 export class SubscriptionHelpViewModel extends ViewModel<StepEvents> implements StepViewModel {
   constructor(private readonly services: Pick<Services, 'messageController' | 'viewService'>) {
     super();
