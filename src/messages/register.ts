@@ -18,9 +18,8 @@ export function registerMessages(services: Services): void {
   });
   const messages = new MessagesModule(services, stepsOf(services));
   moduleService.register('messages', messages);
-  // Updates the number of unread messages on the tab, whichever section is open. At the start, this waits until more
-  // important requests are finished. When the user returns later, it happens immediately. The messages section does it
-  // itself if it is in front.
+  // Updates the number of unread messages on the tab. A slow start isn't delayed by it. When the user returns later, it
+  // happens immediately. If the messages section is in front, it does that itself.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     // A page that shows shared data of somebody else has no conversations.

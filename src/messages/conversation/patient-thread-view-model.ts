@@ -25,13 +25,13 @@ interface ThreadButtons {
 
 /** Parts that features add to the view model, by name. Each feature extends this interface: `declare module
  *  '…/patient-thread-view-model' { interface ThreadParts { … } }` */
-// biome-ignore lint/suspicious/noEmptyInterface: grows with the features
+// biome-ignore lint/suspicious/noEmptyInterface: features extend it
 export interface ThreadParts {}
 
 /** Conversation as the patient uses it. Every feature adds its own part. */
 export interface PatientThreadViewModel extends ThreadParts {}
 
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: parts are put onto the view model under their names
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: features add their parts as members
 export class PatientThreadViewModel extends ThreadViewModel {
   otherParticipant?: DoctorRecord;
   /** Cards and other components that features add to the conversation. */

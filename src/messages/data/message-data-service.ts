@@ -139,9 +139,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.trigger('threadsChanged', { oldItem });
   }
 
-  /** Keeps loaded messages unread, because the user was looking at something else, such as a call. The service's count
-   *  tells how many of the older messages were unread: the others were seen on another device. Returns whether somebody
-   *  has written since `thread` was loaded. */
+  /** Counts loaded messages as unread if the user was looking at something else, such as a call. Messages that were
+   *  seen on another device don't count. Returns whether somebody has written since `thread` was loaded. */
   keepUnread(thread: ThreadRecord, read: ThreadMessage[]): boolean {
     const key = this.getThreadKey(thread);
     const isNew = ({ date }: ThreadMessage) => Date.parse(date) > (this.#seen.get(key) ?? 0);

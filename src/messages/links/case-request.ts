@@ -123,9 +123,8 @@ export class CaseRequest {
   }
 }
 
-/** Returns the path for the operation in a link, or undefined if it isn't allowed. Anybody can write such a link, and
- *  the request contains the patient's private key. So the operations of the application itself are refused, and also
- *  paths that a server could read in another way. */
+/** Returns the path of the operation in a link, or undefined if it isn't safe. Anybody can write such a link, and the
+ *  request contains the patient's private key. So the application's own operations are refused. */
 export function casePath(operation: string): OwnAddress | undefined {
   const segments = operation.split('/');
   const name = segments[0]!.toLowerCase();

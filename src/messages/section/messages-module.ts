@@ -34,7 +34,7 @@ export interface MessagesModule extends ModuleNames {}
 
 /** Module of the section "messages". It is loaded at the start of the application, and loads everything else when it is
  *  needed. */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: its services put the other members onto it
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the other members are added with the section's services
 export class MessagesModule implements SectionModule {
   readonly features = ['messages'];
 
