@@ -21,7 +21,7 @@ const services = fakeServices({
 const doctor = { displayName: 'Dr. Weber', doctorPatientSetting: {} } as DoctorRecord;
 const HOUR = 3_600_000;
 
-/** `hours` from now */
+/** Creates an appointment that begins in the given number of hours. */
 const appointment = (aptId: string, hours: number, more: Partial<Appointment> = {}): Appointment => ({
   aptId,
   od_id: 'one',
@@ -198,7 +198,7 @@ test('the strip leads to the appointment’s message, also when that is older th
   const service = new AppointmentService(thread as never, fakeServices({}));
   await service.showCurrent();
   expect(trigger).toHaveBeenCalledWith('scrollMessageOnTop', { messageIndex: 0 });
-  // One that the service doesn't have any more ends the search.
+  // The search ends even if the service no longer has the appointment's message.
   thread.thread.currentVideoApt.aptId = 'gone';
   thread.loadHistory.mockImplementation(async () => {});
   await service.showCurrent();

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-// Conversations load it themselves, but that would be the first test's time.
+// Imported in advance. Conversations load this module themselves, but the first test would then take too long.
 import '.';
 import { config } from '../../config';
 import type { InstalledProtocol } from '../../doctors';
@@ -270,7 +270,7 @@ test('prescriptions have the buttons of the edition that fit them', async () => 
     ['Order', 'Broken'],
     undefined,
   ]);
-  // The fault of a script isn't the patient's.
+  // An error in an edition's script must not stop the conversation.
   prescriptionActions[0]!.hidden = () => {
     throw new Error('of the edition');
   };

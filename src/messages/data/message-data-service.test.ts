@@ -28,7 +28,7 @@ const ids = (messages?: ThreadMessage[]) => messages?.map(({ _id }) => Number(_i
 
 let stored: ThreadMessage[];
 let shares: StoredShare[];
-/** what the service's answers have said of its time; nothing on a phone */
+/** Time that the service has sent with its replies. Undefined on phones. */
 let serviceTime: Date | undefined;
 const storage = new FakeStorage();
 let storageService: StorageService;
@@ -55,10 +55,10 @@ const trackError = vi.fn();
 const choose = vi.fn(async () => true);
 
 const WAITING = 1;
-/** of the connections */
+/** Version of the list of shares. */
 let version = '1';
 
-/** The profile was read on this device. */
+/** The profile was already loaded on this device. */
 let isFamilyKnown = true;
 
 function open(): MessageDataService {
@@ -202,18 +202,18 @@ test('a connection that can’t be understood leaves the others in the list, and
   expect(trackError).toHaveBeenCalledOnce();
 });
 
-/** The doctor has asked twice, and the patient's first answer has arrived. */
+/** Messages that the tests send. The patient may mean to answer "Yes" twice, because the doctor can ask twice. */
 const yes = { otherParticipant: { shareId: KEY }, messageText: 'Yes' };
 const picture = (_id: string) => ({ ...yes, messageText: '', images: [{ _id }] as ThreadMessage['images'] });
 const newCase = { otherParticipant: {}, messageText: 'My knee hurts', caseData: { specialty: 3 } };
 
 interface SendCase {
   what: MessageData;
-  /** sent before, with a clear answer */
+  /** Message that was sent before, with a clear reply. */
   first?: MessageData;
-  /** the device has nothing of the conversation, which is as if its storage were full */
+  /** The cache has no messages of the conversation, for example because the storage is full. */
   isUnknown?: boolean;
-  /** Another device has said the same a moment ago. */
+  /** The patient has just sent the same text from another device. */
   isSaidElsewhere?: boolean;
 }
 
@@ -250,7 +250,7 @@ test.each<[string, SendCase]>([
   postJSON.mockRejectedValueOnce(new RequestError('offline', 0)).mockRejectedValueOnce(new RequestError('', 502));
   await expect(service.addNewMessage(what)).rejects.toThrow('offline');
   await expect(service.addNewMessage(what)).rejects.toThrow();
-  // At last it arrives, and the answer is lost.
+  // This time, the message arrives, but the reply is lost.
   postJSON.mockImplementationOnce(async (path, body) => {
     store(path, body);
     throw new RequestError('', 504);
@@ -348,7 +348,7 @@ test('a message that is shown before its own answer would be there is no failed 
   const sent = { ...message(302), message: 'Yes' };
   postJSON.mockImplementationOnce(async () => {
     stored.push(sent);
-    // The phone wakes up: the conversation is read, and the answer lost.
+    // The phone wakes up: the conversation loads the message, but the reply to sending it is lost.
     service.markShown(await service.getNewThreadMessages(thread));
     throw new RequestError('offline', 0);
   });
@@ -393,7 +393,7 @@ test('what was read while the patient saw something else stays unread until they
   expect(service.keepUnread(before, [call!, own!])).toBe(false);
   for (const messages of [[text!], [text!, second!]]) expect(service.keepUnread(before, messages)).toBe(true);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(2);
-  // Another one comes, and nobody reads it.
+  // Another message arrives and isn't read.
   shares[0]!.associatedDoctor!.unreadMessages = 1;
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(3);
   service.invalidateThreads();
@@ -401,7 +401,7 @@ test('what was read while the patient saw something else stays unread until they
   expect([listed!.unreadMessages, service.getUnreadCount()]).toEqual([3, 3]);
   service.markSeen(thread, second!.date);
   service.updateThreadRead(await service.threadService.refreshThread(KEY));
-  // The answer to an earlier read comes last.
+  // The reply to an earlier request arrives last.
   service.keepUnread({ ...before, unreadMessages: 2 }, [text!, second!]);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(0);
 });
@@ -448,7 +448,7 @@ test('a change of a conversation tells what it was before', async () => {
   service.updateThreadRead(first!);
   service.updateThreadRead(first!);
   service.addDbThread({ _id: OTHER, associatedDoctor: {} } as StoredShare);
-  // It can be open, but is no conversation for the list.
+  // This conversation can be open, but it doesn't belong in the list.
   service.addDbThread({ _id: 'asked', associatedDoctor: { status: WAITING } } as StoredShare);
   expect(changes.map(({ item, oldItem }) => [item?._id, item?.unreadMessages, oldItem?.unreadMessages])).toEqual([
     [KEY, 0, 3],

@@ -35,7 +35,7 @@ beforeEach(() => {
   vi.stubGlobal('localStorage', { getItem: () => null });
 });
 
-/** The screens in the order in which they open, and what goes out. */
+/** Records the screens in the order in which they open, and the requests that are sent. */
 function start() {
   const shown: [symbol, unknown][] = [];
   const log: string[] = [];

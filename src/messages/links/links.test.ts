@@ -11,7 +11,7 @@ import { DoctorLinks } from './doctor-links';
 import { updateIsolation } from './isolation';
 import { PartnerAccounts } from './partner-accounts';
 
-// Nobody loads the doctors' files here.
+// The test environment doesn't load the doctor's script and style sheet. This setting treats that as a success.
 const { happyDOM } = globalThis as unknown as {
   happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: boolean } };
 };
@@ -164,7 +164,7 @@ test.each([
   '',
 ])('a link that names "%s" sends nothing', async (operation) => {
   texts.linkCannotBeOpened = 'no link';
-  // Whatever the services were asked for would be an error here.
+  // The empty fake services would throw if they were called.
   await expect(new CaseRequest(fakeServices({})).start(operation)).rejects.toBe('no link');
 });
 

@@ -23,7 +23,7 @@ let shown: unknown;
 let profile: Partial<PatientProfile>;
 let system: 'android' | 'ios' | undefined;
 let done: NewMessageContext | undefined;
-/** what the patient does on the screen for sharing */
+/** Simulates a choice on the screen for sharing data. */
 let changeShare: (updateData: Partial<Share>) => void;
 const [save, upload, deleteImage, showMessage] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
 const show = (view: ViewEntry, viewModel: unknown) => {
@@ -31,9 +31,9 @@ const show = (view: ViewEntry, viewModel: unknown) => {
   shown = viewModel;
 };
 
-/** whose records the application shows */
+/** Id of the person who is active in the application. */
 let person: string;
-/** texts that wait, by the end of their key */
+/** Stored drafts, by the end of their key. */
 let drafts: Record<string, string>;
 
 const services = fakeServices({
@@ -194,7 +194,8 @@ test.each([
 const period = { dataVisibilityType: 2, startDate: '2026-12-01', endDate: '2026-12-10' } as const;
 const nothing = { dataVisibilityType: 3, profileVisible: false } as const;
 
-/** what was chosen, for whom the patient says that it is after each step back, and what the case is sent with */
+/** Columns: name, choice of shared data, the answers to "for myself?" after each step back, and the shared data that is
+ *  sent. */
 test.each<[string, Partial<Share>, boolean[], object]>([
   ['a period', period, [], { ...period, profileVisible: true }],
   ['a period, and back', period, [true], { ...period, profileVisible: true }],
@@ -236,14 +237,14 @@ test('a text that waits belongs to the person whom it is about, and so does its 
     const message = await open(one);
     expect([message.messageText, message.hasDraft]).toEqual(['', false]);
     message.messageText = one[2];
-    // Whoever leaves the family meanwhile is still shown.
+    // The view stays open even if the person is removed from the family in the meantime.
     expect(message.hasDraft).toBe(true);
     message.onViewShown();
     message.onNavigateBack();
   }
   for (const one of cases) {
     const message = await open(one);
-    // Chosen in the profile meanwhile.
+    // The user has chosen another person in the profile in the meantime.
     person = 'ingrid';
     expect([message.messageText, message.personId]).toEqual([one[2], one[0]]);
   }

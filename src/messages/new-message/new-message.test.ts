@@ -12,13 +12,13 @@ import type { SelectPatientViewModel } from './select-patient-view-model';
 let path: string[];
 let shown: unknown;
 let connected: Share[];
-/** whose records the application shows */
+/** Id of the person who is active in the application. */
 let person: string;
-/** The patient still is where the way has begun. */
+/** The patient is still on the view where the steps were started. */
 let isHere: boolean;
 const [done, showMessage] = [vi.fn(), vi.fn()];
 
-/** As a list of doctors has it. A doctor whom nobody has paid yet wants a payment first. */
+/** Creates a doctor's record as in the list of doctors. Without an earlier payment, the doctor must first be paid. */
 const record = (share: Partial<Share>): DoctorRecord =>
   ({
     doctorId: 'weber',

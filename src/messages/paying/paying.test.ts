@@ -64,7 +64,7 @@ test.each<[string, Partial<SharePayment> | undefined, Partial<DoctorRecord>, Par
   const payments = payment && [{ id: 'p1', status: 1 as const, ...payment }];
   const card = cardOf({ paymentMessage: request }, { payments }, doctor);
   expect(card).toMatchObject({ ...expected, paymentRequest: { basePrice: 45, reminder: '.50', currencySign: '£' } });
-  // What is settled can't be paid again.
+  // A subscription isn't offered for a request that is already settled.
   if (payment && payment.status !== 1) expect(card.subscrCreditAvailable).toBeUndefined();
 });
 
@@ -129,7 +129,7 @@ test.each<[string, Partial<Share>, boolean]>([
   expect(Boolean(overduePayment({ originalShare: { ...overdue, ...share } }))).toBe(expected);
 });
 
-/** The parts on a conversation whose patient says yes to everything. */
+/** Creates a conversation with the payment parts. Its patient confirms every question. */
 function conversation(share: Share, doctor: Partial<DoctorRecord> = {}) {
   const sent: Partial<ThreadMessage & { messageText: string }>[] = [];
   const otherParticipant = { ...doctor, originalShare: share };
@@ -240,7 +240,7 @@ test('"Accept" pays what the card shows, by voucher if the doctor takes it; "Dec
   await payments.members.rejectPayment({ data });
   expect(sent[0]!.paymentMessage).toMatchObject({ id: 'p1', type: 3, status: 3 });
   expect(thread.rejectPaymentFeedback.showAfterReject).toHaveBeenCalledWith(data);
-  // Another device has paid.
+  // The request was paid on another device.
   isOwed.mockResolvedValueOnce(false);
   await payments.members.rejectPayment({ data });
   expect(sent).toHaveLength(1);

@@ -42,7 +42,7 @@ test('of three consents with one name, each copy settles the one that was signed
   };
   expect(left(signed(3, 'd3'))).toEqual(['d1', 'd2']);
   expect(left(signed(3, 'd3'), signed(4, 'd1'))).toEqual(['d2']);
-  // Copies of earlier versions name none.
+  // Signed copies from earlier versions don't contain the id of their original.
   expect(left(signed(3))).toEqual(['d1', 'd2', 'd3']);
   expect(left(signed(3, 'd3'), signed(4), signed(5))).toEqual([]);
 });

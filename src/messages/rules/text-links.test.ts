@@ -15,7 +15,7 @@ test.each([
   ],
   ['http://localhost:8080 has no dot', []],
   ['javascript:alert(1) <b>www</b>', []],
-  // Whoever writes this would hold up the conversation.
+  // Long texts that would block the page if the search for links were slow.
   [`${'www'.repeat(200_000)} end`, []],
   [`${'www)'.repeat(200_000)} end`, []],
   [`www.a.example${')!'.repeat(200_000)}`, ['//www.a.example']],

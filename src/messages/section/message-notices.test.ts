@@ -52,7 +52,7 @@ test('a doctor who calls while no news reach the page is announced with the next
     { of: () => undefined } as Partial<OpenThread> as OpenThread,
     () => {},
   );
-  // The device is a day ahead, which the first answer tells.
+  // The device's clock is one day ahead. The first reply of the service shows that.
   const now = Date.now() - 24 * 60 * 60_000;
   serviceClock.hear(new Response(null, { headers: { Date: new Date(now).toUTCString() } }));
   const thread = (otherName: string, minutes: number, unreadMessages = 1) =>

@@ -50,7 +50,7 @@ function open() {
   const reader = new ThreadReader(
     fakeServices({
       activeProfileService: { getId: () => null, isInFamily: async () => true },
-      // As at a return, the open conversation is read with all else.
+      // Like the real `catchUp`, this also loads the open conversation again.
       pageLife: { catchUp: () => wait(10).then(() => void read()) },
     }),
     messageService,
@@ -147,7 +147,7 @@ test('a doctor who calls after a long refusal is there at once', async () => {
   void read();
   await vi.advanceTimersByTimeAsync(75_000);
   refreshThread.mockResolvedValue({});
-  // The notification itself.
+  // A push notification arrives, and ends the backoff.
   endPauses();
   void read();
   await vi.advanceTimersByTimeAsync(0);

@@ -71,7 +71,8 @@ const inMinutes = (minutes: number, more: Partial<Appointment> = {}): Appointmen
   ...more,
 });
 
-/** In a conversation with these appointments, or with one in so many minutes. */
+/** Creates the waiting room of a conversation. `booked` contains its appointments, or the minutes until a single
+ *  one. */
 function enter(booked: number | Appointment[], { hasCall = false, isPrivateChat = true } = {}) {
   const ordavioAppointments = typeof booked === 'number' ? [inMinutes(booked)] : booked;
   const call = { allowJoinCall: true, originalMessage: { callRequestStart: true } };
@@ -98,7 +99,7 @@ function enter(booked: number | Appointment[], { hasCall = false, isPrivateChat 
   const service = new WaitingRoomService(viewModel, services);
   const room = service.waitingRoomViewModel;
   const says = () => [room.waitingRoomDate, room.waitingRoomExplanation];
-  /** What the service has by now. The conversation hears of it a moment later. */
+  /** Changes the appointments on the service. The conversation receives them a moment later. */
   const change = (...appointments: Appointment[]) => {
     stored = { ...thread.thread, originalShare: { ordavioAppointments: appointments } };
   };
@@ -139,7 +140,7 @@ test.each([403, 429, 502])(
   },
 );
 
-/** The device slept, or was awake and heard of each change. */
+/** Moves the clock forward, and tells the application about the new time. */
 const pass = async (minutes: number) => {
   vi.setSystemTime(NOW + minutes * MINUTE);
   calendar.update();

@@ -15,7 +15,7 @@ const conversation = { thread, sendThreadMessage, onImagesAttached } as unknown 
 const stored = [{ _id: 'i1', images: [{ name: 'letter.txt' }] }] as ImageRecord[];
 let outbox: Outbox;
 
-/** A file that is stored already. */
+/** Sends a document that is already uploaded. `arrives` is whether sending its message succeeds. */
 async function send(arrives: boolean) {
   const item = outbox.add(conversation, [new File(['text'], 'letter.txt')]);
   sendThreadMessage.mockResolvedValueOnce(arrives);
@@ -39,7 +39,7 @@ test('trying again sends the message, not the files once more', async () => {
 test('a message that arrived after all is not offered again; another one with the same form is', async () => {
   await send(false);
   outbox.settle(thread, [{ ...stored[0]!, _id: 'other' }]);
-  // Another doctor has got the same document.
+  // The same document was sent to another doctor.
   outbox.settle({ threadKey: 's2' }, stored);
   expect(outbox.items).toHaveLength(1);
   outbox.settle(thread, stored);

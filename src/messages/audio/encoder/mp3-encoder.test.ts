@@ -29,13 +29,13 @@ function hum(buffers: number): void {
 const RATES = [44_100, 48_000, 32_000];
 const KBITS = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320];
 
-/** Goes from frame to frame, as a player does. */
+/** Reads an MP3 file frame by frame, as a player does. */
 function readMp3(pieces: EncodedPieces) {
   const bytes = Buffer.concat(pieces);
   let seconds = 0;
   const kinds = new Set<string>();
   for (let at = 0; at < bytes.length; ) {
-    // Layer III of MPEG 1, without a checksum.
+    // Header of an MPEG-1 Layer III frame without a checksum.
     expect(bytes.readUInt16BE(at)).toBe(0xfffb);
     const [kbits, rate] = [KBITS[bytes[at + 2]! >> 4]!, RATES[(bytes[at + 2]! >> 2) & 3]!];
     const isMono = bytes[at + 3]! >> 6 === 3;
@@ -49,17 +49,17 @@ function readMp3(pieces: EncodedPieces) {
 test.each([
   [48_000, 48_000, '48000 Hz, 128 kbit/s, mono'],
   [undefined, 44_100, '44100 Hz, 128 kbit/s, mono'],
-  // Some sound cards are better than any MP3 file.
+  // This sample rate is too high for MP3 files, so the encoder reduces it.
   [96_000, 96_000, '48000 Hz, 128 kbit/s, mono'],
 ])('a file is as long as what was said, at a rate of %s', (named, rate, kind) => {
-  // The microphone is quicker than whoever opens the encoder.
+  // The first samples arrive before the encoder is initialized.
   hum(15);
   tell('init', named);
   hum(30);
   tell('dump');
   const { kinds, seconds } = readMp3(answers[0]!);
   expect(kinds).toEqual([kind]);
-  // The encoder adds up to three frames.
+  // The encoder adds up to three frames of silence.
   expect(seconds - (45 * BUFFER) / rate).toBeGreaterThan(0);
   expect(seconds - (45 * BUFFER) / rate).toBeLessThan(0.1);
 });

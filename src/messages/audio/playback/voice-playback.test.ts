@@ -13,7 +13,7 @@ let isAllowed: boolean;
 const player = () => document.querySelector('audio')!;
 const happens = (event: string) => player().dispatchEvent(new Event(event));
 const play = (data = long) => playback.playAudioMessage({ data });
-/** what a card shows: its button, time and progress */
+/** Returns what a card shows: its button, time and progress. */
 const shown = (data = long) => {
   const button = playback.shouldShowLoading(data) ? 'loader' : playback.shouldShowPause(data) ? 'pause' : 'play';
   return `${button} ${playback.getAudioDuration(data)} ${playback.getAudioProgressWidth(data)}`;
@@ -24,7 +24,7 @@ const hear = (seconds: number) => {
 };
 
 beforeEach(() => {
-  // The events come from the tests.
+  // The tests raise the player's events themselves.
   vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue();
   vi.spyOn(HTMLMediaElement.prototype, 'pause').mockReturnValue();
   playback?.dispose();

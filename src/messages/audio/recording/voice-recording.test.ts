@@ -8,7 +8,7 @@ import type { EncoderCommand } from '../encoder/commands';
 import { Mp3Recorder } from './mp3-recorder';
 import { VoiceRecording } from './voice-recording';
 
-/** Answers with what it heard, without making music of it. */
+/** Fake encoder that returns the samples unchanged. */
 class FakeEncoder {
   onmessage?: (answer: { data: Uint8Array[] }) => void;
   #heard: Uint8Array[] = [];
