@@ -94,7 +94,7 @@ const listNames = {
   },
   // Empty, because `isIsolatedMode` is read from the storage each time.
   refreshIsolationState() {},
-  /** Opens the group to which the pressed picture of a member belongs. */
+  /** Opens a group after a press on the picture of one of its members. */
   onThreadAvatarClick(this: MessagesViewModel, press: { data: Avatar; preventDefault?(): void }) {
     press.preventDefault?.();
     const row = this.threadModels.find(({ avatars }) => avatars.includes(press.data));

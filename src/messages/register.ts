@@ -22,7 +22,7 @@ export function registerMessages(services: Services): void {
   // happens immediately. If the messages section is in front, it does that itself.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
-    // A page that shows shared data of somebody else has no conversations.
+    // A page that shows another person's shared data has no conversations.
     if (services.user.isShare) return;
     if (isStartOver && moduleService.currentModuleName === 'messages') return;
     isStartOver ??= untilStartIsOver();
@@ -52,8 +52,8 @@ function registerPayloads(services: Services, messages: MessagesModule): void {
   const isAnnounced = ({ shareId = '' }: PushPayload) =>
     !('shareService' in services && services.shareService.getShare(shareId)?.groupChat?.isMutedChat);
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);
-  // Returns true if an accepted call must open above the current views, without its conversation. To close these views,
-  // the user might first have to answer a question, and the doctor would have to wait.
+  // Returns whether an accepted call opens immediately, above the current views. If its conversation opened first, a
+  // question about unsaved text might appear, and the doctor would have to wait.
   const liesOver = ({ acceptVideoCall }: PushPayload) => Boolean(acceptVideoCall) && !messages.hasRoom();
   const onTap = async (payload: PushPayload) => {
     if (payload.shareId && !liesOver(payload)) await messages.openThreadView(payload.shareId);

@@ -169,7 +169,7 @@ function payButton(
   };
 }
 
-/** Returns a text with the last moment to pay. It includes the date, unless that is today. */
+/** Returns a text with the deadline for the payment. It includes the date, unless that is today. */
 function warningOf(until: Date, zone?: string): string {
   if (until.getTime() < serviceNow()) return texts.videoNoPaymentDesc;
   const { originalDateTime, timeOfDay } = wallClock(until, zone);

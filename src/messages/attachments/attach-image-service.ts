@@ -28,7 +28,7 @@ export class AttachImageService {
     >,
   ) {}
 
-  /** Rejects if the upload fails, after an error message was shown. */
+  /** Lets the user choose or upload documents. Rejects if an upload fails, after an error message was shown. */
   async attachImageRequest(request: AttachRequest): Promise<void> {
     if (request.isNewImage) await this.#upload(request);
     else this.#choose(request);

@@ -30,11 +30,11 @@ export class ThreadAudio extends ViewModel {
     this.playback = new VoicePlayback(services, files, () => !this.recording.isListening);
     this.recording = new VoiceRecording(services, files, (audio) => conversation.onAudioAttached(audio));
     this.track(() => this.recording.bind('starting', () => this.playback.stopCurrentAudio()));
-    // Another view, such as a call, has its own sound.
+    // Stops all sound when another view opens, because that may have its own sound, such as a call.
     this.track(() => services.app.router.bind('change', () => this.#beQuiet()));
-    // The page is covered after the user was signed out.
+    // Stops all sound when the page is covered because the user was signed out.
     this.track(() => watch(isCovered, () => this.#beQuiet()));
-    // On a phone, the application is paused when a phone call begins.
+    // Stops recording when a phone call begins, because the application is then paused.
     if (services.nativeShell.isPresent) this.track(() => services.appState.bind('paused', () => this.recording.halt()));
   }
 

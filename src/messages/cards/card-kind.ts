@@ -59,7 +59,7 @@ export function leaveOut(card: PreparedMessage, component: ThreadComponent): voi
 /** Returns the components for a card. A template of a clinic's edition has priority over the application's own
  *  component. */
 export function partsOf(watched: PreparedMessage, extensions: ThreadExtension[]): CardParts {
-  // The plain object is enough, without Vue's tracking: a changed message gets a new card.
+  // Read without Vue's tracking, because a changed message gets a new card.
   const card = toRaw(watched);
   const kinds = kindsIn(extensions);
   const isSound = (component: ThreadComponent) => !failed.get(card)?.includes(component);

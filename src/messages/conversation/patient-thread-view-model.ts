@@ -67,7 +67,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return this.thread?.doctorParentHospitalName ?? '';
   }
 
-  /** The usual response time isn't shown if there are paid services, because these have their own. */
+  /** Paid services have their own response times, so the doctor's usual one isn't shown. */
   get shouldShowResponseTime(): boolean {
     const { paidServices } = this.services.user.customData as { paidServices?: unknown[] };
     const { isVemoraSupport, repliesWithinText } = this.otherParticipant ?? {};
@@ -199,13 +199,13 @@ export class PatientThreadViewModel extends ThreadViewModel {
     const parts = extensions.flatMap(([name, { create }]): [ThreadPartName, ThreadPart][] =>
       create ? [[name, markRaw(create(this, this.services))]] : [],
     );
-    // The raw object is changed, because `extensions` below is reactive and updates the screen.
+    // Set without Vue's tracking, because the change of `extensions` below already updates the screen.
     for (const [, { members = {} }] of parts)
       Object.defineProperties(toRaw(this), Object.getOwnPropertyDescriptors(members));
     Object.assign(toRaw(this), Object.fromEntries(parts));
     if (this.buttons) this.buttons.audioButton = Boolean(this.isAudioAllowed);
     this.#parts = parts.map(([, part]) => part);
-    // All conversations share this array, because the kinds of cards are cached for it.
+    // All conversations share this array, because the cache of card kinds depends on it.
     this.extensions = threadExtensions.list;
     if (this.thread) this.setThread(this.thread);
   }
@@ -222,7 +222,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
   }
 }
 
-/** Marks cards that nobody has written as a text, such as calls and payments. They separate groups of bubbles. */
+/** Marks cards that aren't ordinary messages, such as calls and payments. They separate groups of bubbles. */
 function breakGroup(card: PreparedMessage): void {
   const { originalMessage: message } = card;
   const standsAlone = [

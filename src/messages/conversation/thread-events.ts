@@ -27,7 +27,7 @@ export interface ThreadEvents {
 
   /** New messages of the other side have arrived. */
   newMessages: { cards: PreparedMessage[] };
-  /** Scrolls to the end, but only if the user is reading there. */
+  /** Makes the list scroll to its end, but only if the user is reading there. */
   scrollMessages: object;
   scrollMessageIntoView: { messageIndex: number };
   scrollMessageOnTop: { messageIndex: number };

@@ -5,7 +5,7 @@ const PATIENCE = 100;
 /** Loading indicators of a conversation. */
 export class ThreadLoaders {
   readonly state = reactive({
-    /** Spinner for an empty list. */
+    /** Spinner that is shown while the list is still empty. */
     isList: false,
     /** Small spinner below the messages. */
     isSmall: false,

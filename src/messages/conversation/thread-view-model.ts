@@ -130,7 +130,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.#controller!;
   }
 
-  /** Called first with the conversation's record, and then with each newer one. */
+  /** Takes the conversation's record. Called again with each newer record. */
   setThread(thread: ThreadRecord): void {
     const { originalShare, otherParticipant } = thread;
     const seenBefore = this.thread?.originalShare.lastSeenMessageDate;
@@ -161,7 +161,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
-  /** Returns whether the loaded messages begin before the first card. They then contain all new messages, too. */
+  /** Returns whether these messages begin before the first card. If so, they are a complete list, and not only the new
+   *  messages. */
   checkAllRead([first]: ThreadMessage[]): boolean {
     const [oldest] = this.threadMessages;
     return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);
@@ -226,8 +227,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
-    // Some messages are sent by a button, and must not delete what the user has typed. If the message was already
-    // received, the text box contains the next text.
+    // The text box is cleared only if it contains the sent text, because a button may have sent the message. If the
+    // message was received before, the text box already contains the next text.
     const text = sent.trim();
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);
@@ -236,7 +237,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.scrollToEnd();
   }
 
-  /** Draws a card again, with `message` as its new content if that is given. */
+  /** Redraws a card. If `message` is given, it is the card's new content. */
   _refreshMessageUI(card: Pick<PreparedMessage, '_id'> | undefined, message?: ThreadMessage): void {
     if (card) this.threadMessages = this.#cards.replace(this.threadMessages, card, message);
   }

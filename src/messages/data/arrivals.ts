@@ -43,16 +43,17 @@ export class Arrivals {
    *  it, at any time since the cache was updated. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
-    // The cache's date isn't enough: since then, the patient may have sent the same text from another device.
+    // Usually, only messages from now on count, because the patient may have just sent the same text from another
+    // device.
     const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
-    // Without a date, the cache contains only messages that were sent from here. Older ones are unknown.
+    // The cache has a date if it contains messages from the service. Without a date, the newest message must be loaded.
     if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };
     const newest = await this.#read({ shareId }, 1);
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
   }
 
-  /** Returns a copy: a message that becomes visible during a search may be the one that is searched for. */
+  /** Returns a copy, because a message that becomes visible during a search may be the one that is searched for. */
   get shown(): ReadonlySet<string> {
     return new Set(this.#shown);
   }
@@ -67,7 +68,7 @@ export class Arrivals {
     const { server, shareService } = this.services;
     const { shareId } = sent;
     if (!shareId) return this.#findCase(sent, ids, given);
-    // A recording is only sent once, so every message with it is the right one.
+    // A recording is sent only once, so a message that contains it can't be an earlier one.
     const known = new Set(sent.audio ? [] : [...ids, ...shown, ...given]);
     // Both requests run in parallel, because the caller waits only a few seconds.
     const [messages, thread] = await Promise.all([

@@ -1,5 +1,5 @@
-/** Limits requests to one at a time for each key. Data may change during a request, so all callers that come in the
- *  meantime share one further request. Only calls at the same moment share the first one. */
+/** Runs one request at a time for each key. All callers during a request share one more request after it, because the
+ *  data may have changed in the meantime. */
 export class FollowedReads<Result> {
   readonly #running = new Map<string, Promise<Result>>();
   readonly #next = new Map<string, Promise<Result>>();

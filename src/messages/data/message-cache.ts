@@ -28,8 +28,8 @@ export class MessageCache {
     return newest;
   }
 
-  /** Adds messages that came from the service, the oldest first. They are complete from `since` on. Without `since`,
-   *  they replace the cache. Another window may already have stored more. */
+  /** Adds messages from the service, the oldest first. They must be complete since the time `since`. Without `since`,
+   *  they replace the cached ones. */
   merge(key: string, messages: ThreadMessage[], since?: Date): void {
     if (!messages.length) return;
     const newest = new Date(messages.at(-1)!.date);
@@ -38,7 +38,7 @@ export class MessageCache {
       return;
     }
     const date = this.date(key);
-    // The cache was deleted in the meantime. These messages alone would hide that the older ones are missing.
+    // Nothing is added if the cache was deleted in the meantime, because the older messages would be missing in it.
     if (!date) return;
     const ids = new Set(messages.map(({ _id }) => _id));
     const kept = (this.#read(key) ?? []).filter(({ _id }) => !ids.has(_id));

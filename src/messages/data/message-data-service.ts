@@ -111,7 +111,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return !this.getThreadKey(owner) || Boolean(await this.getThread(owner)) || Boolean(this.threadService.problem);
   }
 
-  /** Resolves with a conversation. If the doctor has none yet, it is an empty one. */
+  /** Resolves with the conversation, or with an empty one if a doctor has none yet. */
   async findOrOpenThread(owner: OfThread): Promise<ThreadRecord> {
     if (!this.getThreadKey(owner)) return this.threadService.prepareThread(owner.originalShare!);
     return (await this.getThread(owner)) ?? this.refreshThread(owner.shareId!);
@@ -149,22 +149,22 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const unseen = received.slice(0, later.length + thread.unreadMessages).filter(isWritten);
     this.#unshown.set(key, new Set([...(this.#unshown.get(key) ?? []), ...unseen.map(({ _id }) => _id)]));
     if (read.length) this.threadService.updatedCachedThread(thread, { unreadMessages: 0 });
-    // The record may have changed since. If the user has deleted the conversation, it must not be added again.
+    // The cached share may be newer than `thread`. A conversation that the user has deleted isn't added again.
     const share = this.services.shareService.getShare(key);
     const isListed = this.threads?.some(({ threadKey }) => threadKey === key);
     if (share && isListed) this.#put(this.threadService.prepareThread(share));
     return later.some(isWritten);
   }
 
-  /** Marks all loaded messages as seen. `until` is the date of the newest one. Don't use the date of a message that was
-   *  just sent, because there may be older messages that weren't loaded yet. */
+  /** Marks all loaded messages as seen. `until` is the date of the newest one that was loaded. A message that was only
+   *  sent from here doesn't count, because unread messages may come before it. */
   markSeen(thread: OfThread, until?: Date | string | null): void {
     const key = this.getThreadKey(thread);
     if (until) this.#seen.set(key, new Date(until).getTime());
     this.#unshown.delete(key);
   }
 
-  /** Sets the number of unread messages to 0, as the service has done after they were loaded. */
+  /** Sets the number of unread messages to 0, because the service has marked them as read. */
   updateThreadRead(thread: ThreadRecord): void {
     if (!thread.unreadMessages) return;
     const oldItem = { ...thread };
@@ -177,8 +177,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.cache.open(this.getThreadKey(thread));
   }
 
-  /** Resolves with the messages after `since`, the oldest first. Null stands for a caller without messages. Callers
-   *  pass the date of their own newest message, because another window may have changed the cache's date. */
+  /** Resolves with the messages after `since`, the oldest first, or with the newest messages if it is null. Callers
+   *  pass the date of their own newest message, because another window may have changed the cache. */
   getNewThreadMessages(thread: OfThread, since = this.getCacheDate(thread)): Promise<ThreadMessage[]> {
     const key = this.getThreadKey(thread);
     return this.#reads.read(`${key} ${since?.getTime()}`, () => this.#readNew(key, since));
@@ -219,7 +219,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     };
     const { shown } = this.#arrivals;
     const message = await recordSender.send({
-      // The patient can go back and choose another price. It is still the same case.
+      // Prices aren't included: if the patient goes back and chooses another price, it is still the same case.
       what: { ...body, caseData: { additionalData, childId, language, specialty } },
       form: data.form,
       isRepeated: data.isDraft,
@@ -229,7 +229,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
         const arrival = await this.#arrivals.find(body, before, shown, given);
         return arrival && take(arrival);
       },
-      // The patient must not pay for the same case twice, however much later they press the button again.
+      // The first attempt never expires, so the patient can't pay for two cases, however late they press the button
+      // again.
       ...(caseData && {
         lasts: Number.POSITIVE_INFINITY,
         fixed: [body.message, body.images?.map(({ _id }) => _id), language, additionalData],
@@ -273,8 +274,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.cache.remove(this.getThreadKey(owner));
   }
 
-  /** Applies the patient's latest choices to a case that has already arrived: the data that doctors see, the response
-   *  time and its price. Resolves with undefined if they require a payment, but the case no longer waits for one. */
+  /** Applies the patient's latest choices to a case that has already arrived. Resolves with undefined if they need a
+   *  payment, but the case no longer waits for one. */
   async #correctCase(message: ThreadMessage, choices: CaseData): Promise<ThreadMessage | undefined> {
     const { casePayments, shareService } = this.services;
     const { dataVisibilityType, endDate = null, profileVisible, startDate = null, ...payment } = choices;

@@ -24,7 +24,7 @@ type Needs = Pick<
 export class ShareThreadService {
   /** Version of the list of shares from which the conversations were created. */
   #version?: string;
-  /** Names from the profile by id of the person. Used if family members have the same name. */
+  /** Names of family members by id, from the profile. They are used if several members have the same name. */
   #names = new Map<string, string>();
 
   constructor(private readonly services: Needs) {}
@@ -56,8 +56,7 @@ export class ShareThreadService {
     return this.services.shareService.isBehind;
   }
 
-  /** Returns whether a conversation belongs in the list. A request that wasn't answered yet or was declined doesn't,
-   *  but it can be open. */
+  /** Returns whether a conversation belongs in the list. Requests that weren't answered yet or were declined don't. */
   isListed({ originalShare }: ThreadRecord): boolean {
     return this.services.doctorService.isDoctorThread(originalShare);
   }

@@ -47,7 +47,7 @@ export class GroupChatManager extends RawService {
     });
     const reply = await this.#work(muting);
     if (!reply?.groupChat) return null;
-    // The reply contains everything that the screen shows, so it doesn't wait until the conversation is updated.
+    // The reply contains everything that the screen shows, so the conversation is updated in the background.
     messageController
       .refreshThreadView(reply.shareId ?? reply._id!, { forceRefreshThread: true })
       .catch((error) => reports.trackError(error));

@@ -27,7 +27,7 @@ declare module '../conversation/patient-thread-view-model' {
   }
 }
 
-/** Part of a conversation that is only needed for groups: their names, pictures and anonymous members. */
+/** Adds to a conversation what only groups need: their names and pictures, and anonymous members. */
 export class GroupChats implements ThreadPart {
   constructor(
     private readonly viewModel: PatientThreadViewModel,

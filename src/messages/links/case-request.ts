@@ -24,7 +24,7 @@ interface CaseData {
  *  the case. */
 export class CaseRequest {
   #isSending = false;
-  /** Object for each person that identifies the case. `RecordSender` uses it to recognise a corrected text. */
+  /** Objects by person. They tell `RecordSender` which attempts belong to the same case, even after a correction. */
   readonly #forms: Record<string, object> = {};
 
   constructor(private readonly services: Services) {}

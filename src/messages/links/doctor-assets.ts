@@ -1,7 +1,7 @@
 const STYLE_ID = 'viewDoctorCustomCss';
 
-/** Version in the address of the files. It changes only with a new page, so that the browser can cache the files until
- *  then. */
+/** Version in the address of the files. It stays the same until the page is closed, so that the browser can cache
+ *  them. */
 const page = globalThis as { viewDoctorVersion?: string };
 
 /** Loads the style sheet and the script of the doctor whose link was opened. */

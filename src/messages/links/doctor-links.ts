@@ -31,11 +31,11 @@ export class DoctorLinks {
     } catch (error) {
       reports.trackError(error);
       const isMissing = error instanceof RequestError && error.status === 404;
-      // After other errors, such as a lost connection, the link can be opened again later.
+      // Rejects after other errors, such as a lost connection, because the link can then be opened again later.
       if (!isMissing) throw error;
       if (code) throw texts.specialistNotFound;
     }
-    // There is no `await`, because the patient may take a long time to answer.
+    // Not awaited, because the patient may take a long time to answer the question.
     if (config.isVemoraCore) void new PartnerAccounts(this.services).offer(link?.params.ordavio);
   }
 

@@ -49,7 +49,7 @@ export class PartnerAccounts {
 
   async #ask(profile: PatientProfile, account: PartnerAccount): Promise<void> {
     const { dialogs, requests, user } = this.services;
-    // Errors are ignored, because the question is then simply asked again another time.
+    // Errors are ignored: if the request fails, the patient is just asked again another time.
     const dismiss = () => requests.postJSON('dismissOrdavio', {}).catch(() => {});
     if (isLinked(profile, account)) {
       await dismiss();

@@ -145,8 +145,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.services.sectionService.goToSection('search');
   }
 
-  /** Returns whether the account has several people. On a first visit, the conversations show this earlier than the
-   *  profile. Otherwise, the rows would get higher later, while the user is about to press one. */
+  /** Returns whether the account has several people. Until the profile is loaded, the conversations show that, so that
+   *  rows don't grow later. */
   get #hasFamily(): boolean {
     const { activeProfileService } = this.services;
     if (activeProfileService.isFamilyKnown()) return activeProfileService.hasFamilyMembers();

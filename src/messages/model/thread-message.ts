@@ -20,7 +20,7 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   isOutgoing?: boolean;
   /** User id of the sender. */
   userId?: string;
-  /** Sender in a group. Private messages don't have this field: one of the patient's own would look like the
+  /** Sender in a group. Private messages don't have this field: with it, the patient's own messages would look like the
    *  doctor's. */
   messageSender?: { userId: string; isDoctor?: boolean };
   images?: ImageRecord[];
@@ -40,11 +40,11 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   rating?: number;
   ratingText?: string;
   campaign?: { name: string; messages: string[]; visible?: boolean };
-  /** Marks the first message of a case. `requestTaken` marks the message that a doctor has taken the case. */
+  /** Marks the first message of a case. `requestTaken` marks the notice that a doctor has taken the case. */
   isVemoraRequest?: boolean;
   requestTaken?: boolean;
   casePaymentRequest?: unknown;
-  /** Marks a message that exists only on the device, and says that the case was sent. */
+  /** Marks the notice that the case was sent. This message exists only on the device. */
   requestSent?: boolean;
 }
 

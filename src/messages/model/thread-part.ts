@@ -19,7 +19,7 @@ export interface ThreadPart {
   onThread?(thread: ThreadRecord): void;
   /** Adds the feature's fields to a new card. */
   onCard?(card: PreparedMessage): void;
-  /** Can add messages to the first ones that exist only on the device. */
+  /** Can add messages that exist only on the device, before the first cards are created. */
   onFirstMessages?(messages: ThreadMessage[]): void;
   /** Returns true for messages that aren't shown. */
   skip?(message: ThreadMessage): boolean;
@@ -28,7 +28,7 @@ export interface ThreadPart {
   /** Returns true if new messages must be loaded even though another view covers the conversation, for example during a
    *  call. */
   followsMessages?(): boolean;
-  /** Called when the conversation has all messages of the service. */
+  /** Called when all messages of the service are loaded. */
   onRead?(): void;
   /** Returns true if the patient can't write at the moment. */
   blocksWriting?(): boolean;

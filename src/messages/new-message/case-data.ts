@@ -30,8 +30,8 @@ export function caseDataOf(context: NewMessageContext): CaseData | undefined {
   };
 }
 
-/** Returns the object by which `RecordSender` recognises a message after it was corrected. Another person, doctor or
- *  specialty gets another object. */
+/** Returns an object that tells `RecordSender` which attempts belong to the same message, even after a correction.
+ *  Another person, doctor or specialty gets another object. */
 export function formOf(context: NewMessageContext): object {
   const { additionalData, childId, otherRecipient, specialty } = context;
   const name = [otherRecipient?.shareId, specialty, childId, additionalData?.askForMyself].join();

@@ -10,7 +10,7 @@ export type Recipient = DoctorRecord | VemoraDoctor;
 export const isOwnDoctors = (recipient?: Recipient): recipient is VemoraDoctor =>
   Boolean(recipient && 'isVemoraDoctor' in recipient);
 
-/** Details of a payment, which are shown before it. */
+/** Details of a payment, for the screens that explain it. */
 export interface PaymentFacts {
   priceFormatted: string;
   isForDeposit?: boolean;

@@ -121,7 +121,7 @@ export class ThreadPrepayment implements ThreadPart {
       paymentMessage: { patientCancelled: true, id: payment.id },
     });
     const { reports, voucherService } = this.services;
-    // Loads the voucher, because the patient can use it again for the next consultation.
+    // Loads the voucher again. It wasn't used, so it can pay for the next consultation.
     if (payment.provider === 'vemoravoucher')
       await voucherService.takeNewest().catch((error) => reports.trackError(error));
   }

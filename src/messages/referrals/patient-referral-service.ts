@@ -25,7 +25,7 @@ interface AnsweredThread {
   thread?: { shareId?: string; _id?: string };
 }
 
-/** For each kind of answer, the field with the id of the request that it belongs to. */
+/** Names of the fields that link an answer to its request, by the kind of answer. */
 const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',

@@ -1,7 +1,7 @@
 import type { ThreadMessage } from '../model/thread-message';
 import type { NewMessageBody } from './new-message-body';
 
-/** Fields that are equal if two messages are the same. */
+/** Fields that are compared to find out whether two messages are the same. */
 const FIELDS = [
   'message',
   'systemMessageType',

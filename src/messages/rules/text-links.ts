@@ -20,8 +20,8 @@ function wordAt(text: string, start: number): string {
   return /^.*[^….,:;!?"'“”‘’«»]/.exec(text.slice(start, end))![0];
 }
 
-/** Splits a text into links and the plain text between them. A link must contain a dot with something after it. After
- *  the last such dot, it ends before the next comma, semicolon or dot. */
+/** Splits a text into links and plain text. A link needs a dot in its middle. After the last dot, it ends at the first
+ *  comma or semicolon. */
 export function textPieces(text: string): TextPiece[] {
   const pieces: TextPiece[] = [];
   let done = 0;

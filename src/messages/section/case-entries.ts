@@ -12,7 +12,7 @@ import { SendCaseHelpViewModel } from '../help/send-case-help-view-model';
 import { messagesHelpView, ourDoctorsView, sendCaseHelpView } from '../help/views';
 import type { NewMessageContext } from '../new-message/new-message-context';
 
-/** Screens that lead to a new question from other parts of the application, and screens that explain them. */
+/** Starts new questions from other parts of the application, and opens the screens that explain them. */
 export class CaseEntries {
   constructor(private readonly services: Services) {}
 

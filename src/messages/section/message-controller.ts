@@ -27,7 +27,7 @@ import { MessageSender } from './message-sender';
 import { OpenThread } from './open-thread';
 import { ThreadReader } from './thread-reader';
 
-/** Module that is needed to open a conversation. It is loaded later than this one. */
+/** Type of the module that is needed to open a conversation. The module itself is loaded later. */
 type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 
 /** Number of messages in the first frame. They fill the screen. */
@@ -74,7 +74,7 @@ export class MessageController extends RawService<MessageEvents> {
     });
   }
 
-  /** Name by which scripts of editions find these events. */
+  /** Scripts of editions use this name to listen to the controller's events. */
   get moduleEvents(): this {
     return this;
   }
@@ -169,7 +169,7 @@ export class MessageController extends RawService<MessageEvents> {
   findThread(shareId: string): Promise<ThreadRecord> {
     return this.messageService.findOrOpenThread({ shareId }).catch(async (error) => {
       if (!isDenied(error)) throw error;
-      // The link in an email may be for another person than the one who is signed in.
+      // A link in an email may be meant for another person than the one who is signed in. The error then says so.
       throw (await goneElsewhere(error, () => false, this.services, texts.threadIsNotHere)) ?? error;
     });
   }
@@ -378,7 +378,7 @@ export class MessageController extends RawService<MessageEvents> {
       if (viewModel.isBehind) void this.#reader.read(viewModel);
     });
     viewModel.bind('otherParticipantInfo', ({ otherParticipant }) => {
-      // A group opens its own screen.
+      // For groups, another listener opens their own screen.
       if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id))
         moduleService.getModuleByName('messages')?.showOtherRecipientInfo(toRaw(otherParticipant));
     });

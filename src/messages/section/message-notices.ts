@@ -56,7 +56,7 @@ export class MessageNotices {
       await this.services.messageController.refresh(true);
       return;
     }
-    // If the conversation is hidden only because the page is in the background, the user finds it there on return.
+    // No notification is needed if the conversation is hidden only because the page is in the background.
     if (!open?.isInFront()) this.#announce(thread, payload);
   }
 

@@ -67,14 +67,14 @@ export class MessageSender {
 
   async sendFromThread(data: MessageData, isShown: boolean): Promise<ThreadMessage> {
     const message = await this.send(data, { sentFromThread: true }, isShown);
-    // The service creates a new conversation with its first message, so the open one may not have its id yet.
+    // The first message of a new conversation has an id of the conversation, but the open view model doesn't know it
+    // yet.
     const open = this.openThread.of(message) ?? this.openThread.of(data.otherParticipant);
     open?.newMessageSaved(message, data.messageText);
     const updating = this.messageService.getThread(message).then((thread) => {
       if (thread && open?.isInitialized()) open.setThread(thread);
     });
-    // There is no need to wait for the list here. Only after the first message of a new conversation, the second one
-    // needs the new id.
+    // Only the first message of a new conversation waits for this, because the second one needs the new id.
     if (!data.otherParticipant.shareId) await updating;
     return message;
   }

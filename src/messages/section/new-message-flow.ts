@@ -14,7 +14,7 @@ export class NewMessageFlow {
   readonly wizard: PatientNewMessageWizard;
   /** Section in which the first step was opened, and the number of views that were open there. */
   #beginning?: { section: string; depth: number };
-  /** Prevents that a second press sends the message twice. */
+  /** Prevents a second press from sending the message twice. */
   #isFinishing = false;
 
   constructor(

@@ -84,12 +84,12 @@ export class WaitingRoomService implements ThreadPart {
     return this.#isInRoom() || Boolean(callEntryOf(this.threadViewModel)?.isInCall);
   }
 
-  /** The appointment may have been moved or cancelled, or its time may be shown in another time zone. */
+  /** Updates the waiting room, because the appointment may have been moved or cancelled. */
   onThread(): void {
     this.#renew();
   }
 
-  /** The new messages may say that a call has begun or ended. */
+  /** Updates the waiting room, because a new message may begin or end a call. */
   afterNew(): void {
     this.#renew();
   }
@@ -138,8 +138,8 @@ export class WaitingRoomService implements ThreadPart {
     return this.threadViewModel.appointmentService.nextCall();
   }
 
-  /** Opens a place inside the conversation for a link. A running call isn't joined immediately, because the user must
-   *  first confirm that. */
+  /** Opens the waiting room for a link. A running call isn't joined immediately, because the user must first confirm
+   *  that. */
   openSubView({ context, subView }: SubView): void {
     if (subView !== this.members.subViews.welcomeScreen) return;
     const od_id = String(context?.appointmentId ?? '');

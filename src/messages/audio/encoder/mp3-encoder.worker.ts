@@ -10,8 +10,8 @@ let pieces: EncodedPieces = [];
 let waiting: Int16Array[] = [];
 
 function keep(bytes: Uint8Array): void {
-  // Copies the bytes, because the encoder reuses its memory. It returns them as signed numbers, which this converts
-  // too.
+  // Copies the bytes, because the encoder reuses its memory. `new Uint8Array` also converts the encoder's signed
+  // numbers.
   if (bytes.length) pieces.push(new Uint8Array(bytes));
 }
 
@@ -26,7 +26,7 @@ function run([command, value]: EncoderCommand): void {
     else waiting.push(value);
   } else if (command === 'dump') {
     waiting = [];
-    // The command comes a second time if a recording has ended by itself and is then deleted.
+    // `dump` comes a second time if a recording has ended by itself and is then deleted.
     if (!encoder) return;
     keep(encoder.flush());
     encoder = undefined;

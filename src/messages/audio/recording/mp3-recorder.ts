@@ -102,7 +102,7 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
   }
 
   #tell(command: EncoderCommand, transfer: Transferable[] = []): void {
-    // `start` reports if the worker can't be loaded, so this error can be ignored here.
+    // Errors can be ignored here, because `start` already reports a worker that can't be loaded.
     this.#worker?.then((worker) => worker.postMessage(command, transfer)).catch(() => {});
   }
 }

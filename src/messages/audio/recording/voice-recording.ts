@@ -147,8 +147,8 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     }
   }
 
-  /** Called when a voice message has arrived in the conversation. If it is this one, only the service's reply was lost,
-   *  and the recording bar closes. */
+  /** Closes the recording bar if this recording has arrived in the conversation after all. Only the service's reply was
+   *  lost then. */
   onArrived({ _id }: VoiceMessage): void {
     if (this.stage === 'stopped' && this.#saved?._id === _id) this.#end();
   }

@@ -41,8 +41,8 @@ export class InstalledApps implements ThreadPart {
     private readonly services: Needs,
   ) {}
 
-  /** Marks the cached list of apps as outdated if the message is newer. `cacheService.outdate` would do so each time
-   *  the conversation is opened, and the list would be loaded each time. */
+  /** Marks the cached list of apps as outdated, but only if the message is newer than the list. `cacheService.outdate`
+   *  would do it at each opening of the conversation. */
   onCard({ customD, originalDate }: PreparedMessage): void {
     const { user } = this.services;
     if (customD?.protocols && originalDate > copyDate('installedProtocols', this.services))

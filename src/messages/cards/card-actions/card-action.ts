@@ -16,8 +16,8 @@ declare module '../../model/prepared-message' {
   }
 }
 
-/** Returns whether the card shows this button. If the script's `hidden` function throws, it doesn't: the button may be
- *  meant for other patients. */
+/** Returns whether the card shows this button. If the script's `hidden` function fails, the button is hidden, because
+ *  it may be meant for other patients. */
 export const isOffered = ({ hidden }: Pick<CardAction, 'hidden'>, record: object, doctor?: object): boolean =>
   askScript(
     () => !hidden?.(record, doctor),

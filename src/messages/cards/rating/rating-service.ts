@@ -24,8 +24,8 @@ declare module '../../model/prepared-message' {
   }
 }
 
-/** Press on a star. A card that an edition draws gives no `stars`: the position of the pressed element among its
- *  siblings is the number. */
+/** Press on a star. If an edition draws the card, `stars` is missing, and follows from the position of `button` among
+ *  the stars. */
 interface RatingPress {
   data: PreparedMessage;
   stars?: number;

@@ -14,7 +14,7 @@ declare module '../../conversation/patient-thread-view-model' {
 }
 
 interface Members {
-  /** Press on the link "Any concerns? Tell us" below a payment request. */
+  /** Handles a press on the link "Any concerns? Tell us" below a payment request. */
   onPaymentFeedback(press: { data: PreparedMessage }): void;
 }
 

@@ -35,8 +35,8 @@ export class VideoRequests implements ThreadPart {
     card.messageTemplateId = 'video-request-message-tpl';
   }
 
-  /** A new video of the patient may come from their other device. The requests are then marked as answered here,
-   *  because the service doesn't send them again. */
+  /** Marks the requests as answered if the patient has sent a video from another device. The service doesn't send the
+   *  changed requests again. */
   beforeNew(messages: ThreadMessage[]): void {
     if (!messages.some(({ images, isOutgoing }) => isOutgoing && images?.some(isVideoImg))) return;
     for (const card of this.#requests) {

@@ -30,8 +30,8 @@ export class MessageBlocks {
   #blocks: MessageBlock[] = [];
   #slots = 0;
 
-  /** Splits the cards into blocks. Earlier blocks keep their borders when messages are added, so they needn't be drawn
-   *  again. */
+  /** Splits the cards into blocks. A block keeps its first card when messages are added, so most blocks needn't be
+   *  drawn again. */
   cut(cards: PreparedMessage[]): void {
     const blocks: MessageBlock[] = [];
     for (const card of cards) {
@@ -47,10 +47,10 @@ export class MessageBlocks {
     const before = new Map(this.#blocks.map((block) => [block.key, block]));
     this.#blocks = blocks.map((block, index) => {
       const last = before.get(block.key);
-      // Vue doesn't update the block if it is the same object.
+      // An unchanged block stays the same object, so Vue doesn't draw it again.
       if (last && isSame(last.cards, block.cards)) return last;
       if (last) block.slot = last.slot;
-      // Draws a new block after one that is drawn, because it will probably be visible.
+      // A new block is drawn if the block before it is, because it is probably visible.
       else if (before.get(blocks[index - 1]?.key ?? '')?.slot !== undefined) block.slot = this.#slots++;
       return block;
     });

@@ -55,7 +55,7 @@ export class SendToPharmacyFlow {
   }
 
   /** Sends the order, and resolves with what the pharmacy has received. After a lost reply, that can be an earlier
-   *  order with other details. The conversation is added to the list even if the patient doesn't wait for it. */
+   *  order with other details. */
   async send(patientDetails: EnteredDetails): Promise<Order> {
     const { messageController, recordSender, requests, server, shareService } = this.services;
     const { messageService } = messageController;

@@ -10,7 +10,7 @@ import type { QuestionsContext } from './additional-questions-wizard';
 
 const MALE = 1;
 
-/** One question about the person for whom the case is. */
+/** One question about the person whom the case is about. */
 export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> implements StepViewModel<QuestionsContext> {
   questionText = '';
   selectedValue?: unknown;

@@ -14,7 +14,8 @@ export interface QuestionsContext extends NewMessageContext, CaseAnswers {
   isForFamily?: boolean;
 }
 
-/** Steps that ask about the person for whom the case is. Questions that the profile already answers are skipped. */
+/** Steps with questions about the person whom the case is about. Questions that the profile already answers are
+ *  skipped. */
 export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
   constructor(private readonly all: Services) {
     super(all);

@@ -134,7 +134,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     this.attachedImages = images;
   }
 
-  /** Opens the choice which data the service's own doctors can see. */
+  /** Lets the patient choose which data the service's own doctors can see. */
   onEditShareInfo(): void {
     const { originalShare } = this.otherRecipient as DoctorRecord;
     this.services.doctorsBindingService.showShareData(plainCopy(originalShare), ({ updateData }) => {
