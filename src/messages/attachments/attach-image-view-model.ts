@@ -15,7 +15,7 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
   hasImages = true;
   /** Reason why the documents couldn't be loaded. */
   problem = '';
-  /** False until the documents are loaded. */
+  /** False until the documents are loaded, and if there are none. */
   doneVisible = false;
   readonly doneButtonText: string;
   /** Documents that are selected. The list on the screen changes this array. */

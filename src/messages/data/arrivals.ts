@@ -58,7 +58,8 @@ export class Arrivals {
     return new Set(this.#shown);
   }
 
-  /** Resolves with the message if it has arrived. `given` contains the ids of messages that other calls were given. */
+  /** Resolves with the message if it has arrived. `given` contains the ids of messages that already belong to other
+   *  calls. */
   async find(
     sent: NewMessageBody,
     { ids, since }: Before,

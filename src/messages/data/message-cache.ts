@@ -13,7 +13,7 @@ export class MessageCache {
 
   constructor(private readonly services: Pick<Services, 'cacheService' | 'storageService'>) {}
 
-  /** Returns null if the cache has no messages of the conversation. */
+  /** Returns the date of the cache, or null if it has no messages of the conversation. */
   date(key: string): Date | null {
     return this.services.cacheService.getCacheDate(PREFIX + key);
   }

@@ -156,8 +156,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return later.some(isWritten);
   }
 
-  /** Marks all loaded messages as seen. `until` is the date of the newest one that was loaded. A message that was only
-   *  sent from here doesn't count, because unread messages may come before it. */
+  /** Marks all loaded messages as seen. `until` is the date of the newest message that was loaded, not of one that was
+   *  just sent: unread messages may come before that one. */
   markSeen(thread: OfThread, until?: Date | string | null): void {
     const key = this.getThreadKey(thread);
     if (until) this.#seen.set(key, new Date(until).getTime());

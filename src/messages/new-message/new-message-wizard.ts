@@ -116,8 +116,7 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     for (const host of [askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard]) host?.forget();
     if (isOwnDoctors(otherRecipient)) return newCaseWizard;
     if (!startSubscriptionWizard) return startPayDoctorWizard ? payDoctorWizard : askDoctorWizard;
-    // Records from the search don't contain the patient's subscription. It is known only after the connection was
-    // created.
+    // Checked only now, because records from the search don't contain the patient's subscription.
     if (!otherRecipient?.subscriptionDef?.hasActiveSubscription) return subscriptionWizard;
     void this.all.dialogs.showMessage(texts.alreadySubscribed);
     return;

@@ -13,7 +13,7 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   const childId = context.childId && context.childId !== user.id ? context.childId : undefined;
   const connect = async () => {
     const { madeConnections = [] } = context;
-    // If the list of doctors can't be loaded, the record itself or an earlier message shows that the patient already
+    // The list of doctors may fail to load. The given record, or an earlier message, then shows whether the patient
     // knows the doctor.
     const own =
       otherRecipient.shareId && (otherRecipient.childId || undefined) === childId ? otherRecipient : undefined;

@@ -132,7 +132,7 @@ export class MessageController extends RawService<MessageEvents> {
     this.#isFollowing = true;
     const { activeProfileService, doctorService, reports } = this.services;
     const readAgain = () => void this.refresh(true).catch((error) => reports.trackError(error));
-    // When a doctor accepts the patient or is removed, the conversation with this doctor changes too.
+    // Reloads the list if a doctor has accepted the patient or was removed, because the conversations change as well.
     doctorService.bind('sourceDoctorsChanged', readAgain);
     activeProfileService.bind('familyChanged', readAgain);
   }

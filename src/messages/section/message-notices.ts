@@ -64,7 +64,7 @@ export class MessageNotices {
    *  calling now. On phones, the system has already shown it. */
   takeMissed(threads: ThreadRecord[]): void {
     if (this.services.page.isNativeShell) return;
-    // Not set earlier, because the service's time is known only after its first reply.
+    // Set only now, because the service's time isn't known before its first reply.
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads

@@ -160,7 +160,7 @@ export class MessagesModule implements SectionModule {
     await this.messageController.refreshThreadView(shareId);
   }
 
-  /** Called by the result page of a bank on the page that has opened it. */
+  /** The result page of a bank calls this function on the page that opened it. */
   async onPaymentRedirect(response: string, _provider: string, result?: object): Promise<void> {
     await this.services.featureParts.ready('payments');
     await this.services.boricaPayments.onPaymentResponseWeb(response, result);
@@ -245,7 +245,7 @@ export class MessagesModule implements SectionModule {
     this.services.moduleService.getModuleByName('calendars')?.openFavorites();
   }
 
-  /** Opens the symptom checker. `condition` is a condition without a name that the patient wants to check. */
+  /** Opens the symptom checker. `condition` is the illness that the patient wants to check, if any. */
   navigateToBot(condition?: Condition): void {
     this.services.symptomChecker.open(condition);
   }
