@@ -22,10 +22,9 @@ export abstract class PartnerSectionModule implements SectionModule {
       this.page!.tryRefresh();
     } else {
       const creating = this.createPage(this.start);
-      // Its screen's file needn't wait for that, and the dots stay until both are there.
-      const screen = app.viewEngine.find(this.view.elementId)?.load();
-      void navigation.guardSlowPromise(Promise.all([creating, screen])).catch(() => {});
-      const page = await creating;
+      // Its screen's file needn't wait for that.
+      void app.viewEngine.find(this.view.elementId)?.load();
+      const page = await navigation.guardSlowOpening(creating);
       // Who has gone on isn't taken back.
       if (sectionService.currentSection !== this.start.persistentSection) page.dispose();
       else {
