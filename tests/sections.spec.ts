@@ -13,6 +13,19 @@ test('the application starts with the search, and every tab shows its section', 
   }
 });
 
+test('whoever goes back before a tab is there doesn’t wait for it any more', async ({ page, openHome }) => {
+  await openHome(page, { hash: '#tabstrip-messages' });
+  const messages = page.locator('#tabstrip-messages');
+  const dots = page.locator('.default-loader');
+  await expect(messages).toBeVisible();
+  await page.route('**/ProfileHomeScreen*', () => {});
+  await page.locator('#sectionTabStrip [data-section=profile]').click();
+  await expect(dots).toBeVisible();
+  await page.goBack();
+  await expect(messages).toBeVisible();
+  await expect(dots).toBeHidden();
+});
+
 test('a site’s link to a section leads there, by way of the edition for large screens', async ({
   page,
   openHome,

@@ -15,8 +15,8 @@ async function take(name, options) {
   await page.locator('#tabstrip-messages .thread-row', { hasText: 'Weber' }).click();
   await page.locator('#doctor-thread .message').last().waitFor();
   // Each new demo patient gets a notice about a message of the support.
-  await page.locator('.notice').getByRole('button', { name: 'Close' }).click();
-  await page.locator('.notice').waitFor({ state: 'detached' });
+  await page.locator('.popup-close').click();
+  await page.locator('.popup').waitFor({ state: 'detached' });
   await page.waitForLoadState('networkidle');
   const picture = await page.screenshot();
   const file = fileURLToPath(new URL(`${name}.png`, import.meta.url));

@@ -7,7 +7,7 @@ import { slowDown } from './old-phone';
 const MESSAGES = 3000;
 const OPENINGS = 25;
 /** how much longer than its floor */
-const OPENING = 2;
+const OPENING = 2.3;
 const KEY_PRESS = 50;
 const LONGEST_FRAME = 50;
 

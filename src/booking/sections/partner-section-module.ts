@@ -23,10 +23,9 @@ export abstract class PartnerSectionModule implements SectionModule {
       this.page!.tryRefresh();
     } else {
       const creating = this.createPage(this.start);
-      // Loads the screen's file at the same time. The loading indicator stays until both are there.
-      const screen = app.viewEngine.find(this.view.elementId)?.load();
-      void navigation.guardSlowPromise(Promise.all([creating, screen])).catch(() => {});
-      const page = await creating;
+      // Loads the screen's file at the same time.
+      void app.viewEngine.find(this.view.elementId)?.load();
+      const page = await navigation.guardSlowOpening(creating);
       // The user may have changed to another section meanwhile, and must stay there.
       if (sectionService.currentSection !== this.start.persistentSection) page.dispose();
       else {

@@ -25,10 +25,10 @@ export interface BenchFacts {
   act?(thread: PatientThreadViewModel): void;
 }
 
-/** Fake module for all sections. It logs which functions are called. */
-const anyModule = new Proxy(
-  {},
-  { get: (_, name) => async () => void console.info(`asks the section to ${String(name)}`) },
+/** Fake module for all sections. It logs which functions a press calls. */
+const anyModule = new Proxy<Record<PropertyKey, unknown>>(
+  { prepare: async () => {} },
+  { get: (own, name) => own[name] ?? (async () => void console.info(`asks the section to ${String(name)}`)) },
 );
 
 class BenchController extends RawService {
@@ -60,7 +60,7 @@ export function benchServices({ parts, services }: BenchFacts): Services {
     reports: { trackError: (error) => console.error(error), trackEvent() {} },
     requests: { postJSON: wait as never },
     user: { id: 'patient', customData: {}, dates: {} },
-    viewService: { getCurrentViewModel: () => undefined },
+    viewService: { getCurrentViewModel: () => undefined, isBound: () => false },
     ...services,
   } as Parameters<typeof fakeServices>[0]);
 }

@@ -99,10 +99,13 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   /** The first active condition; without one the patient is asked how they feel. */
   async prepareDefaultView(done: () => void): Promise<void> {
-    const { conditionRecords, navigation, user } = this.services;
+    const { conditionRecords, navigation, sectionService, user } = this.services;
     const { active, past } = conditionRecords;
+    const { currentSection } = sectionService;
     const readPast = past.all.refresh();
-    await navigation.guardSlowPromise(Promise.all([active.refresh(), user.isShare && readPast]));
+    await navigation.guardSlowOpening(Promise.all([active.refresh(), user.isShare && readPast]));
+    // Who has gone on isn't taken back.
+    if (sectionService.currentSection !== currentSection) return done();
     const first = active.items[0];
     const hasToRead = user.isShare && (first || past.all.isUnread || past.all.items.length);
     const isListBest = hasToRead || (active.isUnread && !first);
