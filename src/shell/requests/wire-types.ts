@@ -1,5 +1,6 @@
-/** A date, mostly with its time, as ISO 8601 text. */
+/** Date as ISO 8601 text, usually with a time. */
 export type IsoDate = string;
 
-/** A plain text, or one text in several languages ("en: Heart, de: Herz"). Never shown as it stands. */
+/** Plain text, or one text in several languages ("en: Heart, de: Herz"). The page's language has to be picked before it
+ *  is shown. */
 export type MultilingualText = string;
