@@ -81,7 +81,7 @@ export const stored = {
   samlVemoData: text('samlVemoData'),
   /** whether reminders of treatments are sent; only for clinics' scripts */
   sendNotifications: record<boolean>('sendNotifications'),
-  /** versions of the application; deleted by signing out and by the sign-in page */
+  /** versions of the data that the service delivers separately; deleted by signing out and by the sign-in page */
   appInfo: record<{ versions: Record<string, string> }>('appInfo'),
 
   // Registrations of this device for notifications. Signing out deletes them:
