@@ -75,7 +75,7 @@ export class AccountActions {
     void this.setTermsList();
   }
 
-  /** Reads the terms that the open settings list. */
+  /** Loads the terms of use into the open settings. */
   async setTermsList(): Promise<void> {
     await this.services.viewService.getViewModel(optionsView)?.loadDocuments();
   }
@@ -174,7 +174,7 @@ export class AccountActions {
     this.services.page.reload();
   }
 
-  /** Resolves with whether the language was saved, so that the page is replaced by the one in that language. */
+  /** Saves the language and opens the page in that language. Resolves with whether the language was saved. */
   async #changeLanguage(language: string): Promise<boolean> {
     const { dialogs, page, requests } = this.services;
     try {

@@ -47,7 +47,7 @@ export class SignOut {
   async leaveWeb(): Promise<void> {
     const { app, dialogs, page, site, userStart, webNotifications } = this.services;
     app.showLoading();
-    // On the web, the site recognises the session by the browser's cookie, not by this value.
+    // This copy isn't needed to end the session, because the site recognises it by the browser's own cookie.
     stored.sessionCookie.remove();
     try {
       await webNotifications.signOut();

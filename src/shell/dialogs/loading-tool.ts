@@ -77,9 +77,9 @@ export class LoadingTool extends ObservableObject {
     this.guardSlowReadForElement(undefined, 'general', work);
   }
 
-  /** Covers an element while `work` is slow. A function can find the element, if it may not be drawn yet. `overlay` is
-   *  a name, with further classes after spaces. If `work` fails, `onError` is called, and the overlay stays until that
-   *  has ended. */
+  /** Covers an element while `work` is slow. `element` can be a function, for an element that isn't drawn yet.
+   *  `overlay` is a name, with further classes after spaces. If `work` fails, `onError` is called, and the overlay
+   *  stays until that has ended. */
   guardSlowReadForElement(
     element: Element | undefined | (() => Element | undefined),
     overlay: OverlayName | `${OverlayName} ${string}`,

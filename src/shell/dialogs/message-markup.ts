@@ -16,7 +16,7 @@ export function textRuns(message: string): TextRun[] {
   return runs.filter(({ text }) => text);
 }
 
-/** Returns the message without its tags for bold text, for places that can't show it. */
+/** Returns the message without the tags for bold text, for dialogs that can only show plain text. */
 export const plainText = (message: string): string =>
   textRuns(message)
     .map(({ text }) => text)

@@ -5,7 +5,7 @@ import type { ShellServices } from '../services';
 export interface Notice {
   title: string;
   text: string;
-  /** what a press on the notice opens */
+  /** called when the notice is pressed */
   onClick?: () => void;
 }
 

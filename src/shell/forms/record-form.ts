@@ -17,11 +17,11 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   readStored(): Promise<Item>;
   /** `stored`: the record from the service, for operations that send all of it */
   saveChanges(changes: Partial<Entries>, stored: Item): Promise<unknown>;
-  /** Functions that return the text of an entry for the question whether to replace another device's change. By default
-   *  the user is asked about texts, and for all other entries the newest choice counts. Exceptions: `chosen` for texts
-   *  that are only selected, and functions for other entries that are typed. */
+  /** Texts for the question whether to replace what another device has changed. The user is asked about texts only. For
+   *  all other entries, the newest choice counts. Add a function for an entry that isn't a text but is typed, and
+   *  `chosen` for a text that is only selected. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
-  /** replaces the usual question in that case */
+  /** replaces the usual question whether to replace another device's change */
   readonly replacingQuestion?: { message: string; confirmButtons: string };
   /** Returns whether the record lacks this entry. The value that the form shows is then saved, too. */
   isMissing?(name: keyof Entries): boolean;

@@ -1,10 +1,9 @@
-/** Longest pause in milliseconds. After a failure without any other sign of the service, a doctor's call may be missed
- *  for that long. */
+/** Longest pause in milliseconds. A doctor's call can be missed during a pause. */
 const LONGEST = 30_000;
-/** Shortest pause in milliseconds, after a sign that the service replies again. It may still refuse this one
- *  request. */
+/** Shortest pause in milliseconds, for times when the service replies to other requests. It may still refuse this
+ *  one. */
 const SHORTEST = 5000;
-/** Milliseconds without any reply, after which the next reply counts as such a sign. */
+/** Milliseconds without any reply. After that, a single reply shows that the service works again. */
 const SILENCE = 10_000;
 
 /** functions that shorten the running pauses */

@@ -10,10 +10,10 @@ interface AppStateEvents {
   /** raised on the return to the foreground, while the user data is being read; "running" or "offline" follows */
   resuming: object;
   offline: object;
-  /** Raised again and again while the service's news can't reach the page. Features that wait for news have to request
-   *  them. */
+  /** Raised again and again while the page can't receive events from the service. Features that wait for events have to
+   *  request their data. */
   unheard: object;
-  /** Raised each time when the phone can be asked for permissions, such as for its health data. */
+  /** Raised whenever features may ask for the phone's permissions, such as for its health data. */
   permissions: object;
 }
 

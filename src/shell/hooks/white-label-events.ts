@@ -1,6 +1,6 @@
 import { Listeners } from '../../toolkit/events';
 
-/** Clinics' scripts bind any event name, and fill the record that they get. */
+/** Events by name. Clinics' scripts can bind any name, and change the record that they receive. */
 type Events = Record<string, object>;
 
 /** Event emitter for clinics' scripts, which can take part in what the application does. */

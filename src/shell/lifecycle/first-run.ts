@@ -8,7 +8,7 @@ type Needs = Pick<ShellServices, 'nativeShell' | 'page' | 'reports' | 'serviceHo
  *  users on Android, are asked from the second time on. */
 export class FirstRun {
   readonly #items = new DeviceStorage(() => this.services.page.storage);
-  /** Keys that this page has seen, for devices that can't store them. */
+  /** Keys that were seen since the page was opened, for devices that can't store them. */
   readonly #done = new Set<string>();
   #isDeviceReady = false;
 

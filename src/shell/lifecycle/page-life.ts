@@ -28,7 +28,7 @@ const LONG_PAUSE = 2 * 60_000;
 
 /** Lifecycle of the page: follows it to the background and back, and then reads what has changed on the service. */
 export class PageLife {
-  /** Counts the reads and pauses, so that a late reply has no effect after the next one. */
+  /** Counts reads and pauses. If a reply comes after the next read or pause, it is ignored. */
   #turn = 0;
   #isInFront = true;
   /** True if lists may be out of date although their dates are unchanged, for example after a failed read. The next
@@ -57,14 +57,14 @@ export class PageLife {
       addEventListener(event, () => this.#onUse(), { capture: true, passive: true });
   }
 
-  /** Called when the service's news can't reach the page any more. */
+  /** Called when the page can't receive events from the service any more. */
   onConnectionLost(): void {
     this.#isBehind = true;
     this.#isLost = true;
   }
 
-  /** Called when the service's news can reach the page again. Reads what has changed meanwhile, because missed news
-   *  aren't sent again. */
+  /** Called when the page can receive events from the service again. Reads what has changed meanwhile, because missed
+   *  events aren't sent again. */
   async onConnected(): Promise<void> {
     // During the start, the first screen has priority.
     await this.filled;

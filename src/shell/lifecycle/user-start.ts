@@ -20,11 +20,11 @@ export class UserStart {
   isReady = false;
   /** Resolves when the user is known. Stays pending if the page is being left. */
   readonly ready: Promise<void>;
-  /** Resolves when the page may be left by itself. The feature for calls replaces this function, because what happens
-   *  in another window must not end a call. */
+  /** Resolves when the page may be closed or reloaded without a press of the user. The feature for calls replaces this
+   *  function, because a sign-out in another window must not end a call. */
   untilFree: () => Promise<void> = async () => {};
   #reportReady!: () => void;
-  /** continue the requests that wait for the user's private key */
+  /** functions that continue the requests which wait for the user's private key */
   readonly #keyless: (() => void)[] = [];
   /** Exists while the page is hidden because its user is signed out. `end` shows the page again. */
   #absence?: { isOver: Promise<void>; end: () => void };
@@ -88,8 +88,8 @@ export class UserStart {
   ): Promise<void> {
     const { page, pageLife, site } = this.services;
     if (!this.#isKeyNewerThan(key)) await this.untilFree();
-    // The user has signed in again in another window. The sign-in page would sign them out, so this page only reads
-    // what it couldn't.
+    // The user has signed in again in another window. The sign-in page would sign them out, so this page stays and
+    // reads its data again.
     if (this.#isKeyNewerThan(key)) return void pageLife.catchUp();
     if (!this.#absence) {
       const stays = isPageHeld() || !(page.isNativeShell || site.isOnLine());

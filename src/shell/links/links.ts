@@ -16,7 +16,7 @@ export class Links {
    *  `features` forbid that. Script and data addresses are refused. An empty address does nothing: the clinic's edition
    *  has no such page. */
   openLink(address: string, target?: string, features?: string): void {
-    // Such an address would get the scheme of the present page, but the phone's pages aren't loaded from the web.
+    // An address that begins with "//" has the scheme of the page, but the phone's pages aren't loaded from the web.
     const whole = address.replace(/^\/\//, 'https://');
     if (whole && !isScriptAddress(whole)) this.services.nativeShell.openWindow(whole, target, features);
   }

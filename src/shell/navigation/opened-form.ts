@@ -13,7 +13,8 @@ class Screen {
 
 export const waysOut = ['one step back', 'another section', 'the end of the session', 'closing the page'] as const;
 
-/** For tests: returns the ways of leaving the view model on which the user is stopped, for example by a question. */
+/** For tests: returns the ways of leaving a view on which the application stops the user, for example with a
+ *  question. */
 export const heldBy = (viewModel: ViewCallbacks): string[] =>
   waysOut.filter((way) => openedForm(viewModel, false).leaveBy(way));
 

@@ -58,7 +58,7 @@ export interface ViewCallbacks {
   /** called when the user goes back from the view */
   onNavigateBack?(view: ViewRecord): void;
   replaceBackView?(): BackReplacement;
-  /** Id of the family member whom the view is about, if that can be another one than the member shown. */
+  /** Id of the family member whom the view is about. Only needed if that can be another one than the member shown. */
   readonly personId?: string;
   /** Returns true if entries would be lost. The user is then asked before leaving, whichever way they take. */
   hasUnsavedChanges?(): boolean;

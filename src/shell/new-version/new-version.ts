@@ -20,7 +20,7 @@ async function isReplaced(): Promise<boolean> {
 }
 
 /** Replaces an open page when the site has a new version. The old files may be gone, and most buttons then do nothing.
- *  The page is reloaded when the user leaves something and nothing gets lost. Otherwise the user is asked. */
+ *  The page is reloaded when the user changes to another section and nothing gets lost. Otherwise the user is asked. */
 export class NewVersion {
   #isThere = false;
   #lookedAt = performance.now();
@@ -48,8 +48,8 @@ export class NewVersion {
     });
   }
 
-  /** Reloads the page if there is a new version and nothing gets lost. Call this when the user leaves something.
-   *  Returns whether the page is being reloaded. */
+  /** Reloads the page if there is a new version and nothing gets lost. Call this when the user changes to another
+   *  section. Returns whether the page is being reloaded. */
   takeOver(): boolean {
     const isReady = this.#isThere && performance.now() > YOUTH && !this.isHeld();
     if (isReady) this.reload();
@@ -60,7 +60,8 @@ export class NewVersion {
     // One press may need several files, which fail at different times. The user has already read the reason.
     if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
-    // A prefetched file is missed by nobody.
+    // Without a new version there is nothing to explain. The same goes for a prefetched file, because the user isn't
+    // waiting for it.
     if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return false;
     // Stays pending while the page reloads, so that no error is shown.
     if (this.takeOver()) await new Promise(() => {});

@@ -26,7 +26,7 @@ interface PayloadHandler {
   isShown?(payload: PushPayload): boolean;
   /** Called after a tap, once the section is open. */
   onTap?(payload: PushPayload): void | Promise<void>;
-  /** Returns whether a hidden page shows a notification about it. */
+  /** Returns whether a hidden page shows a notification about this event. */
   isAnnounced?(payload: PushPayload): boolean;
 }
 

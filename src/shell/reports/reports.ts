@@ -40,7 +40,7 @@ export class Reports {
     sendReport(`${this.services.site.root}/trackClientEvent`, { category, action, label, value });
   }
 
-  /** Returns the time and the user, with which logged texts begin. */
+  /** Returns the present time and the user's id, for the beginning of a logged text. */
   getTrackDetails(): string {
     return `${new Date().toISOString()}(${this.services.user.id})`;
   }

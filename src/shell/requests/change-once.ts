@@ -10,12 +10,12 @@ interface Entity extends Record<string, unknown> {
 }
 
 /** Returns a list that contains every existing record of one kind, because most kinds can't be requested singly.
- *  Resolves with undefined if the service's reply doesn't tell. */
+ *  Resolves with undefined if the parent record is missing. */
 type Look = (server: Operations, parentId: unknown) => Promise<Entity[] | undefined>;
 
 const list = async (reading: Promise<unknown>) => (await reading) as Entity[];
 
-/** The field may be missing in a parent that has never had such children. */
+/** Returns the children of a parent record. Their field is missing if there have never been any. */
 const inside = (parent: Entity | null | undefined, children: string) =>
   parent ? ((parent[children] ?? []) as Entity[]) : undefined;
 
@@ -54,7 +54,7 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
   }
 }
 
-/** Kinds whose records can be requested singly. The lists above don't contain all of them. */
+/** Returns whether single records of this kind can be requested. For these kinds, the lists above can lack records. */
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
 /** Idempotent update. After an unclear reply, the service's record is read: if it has all fields that were sent, the

@@ -80,7 +80,8 @@ interface OpenTry {
 }
 
 const HOUR = 60 * 60_000;
-/** Milliseconds for which the record is searched after a failure. The user has already waited for the request. */
+/** Milliseconds for which a record is searched after a failure. Short, because the user has already waited for the
+ *  request. */
 const LONGEST_LOOK = 5000;
 /** Number of searches, and milliseconds between them. After a sleep, a device needs a moment to connect again. */
 const [LOOKS, PAUSE] = [3, 1000];
@@ -177,8 +178,7 @@ export class RecordSender {
     const earlier = this.#earlierTry(key, form);
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
     const own: Look = { key, fixed, find: () => record.find(before, this.#given) };
-    // Only records that were sent can have arrived. The newest is searched first, because an older one may belong to
-    // another form.
+    // Searches for the records of earlier attempts, the newest first, because an older one may belong to another form.
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);
@@ -200,7 +200,7 @@ export class RecordSender {
     }
     this.#open.delete(ended!);
     const made = (result === undefined ? arrival?.record : result) as Result;
-    // Some replies are empty.
+    // A reply can be empty, or a list of records.
     for (const one of [made].flat() as ({ _id?: string } | undefined)[]) if (one?._id) this.#given.add(one._id);
     if (arrival && (result === undefined || !isSameRecord(arrival.fixed, fixed))) throw new EarlierTry(made);
     return made;

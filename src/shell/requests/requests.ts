@@ -118,8 +118,8 @@ export class Requests {
     if (reply !== slow) return reply as Reply;
     const { pageLife } = this.services;
     const answered = exchange.then(
-      // The dates show whether anything has changed. A mere question changes nothing, and screens that are refreshed
-      // might ask it again. Family members' records have no dates, so these are always read again.
+      // Reads the data again if its dates have changed. Some POST requests are mere queries, and refreshed screens
+      // might send them again. The data of family members has no dates, so it is always read again.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
       // The 502 or 504 of a gateway doesn't tell whether the service has carried out the change.
       (error) => (isRefused(error) ? undefined : new Promise(() => {})),

@@ -6,7 +6,7 @@ const INEXACT = 60_000;
 
 /** Clock of the service, against clock skew: the device's own clock may be wrong by a day. */
 export class ServiceClock {
-  /** What has to be added to the page's two clocks to get the service's time: `steady` to `performance.now()`, and
+  /** Differences between the service's time and the page's two clocks. `steady` is added to `performance.now()`, and
    *  `device` to `Date.now()`. */
   #start?: { steady: number; device: number };
 

@@ -131,7 +131,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     for (const end of this.#ends) end();
   }
 
-  /** Returns a record. `server`: entity services of another person, whose change is still being sent. */
+  /** Returns the record with this id. `server`: entity services of another person, whose change is still being sent. */
   find(id: string, server = this.#known.server): Item | undefined {
     const known = this.#of(server);
     return (known === this.#known ? this.items : known.confirmed).find(({ _id }) => _id === id);
@@ -144,8 +144,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return known === this.#known ? this.items : this.refresh();
   }
 
-  /** Optimistic update: shows a change at once, then sends it. If that fails, the change is rolled back, and this
-   *  rejects with an error for the user. */
+  /** Optimistic update with rollback: shows a change at once, then sends it. If that fails, the old records are back, and
+   *  this rejects with an error for the user. */
   async change<Reply>(
     { show = same, send, accept = same, isThere }: Change<Item, Reply>,
     known = this.#known,

@@ -35,7 +35,8 @@ export class AccountDataViewModel extends ViewModel {
     const { dialogs, navigation, requests } = this.services;
     this.problem = this.validateEmail(this.email) ? '' : texts.enteredEmailInvalid;
     if (this.problem) return;
-    // The service would refuse a second request right after the first one. The user would then read of a failure.
+    // Ignores a second press: the service would refuse its request, and the user would think that the first one has
+    // failed, too.
     if (this.#isSending) return;
     this.#isSending = true;
     const query = new URLSearchParams({ lang: texts._language, email: this.email });

@@ -7,7 +7,7 @@ import type { PushPayload } from '../payloads';
 /** Milliseconds after which a stream counts as stable. If it ends earlier, something blocks it, such as a company's
  *  proxy. */
 const STEADY = 10_000;
-/** milliseconds between two requests for news while there is no stream */
+/** milliseconds between two requests for changes, while there is no stream */
 const SILENCE = 60_000;
 
 /** Event stream from the service to an open page (server-sent events). There is never more than one, because two would
@@ -70,7 +70,7 @@ export class EventStream implements Channel {
     this.#source = undefined;
   }
 
-  /** Makes features request their news. A stream that a proxy holds back neither opens nor fails. */
+  /** Makes features request their data, because a stream that a proxy holds back neither opens nor fails. */
   #ask(): void {
     const { appState, pageLife } = this.services;
     pageLife.onConnectionLost();

@@ -84,8 +84,8 @@ export class PhonePush implements Channel {
     const devicePlatform = PLATFORMS[nativeShell.device.system ?? 'ios'];
     const device = { oldDeviceToken, newDeviceToken: token, devicePlatform };
     try {
-      // Any reply counts as a success. Otherwise the service could have a token that this device doesn't know, and
-      // couldn't unregister at the sign-out.
+      // Any reply counts as a success. Otherwise the service could have a token that isn't stored here, and the
+      // sign-out couldn't remove it.
       await requests.ajax(`${site.apiRoot}device`, { method: 'POST', body: device, reply: 'text' });
       stored.deviceToken.write(token);
     } catch (error) {
