@@ -54,8 +54,7 @@ interface SwitchChange {
 /** Actions of the user on their account and on the application's settings. Clinics' scripts find these functions on the
  *  module service. */
 export class AccountActions {
-  /** Rows of the settings. A feature adds one with `services.accountActions.accountRows.push({ group, text, open
-   *  })`. */
+  /** Rows of the settings. A feature adds its own with `accountActions.accountRows.push({ group, text, open })`. */
   readonly accountRows: AccountRow[] = [
     { group: 'about', text: texts.sendFeedback, open: () => this.submitFeedback() },
     { group: 'info', text: texts.accountData, open: () => this.exportPersonalData(), id: 'info-account-data' },

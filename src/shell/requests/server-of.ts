@@ -21,8 +21,8 @@ export function serverOf(person: string, { requests }: Pick<ShellServices, 'requ
   return server;
 }
 
-/** Makes `services.server` return the entity services of the person shown. Callers read it before they wait for
- *  anything, and keep it: later another person may be shown. */
+/** Makes `services.server` return the entity services of the person shown. Callers read it before their first `await`
+ *  and keep it, because another person may be shown later. */
 export const serveWhoIsShown = (services: ShellServices): void => {
   Object.defineProperty(services, 'server', { get: () => serverOf(personShown(services), services) });
 };

@@ -13,7 +13,7 @@ export class ActiveProfileService extends RawService<{
   /** raised when the first family member was added, or the last one was removed */
   familyChanged: object;
 }> {
-  /** Id of the member shown in this window, because other windows may show other members. Empty if none was chosen. */
+  /** Id of the member shown in this window. Other windows may show other members. Empty if none was chosen. */
   #id?: string;
   /** for each open view, the id of the member whom it is about */
   readonly #people = new Map<object, string>();

@@ -91,7 +91,7 @@ test('single items are replaced, added and removed', async () => {
   cache.deleteCacheItem('unknown');
   cache.deleteCacheItem('b');
   expect(cache.getCachedItems()).toEqual([item('a', 11), item('c', 11)]);
-  // The date of the complete load stays, because another device may have deleted an item since then.
+  // The list isn't valid for a later date, because another device may have deleted an item since the complete load.
   expect([11, 13].map((hour) => shares({ shares: at(hour) }).cache.isObjectValid())).toEqual([true, false]);
 });
 
