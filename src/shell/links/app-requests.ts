@@ -98,8 +98,8 @@ export class AppRequests {
         if (canWait) waiting.write({ ...request, failures });
         else waiting.remove();
         void this.services.dialogs.showMessage(error)?.then(() => {
-          // The message asks the user to try again, so there is one more attempt. After that, the next start tries
-          // again.
+          // The message asks the user to try again, so there is one more attempt. If that fails, too, the next start
+          // tries again.
           if (canWait && isOnLine && !isSecondTry) this.#work = this.#work.then(() => this.#handle(true));
         });
         return;
