@@ -121,8 +121,8 @@ export const stored = {
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
-  /** Document, key and user id that the viewer page has received. They are kept for a reload, and also deleted when that
-   *  user has signed out. */
+  /** Document, key and user id that the viewer page has received. They are kept for a reload, and also deleted when
+   *  that user has signed out. */
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
   shownImageOwner: sessionText('currentImageOwner'),

@@ -144,8 +144,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return known === this.#known ? this.items : this.refresh();
   }
 
-  /** Optimistic update with rollback: shows a change at once, then sends it. If that fails, the old records are back, and
-   *  this rejects with an error for the user. */
+  /** Optimistic update with rollback: shows a change at once, then sends it. If that fails, the old records are back,
+   *  and this rejects with an error for the user. */
   async change<Reply>(
     { show = same, send, accept = same, isThere }: Change<Item, Reply>,
     known = this.#known,
