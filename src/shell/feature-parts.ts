@@ -2,16 +2,16 @@ import { untilLineIsFree } from './helpers/later';
 import type { Services } from './services';
 
 interface FeaturePart {
-  /** features whose services these ones call */
+  /** features whose services these services use */
   needs?: string[];
-  /** The feature's `services.ts`: it puts the services into the record. */
+  /** loads the feature's `services.ts`, whose function adds the services to the record */
   load: () => Promise<(services: Services) => void>;
 }
 
 type Create = (services: Services) => void;
 
-/** The services of features. Their code arrives when somebody first needs one, or quietly once the application is idle:
- *  the start carries only what `register.ts` of each feature says. */
+/** Lazy loading of features' services: their code is loaded when a service is first needed, or when the application is
+ *  idle. At the start there is only the `register.ts` of each feature. */
 export class FeatureParts {
   readonly #parts = new Map<string, FeaturePart>();
   readonly #codes = new Map<string, Promise<Create>>();
@@ -23,22 +23,23 @@ export class FeatureParts {
     this.#parts.set(name, part);
   }
 
-  /** Resolves when the services of these features can be used. A load that failed is tried again by the next caller. */
+  /** Resolves when the services of these features can be used. If loading fails, the next call tries again. */
   async ready(...names: string[]): Promise<void> {
     const inOrder: string[] = [];
     const asked = new Set<string>();
     for (const name of names) this.#collect(name, inOrder, asked);
     for (const name of inOrder) this.#load(name);
-    // Whichever arrives first: services may listen to others from the moment they are made.
+    // Creates the services in this order, whichever file arrives first. New services may use the others at once.
     for (const name of inOrder) await this.#make(name);
   }
 
-  /** Fetches all that nobody has asked for yet. Whoever needs a part that fails asks again and hears of it. */
+  /** Loads all features that aren't loaded yet. Errors are ignored, because `ready` tries again when the feature is
+   *  needed. */
   async fetchRest(): Promise<void> {
     await Promise.allSettled([...this.#parts.keys()].map((name) => this.ready(name)));
   }
 
-  /** The same, for when somebody needs it: part after part, each at a time when nothing else is fetched. */
+  /** Prefetches all features, one after the other, whenever no other file is being loaded. */
   async fetchRestAhead(): Promise<void> {
     for (const name of this.#parts.keys()) {
       await untilLineIsFree();
@@ -46,7 +47,8 @@ export class FeatureParts {
     }
   }
 
-  /** Those that are needed come first. Two features may need each other: then one reads the other only when it is called. */
+  /** Adds a feature to `inOrder`, after those that it needs. If two features need each other, one of them reads the
+   *  other's services only when it is called. */
   #collect(name: string, inOrder: string[], asked: Set<string>): void {
     if (asked.has(name)) return;
     asked.add(name);

@@ -1,36 +1,36 @@
 import { markRaw } from 'vue';
 
-/** Where features publish what scripts of sites and editions, care protocols and partners' pages may call. These are the
- *  objects that the application works with: whoever replaces a function changes the application. */
+/** Registry of everything that clinics' scripts, care protocols and partners' pages may use. These are the
+ *  application's own objects, so a script that replaces a function changes the application. */
 export class PublicNames {
   /** `vemo.client` */
   readonly client: Record<string, unknown> = markRaw({});
   /** `vemo.core` */
   readonly core: Record<string, unknown> = markRaw({});
 
-  /** Members of `vemo.client`. */
+  /** Adds members to `vemo.client`. */
   ofClient(names: Record<string, unknown>): void {
     Object.assign(this.client, names);
   }
 
-  /** Members of `vemo.core`, such as classes that scripts extend. */
+  /** Adds members to `vemo.core`, such as classes that scripts extend. */
   ofCore(names: Record<string, unknown>): void {
     Object.assign(this.core, names);
   }
 
   constructor(private readonly vemo: object) {}
 
-  /** Members of `vemo`, as they are: a script's own object in place of one counts for the application too. */
+  /** Adds members to `vemo`. If a script replaces one of them, the application uses the new object, too. */
   ofVemo(names: Record<string, object>): void {
     for (const [name, value] of Object.entries(names)) Object.assign(this.vemo, { [name]: markRaw(value) });
   }
 
-  /** More members of one that is there. */
+  /** Adds further members to an object in `vemo`. */
   addTo(name: string, members: object): void {
     Object.assign((this.vemo as Record<string, object>)[name]!, members);
   }
 
-  /** Names of the page itself, such as "$ps". */
+  /** Adds global names, such as "$ps". */
   ofPage(names: Record<string, unknown>): void {
     Object.assign(globalThis, names);
   }

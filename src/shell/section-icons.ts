@@ -1,4 +1,4 @@
-/** Paths of 24 by 24 icons, for the tab strip and wherever a section is named by its sign. */
+/** SVG paths of the sections' icons, 24 by 24. Used in the tab strip, and wherever a section is shown by its icon. */
 export const sectionIcons = {
   contenthub:
     'M12 2a10 10 0 1 0 0 20 10 10 0 0 0 0-20zm4.9 5.1-3 6.8-6.8 3 3-6.8zM12 10.8a1.2 1.2 0 1 1 0 2.4 1.2 1.2 0 0 1 0-2.4z',

@@ -1,7 +1,8 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { expect, it } from 'vitest';
 
-/** The header menu lies on other sites' pages, where the theme isn't. */
+/** Styles with colours and sizes of their own: the theme, and the header menu, which appears on sites without the
+ *  theme. */
 const OWN_MEASURES = ['shell/theme.css', 'menu/menu.css'];
 
 /** The styles of each file, without its template and code. */
@@ -16,7 +17,7 @@ const find = (literal: RegExp) =>
   styles.flatMap(({ file, style }) => (style.match(literal) ?? []).map((found) => `${file}: ${found.trim()}`));
 
 it('has every colour of the styles by its name', () => {
-  // Light and shade over a picture are no colours of their own.
+  // Transparent black and white only change the light of a picture, so they need no name.
   const colours = find(/:[^;{}]*?(#[\da-f]{3,8}\b|(rgb|hsl)a?\((?!(0 0 0|255 255 255) \/|var)[^)]*\))/gi);
   expect(colours, 'Take a colour from src/shell/theme.css').toEqual([]);
 });

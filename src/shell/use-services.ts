@@ -3,5 +3,6 @@ import type { Services } from './services';
 
 export const servicesKey: InjectionKey<Services> = Symbol('services');
 
-/** For widgets that work by themselves wherever they stand, such as a person's picture. Screens have a view model. */
+/** Returns the services. Only for widgets without a view model, such as a person's picture. Screens use their view
+ *  model. */
 export const useServices = (): Services => inject(servicesKey)!;

@@ -17,7 +17,7 @@ test.each([
     dialogs: { checkForOffline: () => false, showMessage },
     requests: {
       postJSON() {
-        // The answer to what was asked before the press.
+        // Meanwhile an earlier read has brought the old value.
         services.user.sendNotifications = true;
         return Promise.reject(error);
       },

@@ -34,33 +34,34 @@ export type AccountServices = Pick<
   | 'webNotifications'
 >;
 
-/** A row of the settings that leads somewhere. */
+/** Row of the settings that opens something. */
 export interface AccountRow {
   group: 'general' | 'about' | 'info' | 'account';
   text: string;
   open(): void;
-  /** id of its element, for editions that style it */
+  /** id of the row's element, for clinics' styles */
   id?: string;
-  /** always without it */
+  /** returns whether the row is shown; without this function it always is */
   isShown?(): boolean;
 }
 
-/** A switch of the page. */
+/** Event of a switch on the page. */
 interface SwitchChange {
   checked: boolean;
   sender: { checked: boolean };
 }
 
-/** What users do with their account and with the application's settings. Scripts of sites find the operations on the
+/** Actions of the user on their account and on the application's settings. Clinics' scripts find these functions on the
  *  module service. */
 export class AccountActions {
-  /** A feature adds its own row: `services.accountActions.accountRows.push({ group, text, open })`. */
+  /** Rows of the settings. A feature adds its own with `accountActions.accountRows.push({ group, text, open })`. */
   readonly accountRows: AccountRow[] = [
     { group: 'about', text: texts.sendFeedback, open: () => this.submitFeedback() },
     { group: 'info', text: texts.accountData, open: () => this.exportPersonalData(), id: 'info-account-data' },
   ];
   readonly #signOut: SignOut;
-  /** The last choice, while it is being stored: the user's data may be read meanwhile, and say what was before. */
+  /** The user's choice while it is being saved. `user` may be read again meanwhile, and still contains the old
+   *  choice. */
   readonly #reminders = shallowRef<{ areOn: boolean }>();
 
   constructor(private readonly services: AccountServices) {
@@ -73,7 +74,7 @@ export class AccountActions {
     void this.setTermsList();
   }
 
-  /** Reads the terms that the open settings list. */
+  /** Loads the terms of use into the open settings. */
   async setTermsList(): Promise<void> {
     await this.services.viewService.getViewModel(optionsView)?.loadDocuments();
   }
@@ -98,7 +99,8 @@ export class AccountActions {
     this.services.links.openLink(config.clientConfig.privacyPolicyLink());
   }
 
-  /** Takes the control that the language was chosen with. The page starts again, and a call would end with it. */
+  /** Saves another language and starts the page again. That would end a call, so the user is asked first. `select` is
+   *  the control in which the language was chosen. */
   async changeLanguage(select: { value: string }): Promise<void> {
     const { navigation, viewService } = this.services;
     const language = select.value;
@@ -115,7 +117,7 @@ export class AccountActions {
     return this.#reminders.value?.areOn ?? this.services.user.sendNotifications ?? false;
   }
 
-  /** The switch has changed by itself, and changes back when the service doesn't take it. */
+  /** Called when the user has changed a switch. If the service doesn't save the change, the switch is set back. */
   async switchSendNotifications({ checked, sender }: SwitchChange): Promise<void> {
     const { dialogs, requests, site, user } = this.services;
     if (dialogs.checkForOffline()) {
@@ -137,12 +139,12 @@ export class AccountActions {
     sender.checked = this.sendsNotifications;
   }
 
-  /** Gives an anonymous user an account. */
+  /** Opens the sign-in page, where an anonymous user can create an account. */
   login(): void {
     this.services.site.redirectToLogin(true);
   }
 
-  /** Without `force` a view with unsaved changes may keep the user here. */
+  /** Signs the user out. Without `force`, a view with unsaved changes can prevent that. */
   logout(force = false): Promise<void> {
     return this.#signOut.start(force);
   }
@@ -155,23 +157,23 @@ export class AccountActions {
     return this.#signOut.leaveWeb();
   }
 
-  /** For pages whose site has a menu of its own for it. */
+  /** Shows the sign-out menu, on sites that have their own. */
   async prepareLogoutMenu(): Promise<void> {
     await showLogoutMenu(this.services);
   }
 
-  /** Takes away what writes, also from views that open later. */
+  /** Hides all controls that change something, also in views that open later. */
   prepareReadOnlyMode(): void {
     document.documentElement.classList.toggle('is-read-only', this.services.user.customData.isReadOnly ?? false);
   }
 
-  /** The page starts again with what the service knows now. */
+  /** Reloads the page, which then reads the user's data from the service again. */
   reload(): void {
     stored.refreshData.write(true);
     this.services.page.reload();
   }
 
-  /** Answers whether the page leaves for the one in that language. */
+  /** Saves the language and opens the page in that language. Resolves with whether the language was saved. */
   async #changeLanguage(language: string): Promise<boolean> {
     const { dialogs, page, requests } = this.services;
     try {
@@ -186,7 +188,7 @@ export class AccountActions {
     }
   }
 
-  /** The phone has a page for each language; the site chooses it by itself. */
+  /** The phone's application has a page for each language. On the web, the site chooses the language. */
   #openPageIn(language: string): void {
     const { page } = this.services;
     if (page.isNativeShell) {
@@ -195,7 +197,7 @@ export class AccountActions {
     } else page.reload();
   }
 
-  /** The user's data tell whether it was made. */
+  /** Sends a change of the user's data. If the reply is lost, the data shows whether the change was saved. */
   #change<Name extends keyof UserData>(about: Name, what: UserData[Name], send: () => Promise<unknown>) {
     const find = async () => (await this.services.user.getRefreshPromise())?.[about] === what || undefined;
     return this.services.recordSender.change({ about, what: { [about]: what }, send, find });

@@ -3,7 +3,7 @@ import type { ShellServices } from '../services';
 
 type Needs = Pick<ShellServices, 'accountActions' | 'reports' | 'requests'>;
 
-/** Fills the sign-out menu that some sites put on the page, and shows it. */
+/** Fills and shows the sign-out menu that some sites put on the page. */
 export async function showLogoutMenu(services: Needs): Promise<void> {
   const menu = document.getElementById('desktop-logout');
   if (!menu) return;
@@ -18,7 +18,8 @@ export async function showLogoutMenu(services: Needs): Promise<void> {
   menu.style.display = 'block';
 }
 
-/** Also without a name the user has to get out. */
+/** Resolves with the patient's name. If it can't be read, the menu appears without it, so that the user can still sign
+ *  out. */
 async function readName({ reports, requests }: Needs): Promise<string> {
   try {
     const [profile] = await requests.getJSON<{ firstName?: string; lastName?: string }[]>('profile/all');

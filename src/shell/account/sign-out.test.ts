@@ -7,7 +7,7 @@ import { SignOut } from './sign-out';
 const done: string[] = [];
 const note = (step: string) => () => void done.push(step);
 
-/** `failing` steps reject. */
+/** Signs out, and notes each step in `done`. The step with the name `failing` rejects. */
 function signOut({ isNativeShell = false, failing = '', isOffline = false, isRefused = false, isOver = false }) {
   const step = (name: string) => async () => {
     done.push(name);

@@ -3,7 +3,8 @@ import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 
-/** Ends the session. The private key goes first: whatever fails later, the next start asks for a sign-in. */
+/** Ends the session. The private key is deleted first, so that the next start asks for a sign-in even if a later step
+ *  fails. */
 export class SignOut {
   constructor(
     private readonly services: Pick<
@@ -29,7 +30,7 @@ export class SignOut {
     await this.leavePhone();
   }
 
-  /** The session ends at the service, then the phone's sign-in page opens. */
+  /** Ends the session on the service, then opens the phone's sign-in page. */
   async leavePhone(): Promise<void> {
     const { app, requests, site } = this.services;
     try {
@@ -42,17 +43,18 @@ export class SignOut {
     site.redirectToLogin();
   }
 
-  /** The site ends the session, whether or not the browser could be signed off from notifications. */
+  /** Opens the site's page that ends the session, even if the notifications couldn't be turned off. */
   async leaveWeb(): Promise<void> {
     const { app, dialogs, page, site, userStart, webNotifications } = this.services;
     app.showLoading();
-    // The browser's cookie is what the site knows the session by.
+    // This copy isn't needed to end the session, because the site recognises it by the browser's own cookie.
     stored.sessionCookie.remove();
     try {
       await webNotifications.signOut();
     } finally {
       app.hideLoading();
-      // Without a connection the browser would show a page of its own. The records are nobody's to read all the same.
+      // Without a connection, the browser would show an error page. The records are safe anyway, because the key is
+      // deleted.
       if (site.isOnLine()) page.openPage('/logout');
       else if (!userStart.isUserGone)
         void dialogs.showMessage(texts.offlineModeMessage, () => userStart.leaveIfReplaced());

@@ -3,7 +3,7 @@ import { getAppStoreLink } from '../helpers/app-store';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 
-/** Invites those who use the site on a phone to the application. */
+/** Banner on the mobile website, with a link to the phone's application. */
 export class AppBanner extends ObservableObject {
   isClosed = stored.disableAppBanner.read() === 'true';
 
@@ -17,7 +17,7 @@ export class AppBanner extends ObservableObject {
     return isMobileWeb && !this.isClosed && !user.isTestUser && this.#link !== '';
   }
 
-  /** It comes back with the next start, except where developers see it all day. */
+  /** Closes the banner until the next start. On a developer's machine it stays closed. */
   close(): void {
     this.isClosed = true;
     if (location.hostname === 'localhost') stored.disableAppBanner.write('true');

@@ -22,7 +22,7 @@ const keys = [
 const [trackError, signInAgain] = [vi.fn(), vi.fn()];
 const site = { isOnLine: () => false };
 let userStart: { isUserGone: boolean; signInAgain: UserStart['signInAgain'] };
-/** Each sign-in brings one of its own. */
+/** The user's private key. Each sign-in brings a new one. */
 let key: object;
 const user = { getUserPrivateData: () => key as never };
 let windowService: WindowService;

@@ -7,26 +7,28 @@ import { messageText } from './message-text';
 
 interface MessageOptions {
   title?: string;
-  /** The text says too little without it. Phones have a title of their own, so there it stands above the text. */
+  /** true if the text can't be understood without the title. Phones show their own title, so this one is added to the
+   *  text. */
   needsTitle?: boolean;
 }
 
 export interface ConfirmOptions {
   message: string;
-  /** two labels separated by a comma, the confirming one first */
+  /** labels of the two buttons, separated by a comma; the first one confirms */
   confirmButtons?: string;
   title?: string;
-  /** class of the page's window, for editions that style it */
+  /** class of the dialog, for clinics' styles */
   modalClass?: string;
-  /** Both buttons go on. Whoever leaves the question in another way wants neither: then there is no answer. */
+  /** true if both buttons go on with something. Closing the dialog in another way then gives no answer: the promise
+   *  stays pending. */
   isChoice?: boolean;
-  /** Takes the question back: it is answered with no. The phone's own questions stay. */
+  /** Closes the question when it is aborted, which counts as "no". A phone's native dialog stays open. */
   signal?: AbortSignal;
 }
 
-/** Everything that the page says or asks, one at a time. */
+/** Shows messages and questions, one at a time. */
 export class Dialogs {
-  /** what is open or waits for its turn, by title and text */
+  /** messages that are open or waiting, by title and text */
   readonly #open = new Map<string, Promise<void>>();
 
   constructor(
@@ -36,8 +38,8 @@ export class Dialogs {
     >,
   ) {}
 
-  /** Takes a text or any error. Resolves when it was closed; after the session-expired text once the user is back.
-   *  Requests that fail together say the same: that is shown once, and each caller learns when it was closed. */
+  /** Shows a text or an error. Resolves when the message was closed, or after an expired session when the user has
+   *  signed in again. If several requests fail for the same reason, their message is shown once. */
   showMessage(message: unknown, callback?: () => void, options: MessageOptions = {}): Promise<void> | undefined {
     if (message === undefined || message === null || message === '') return undefined;
     if (message instanceof MissingFileError && message.isExplained) return undefined;
@@ -62,14 +64,15 @@ export class Dialogs {
     return this.showConfirmWithOptions({ message }, yes, no);
   }
 
-  /** Answers true when confirmed. `no` is only called together with a `yes`. */
+  /** Resolves with true if the user confirms. `no` is called only if there is a `yes`, too. */
   async showConfirmWithOptions(options: ConfirmOptions, yes?: () => void, no?: () => void): Promise<boolean> {
     const isConfirmed = await this.#ask(options);
     if (yes) (isConfirmed ? yes : no)?.();
     return isConfirmed;
   }
 
-  /** Says so and answers true when there is no connection. `callback` doesn't wait for the message. */
+  /** Returns true and shows a message if there is no connection. `callback` is called at once, while the message is
+   *  open. */
   checkForOffline(callback?: () => void): boolean {
     if (this.services.site.isOnLine()) return false;
     void this.showMessage(texts.offlineModeMessage);

@@ -8,7 +8,7 @@ import { LoadingTool } from './loading-tool';
 const trackError = vi.fn();
 const element = {} as Element;
 let tool: LoadingTool;
-/** the uppermost first */
+/** names of the open views, the uppermost first */
 let open: string[];
 
 beforeEach(() => {
@@ -40,7 +40,7 @@ const fail = () => {
   throw new Error('failed');
 };
 
-/** The times, in steps of 50 ms, at which something is shown. */
+/** Returns the first and the last time, in steps of 50 ms, at which `read` returns something. */
 async function shownAt(read: () => unknown, end = 600) {
   const times: number[] = [];
   for (let time = 0; time <= end; time += 50) {

@@ -7,19 +7,19 @@ type OverlayName = (typeof overlayNames)[number];
 
 interface LoadingOverlay {
   isShown: boolean;
-  /** The element it covers; the whole page without one. */
+  /** the covered element; without it the whole page is covered */
   container?: Element;
   extraClasses: string;
 }
 
-/** Milliseconds until a slow save covers the page. From then on "Back" does nothing. */
+/** milliseconds after which a slow save covers the page; from then on "Back" does nothing */
 const SAVING_TIMEOUT = 100;
 const LOADING_TIMEOUT = 200;
 
 const hidden = (): LoadingOverlay => ({ isShown: false, extraClasses: '' });
 
-/** Shows that something is loading or being saved, and only when it is slow. There is one overlay of each kind for the
- *  whole page: the guard that ends first hides it for all. */
+/** Shows that something is loading or being saved, if that takes long. The page has one overlay of each kind, so the
+ *  work that ends first hides it for all. */
 export class LoadingTool extends ObservableObject {
   readonly overlays: Record<OverlayName, LoadingOverlay> = {
     general: hidden(),
@@ -27,14 +27,16 @@ export class LoadingTool extends ObservableObject {
     list: hidden(),
     linear: hidden(),
   };
-  /** while something is being saved */
+  /** text on the cover while something is being saved, otherwise undefined */
   savingLabel?: string;
-  /** the part that is done, from 0 to 1, where that is known */
+  /** part that is done, from 0 to 1, if it is known */
   savingProgress?: number;
-  /** What was saved or deleted a moment ago: a screen reader says so each time. */
+  /** Text for screen readers after something was saved or deleted. Because of `count`, they also read the same text
+   *  again. */
   told = { count: 0, text: '' };
   #custom?: OverlayName;
-  /** The views that lay open when the saving began. No #private field: the cover is drawn anew when they change. */
+  /** Views that were open when the save began. No #private field, because the cover has to be updated when this
+   *  changes. */
   private covered: string[] = [];
   readonly #services: Pick<ShellServices, 'app' | 'reports' | 'sectionService'>;
 
@@ -43,7 +45,8 @@ export class LoadingTool extends ObservableObject {
     this.#services = services;
   }
 
-  /** "Saving..." covers the page, but not what has opened since: a call has to be heard and left. */
+  /** True if "Saving..." covers the current view. It doesn't cover views that open later, because a call must stay
+   *  usable. */
   get isSavingShown(): boolean {
     return this.savingLabel !== undefined && this.covered.includes(this.#currentView);
   }
@@ -74,8 +77,9 @@ export class LoadingTool extends ObservableObject {
     this.guardSlowReadForElement(undefined, 'general', work);
   }
 
-  /** `overlay`: a name, and further classes after blanks. A failure goes to `onError` and no further; the overlay stays
-   *  while that works. A function finds an element that may not be drawn yet. */
+  /** Covers an element while `work` is slow. `element` can be a function, for an element that isn't drawn yet.
+   *  `overlay` is a name, with further classes after spaces. If `work` fails, `onError` is called, and the overlay
+   *  stays until that has ended. */
   guardSlowReadForElement(
     element: Element | undefined | (() => Element | undefined),
     overlay: OverlayName | `${OverlayName} ${string}`,
@@ -87,7 +91,7 @@ export class LoadingTool extends ObservableObject {
     let timer: ReturnType<typeof setTimeout>;
     const show = () => {
       const container = typeof element === 'function' ? element() : element;
-      // Covering the page instead would also cover the way back.
+      // As long as the element is missing, nothing is covered: an overlay on the whole page would also cover "Back".
       if (typeof element === 'function' && !container) {
         timer = setTimeout(show, LOADING_TIMEOUT);
         return;
@@ -103,7 +107,7 @@ export class LoadingTool extends ObservableObject {
       .then(() => isShown && this.#hide(name));
   }
 
-  /** Answers `work` itself, whose failure is the caller's. */
+  /** Covers the page with "Saving..." while `work` is slow. Returns `work`, so that the caller handles its errors. */
   guardSlowSave<Value>(work: Promise<Value>, label = texts.saving): Promise<Value> {
     this.covered = [this.#currentView, ...this.#services.sectionService.getOpenViews()];
     const timer = setTimeout(() => {
@@ -118,7 +122,7 @@ export class LoadingTool extends ObservableObject {
     return work;
   }
 
-  /** The form closes, and who can't see that hears it. */
+  /** Tells users of a screen reader that something was saved. Others see the form close. */
   tellSaved(): void {
     this.tell(texts.saved);
   }
@@ -135,7 +139,7 @@ export class LoadingTool extends ObservableObject {
     return this.guardSlowSave(work, texts.deleting);
   }
 
-  /** For who can't see what has changed. */
+  /** Makes screen readers read a text. */
   tell(text: string): void {
     this.told = { count: this.told.count + 1, text };
   }

@@ -5,7 +5,7 @@ interface TextRun {
 
 const TAG = /(<\/?(?:b|strong)>)/;
 
-/** Bold is the only markup of a message; every other tag is text like any other. */
+/** Splits a message into normal and bold text. Other tags aren't read as markup, but shown as text. */
 export function textRuns(message: string): TextRun[] {
   const runs: TextRun[] = [];
   let depth = 0;
@@ -16,7 +16,7 @@ export function textRuns(message: string): TextRun[] {
   return runs.filter(({ text }) => text);
 }
 
-/** The message for a place that can't show bold. */
+/** Returns the message without the tags for bold text, for dialogs that can only show plain text. */
 export const plainText = (message: string): string =>
   textRuns(message)
     .map(({ text }) => text)

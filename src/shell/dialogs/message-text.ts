@@ -2,7 +2,8 @@ import { texts } from '../../localization';
 import { MissingFileError } from '../helpers/missing-file';
 import { RequestError } from '../requests/request-error';
 
-/** Errors of the fetch client; other clients of the service raise them too, so they are known by their name. */
+/** Error of a fetch client. It is recognised by its name, because other clients of the service create such errors,
+ *  too. */
 interface RestClientError extends Error {
   code: string;
 }
@@ -26,8 +27,8 @@ function restClientText({ code, message }: RestClientError): string {
   }
 }
 
-/** The one text that the user reads for a text, a failed request or any other error. `report` gets what the request
- *  road hasn't reported already. */
+/** Returns the text for the user about any message or error. `report` receives errors that weren't reported before,
+ *  which are all but failed requests. */
 export function messageText(message: unknown, report: (error: unknown) => void): string {
   if (typeof message === 'string') return message;
   if (message instanceof Error && !(message instanceof RequestError)) {
@@ -40,7 +41,7 @@ export function messageText(message: unknown, report: (error: unknown) => void):
   return text || texts.generalError;
 }
 
-/** Nothing for a record without a conversion of its own: nobody should read "[object Object]". */
+/** Returns the value as text, or undefined if that would be "[object Object]". */
 function ownText(value: unknown): string | undefined {
   const convert = (value as object).toString as unknown;
   return typeof convert === 'function' && convert !== Object.prototype.toString ? String(value) : undefined;

@@ -6,8 +6,8 @@ type LinkServices = Pick<ShellServices, 'page' | 'links'>;
 
 const PROXY_PAGE = '/redirect-proxy';
 
-/** A second window for an address that isn't known yet. Browsers open one only during a tap, so it opens at once and
- *  waits on a page of our own. */
+/** Second window for an address that isn't known yet. Browsers open a window only during a tap. So it opens at once,
+ *  with a page of our own that waits for the address. */
 class LinkProxyWindow {
   readonly #proxy: ProxyPage | null = null;
 
@@ -15,7 +15,7 @@ class LinkProxyWindow {
     if (!services.page.isNativeShell) this.#proxy = window.open(PROXY_PAGE, '_blank');
   }
 
-  /** Resolves once the address was handed over. */
+  /** Resolves once the window has received the address. */
   async loadLink(url: string): Promise<void> {
     if (this.services.page.isNativeShell) {
       showLink(url, this.services);
@@ -33,7 +33,7 @@ class LinkProxyWindow {
   }
 }
 
-/** Opens a page in the browser of the phone. */
+/** Opens a web page in the phone's browser. */
 export function showLink(url: string, { links }: Pick<ShellServices, 'links'>): void {
   if (/^https?:\/\//i.test(url)) links.openLink(url, '_system');
 }

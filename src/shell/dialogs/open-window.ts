@@ -1,6 +1,6 @@
 import { type Component, createApp } from 'vue';
 
-/** Opens a window over all that the page shows and asks. Answers how to take it away. */
+/** Draws a component on top of the whole page. Returns the function that removes it. */
 export function openWindow(window: Component, props: Record<string, unknown>): () => void {
   const place = document.body.appendChild(document.createElement('div'));
   place.className = 'window-place';

@@ -1,9 +1,9 @@
-/** Keeps the lists of a view off their ends while they are touched: at an end, some web views would scroll the whole
- *  page instead. */
+/** Keeps lists one pixel away from their ends while they are touched. At the end of a list, some web views would scroll
+ *  the whole page instead. */
 export class OverscrollGuard {
   readonly #views = new Set<string>();
 
-  /** `selector` finds the view's element, also when the view is drawn again later. */
+  /** Adds a view. `selector` finds its element, even after the view was drawn again. */
   registerView(selector: string): void {
     if (this.#views.size === 0)
       document.addEventListener('touchstart', (event) => this.#onTouch(event.target as Element), { passive: true });

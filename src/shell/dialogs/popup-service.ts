@@ -5,26 +5,26 @@ import type { ShellServices } from '../services';
 export interface Notice {
   title: string;
   text: string;
-  /** what a press on the notice opens */
+  /** called when the notice is pressed */
   onClick?: () => void;
 }
 
 interface Popup {
   id: number;
-  /** "#" and the id that styles know it by */
+  /** "#" and the id of the popup's element, for styles */
   elementId?: string;
-  /** nothing for a plain notice */
+  /** undefined for a plain notice */
   component?: Component;
   viewModel: object;
 }
 
 const SHOW_TIME = 2000;
 
-/** Short notices that slide in from the top, one at a time and the newest first. */
+/** Short notices that slide into the page, one at a time. The newest one comes first. */
 export class PopupService extends ObservableObject {
   current?: Popup;
   readonly tasks: Popup[] = [];
-  /** Finds the look of a popup that a script of an edition has brought. */
+  /** Finds the component of a popup that a clinic's script has defined. */
   findOther?: (elementId: string) => Component | undefined;
   readonly #components = new Map<string, Component>();
   readonly #services: Pick<ShellServices, 'windowService'>;
@@ -34,14 +34,14 @@ export class PopupService extends ObservableObject {
   constructor(services: Pick<ShellServices, 'windowService'>) {
     super();
     this.#services = services;
-    // Beneath an open window a notice would pass by unseen.
+    // Notices wait while a dialog is open, because they would appear behind it.
     watch(
       () => services.windowService.isWindowOpened,
       () => this.#run(),
     );
   }
 
-  /** Gives a feature's own popup its look: a component with the view model as prop `vm`. */
+  /** Registers the component of a feature's popup. It gets the view model as its prop `vm`. */
   register(elementId: string, component: Component): void {
     this.#components.set(elementId, markRaw(component));
   }
@@ -62,7 +62,7 @@ export class PopupService extends ObservableObject {
     this.#run();
   }
 
-  /** Nobody has to hurry: a notice stays while it is pointed at or has the focus. */
+  /** Keeps a notice open while it has the focus or the pointer is on it. */
   hold(): void {
     clearTimeout(this.#timer);
   }

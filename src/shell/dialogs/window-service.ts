@@ -6,32 +6,32 @@ export interface PageWindow {
   message: string;
   title: string;
   confirmLabel: string;
-  /** A message has none: there is nothing to choose. */
+  /** undefined for a message, which has only one button */
   cancelLabel?: string;
   modalClass?: string;
-  /** Only its buttons answer it. */
+  /** true: closing the window without a button gives no answer */
   isChoice?: boolean;
   onConfirm?: () => void;
   onCancel?: () => void;
 }
 
-/** Keeps a second tap that was meant for one window from answering the next. */
+/** Milliseconds between two windows, so that a double tap on one doesn't also answer the next. */
 const GAP = 500;
 
-/** The page's own window for messages and questions: one at a time, in the order asked. */
+/** The page's own dialogs for messages and questions. They appear one at a time, in their order. */
 export class WindowService extends ObservableObject {
   current?: PageWindow;
   pendingWindows: PageWindow[] = [];
-  /** windows of features, over whatever view is open; each opens and closes itself */
+  /** Dialogs of features, which open and close themselves. They can appear over any view. */
   readonly own = shallowReactive<{ component: Component; vm: object }[]>([]);
-  /** A window is open, or was just closed and the next one has to wait. */
+  /** True while a dialog is open, and for a moment after that, in which the next one waits. */
   isWindowOpened = false;
 
   showMessage(message: string, callback?: () => void, { title = texts.alert }: { title?: string } = {}): void {
     this.#show({ message, title, confirmLabel: texts.ok, onConfirm: callback, onCancel: callback });
   }
 
-  /** `buttons`: two labels separated by a comma, the confirming one first. */
+  /** Opens a question. `buttons` are two labels separated by a comma. The first one confirms. */
   showConfirm(
     message: string,
     yes?: () => void,
@@ -48,7 +48,7 @@ export class WindowService extends ObservableObject {
     signal?.addEventListener('abort', () => this.#withdraw(window));
   }
 
-  /** `vm` becomes the component's prop of that name. */
+  /** Adds a feature's dialog. Its component gets `vm` as a prop. */
   addOwn(component: Component, vm: object): void {
     this.own.push(markRaw({ component, vm }));
   }
@@ -61,7 +61,7 @@ export class WindowService extends ObservableObject {
     this.#close(this.current?.onCancel);
   }
 
-  /** Left without pressing a button. */
+  /** Called when the window is closed without pressing a button. */
   dismissModalView(): void {
     this.#close(this.current?.isChoice ? undefined : this.current?.onCancel);
   }
@@ -85,7 +85,7 @@ export class WindowService extends ObservableObject {
   #close(callback?: () => void): void {
     if (!this.current) return;
     this.current = undefined;
-    // Before the callback: whatever it does, the queue goes on.
+    // Starts before the callback, so that the next window opens even if the callback throws.
     setTimeout(() => {
       this.isWindowOpened = false;
       const next = this.pendingWindows.shift();

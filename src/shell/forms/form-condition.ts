@@ -1,12 +1,12 @@
 import { matchValue } from './match-value';
 
-/** `and` counts before `or`. */
+/** Condition under which a question is asked. An object with both `and` and `or` counts as `and`. */
 export type FormCondition = { and: FormCondition[] } | { or: FormCondition[] } | AnswerCondition;
 
-/** Compares the answer to the question `id`. Every given comparison must hold. */
+/** Compares the answer to the question `id`. All comparisons that are given have to be true. */
 export interface AnswerCondition {
   id: string;
-  /** `all` and `any` are for answers of several values, the others for one value. */
+  /** `all` and `any` compare answers with several values. All others compare a single value. */
   all?: unknown[];
   any?: unknown[];
   eq?: unknown;
@@ -18,7 +18,7 @@ export interface AnswerCondition {
   convert?: 'number' | 'date' | 'lowercase';
 }
 
-/** What a condition reads of a question and its answer. One that was passed over has no `a`. */
+/** Question with its answer, as far as conditions read them. `a` is missing if the question was skipped. */
 export interface AnsweredQuestion {
   id?: string;
   type?: string;
@@ -28,7 +28,8 @@ export interface AnsweredQuestion {
   answerData?: unknown;
 }
 
-/** Whether a question is asked after these answers. Those of earlier forms count where this form has none. */
+/** Returns whether a question is asked after these answers. An answer from an earlier form counts if this form has
+ *  none. */
 export function isConditionMet(
   condition: FormCondition,
   answered: readonly AnsweredQuestion[],
@@ -55,7 +56,7 @@ function matchList({ all, any }: AnswerCondition, values: unknown[]): boolean {
   return (all?.every(isAmong) ?? true) && (any?.some(isAmong) ?? true);
 }
 
-/** Choices are known by their ids, by their places, or by their texts, as the question has them. */
+/** Returns the chosen values of an answer. Depending on the question, these are ids or texts of its choices. */
 function listValues({ a, answerData, choices = [] }: AnsweredQuestion): unknown[] {
   const { values } = (answerData ?? {}) as { values?: unknown };
   if (Array.isArray(values)) return values;

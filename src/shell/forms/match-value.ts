@@ -6,7 +6,7 @@ type Compare = (value: unknown, operand: unknown) => boolean;
 
 const isSame: Compare = (value, operand) => String(value) === String(operand);
 
-/** Below 0, 0 or above 0; no number when the two can't be put in order. */
+/** Returns a number below 0, 0 or above 0, or NaN if the two values have no order. */
 function order(value: unknown, operand: unknown): number {
   const [first, second] = [value, operand].map((side) => readNumber(String(side)));
   if (first !== undefined && second !== undefined) return first - second;
@@ -26,7 +26,7 @@ const comparisons = new Map<string, Compare>([
 const DAY = /^\d{4}-\d\d-\d\d$/;
 
 function readTime(text: string): number | undefined {
-  // A day begins where the person lives, as that of an answer does.
+  // A date without a time begins at midnight in the person's time zone, like the date of an answer.
   const time = parseDate(text, DAY.test(text))?.getTime();
   return Number.isNaN(time) ? undefined : time;
 }
@@ -37,14 +37,14 @@ const conversions = new Map<string, (text: string) => string | number | undefine
   ['lowercase', (text) => text.toLowerCase()],
 ]);
 
-/** Nothing, where the value can't be converted. */
+/** Returns undefined if the value can't be converted. */
 function convertValue(value: unknown, conversion: string): string | number | undefined {
   if (value === undefined || value === null) return undefined;
   return conversions.get(conversion)?.(value instanceof Date ? value.toISOString() : String(value));
 }
 
-/** Whether a value satisfies every comparison of a condition. No value satisfies any, and nothing satisfies one that is
- *  not known here. */
+/** Returns whether a value satisfies all comparisons of a condition. A missing value satisfies none, and no value
+ *  satisfies an unknown comparison. */
 export function matchValue({ id, convert, ...expected }: AnswerCondition, value: unknown): boolean {
   const converted = (side: unknown) => (convert === undefined ? side : convertValue(side, convert));
   const own = converted(value);

@@ -27,7 +27,8 @@ it('what was only sent because the record lacked it takes nothing away', () => {
 
 const names = (text: string) => text.split(' ').filter(Boolean);
 
-/** Lists as they were opened, sent without an answer, entered by now, stored, and wanted: "=" where nothing is to be sent. */
+/** Columns: the list as it was opened, the lists that were sent without a reply, the list as entered, the stored list,
+ *  and the expected result. "=" means that nothing has to be sent. */
 it.each([
   ['a b c', [], 'b c here', 'a c there', 'c here there'],
   ['a', [], 'a b', 'b', '='],

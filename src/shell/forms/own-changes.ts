@@ -1,14 +1,14 @@
 import { isSameRecord } from '../storage/is-same-record';
 
-/** What a form changes of a record that may have been changed elsewhere since it was opened. */
+/** Changes that a form makes to a record. Another device may have changed the record since the form was opened. */
 export interface OwnChanges<Entries> {
-  /** what was entered here, and isn't stored yet: all that is to be sent */
+  /** entries that were changed here and aren't stored yet, so they have to be sent */
   changes: Partial<Entries>;
-  /** entries that both have changed, each in its own way */
+  /** names of entries that were changed both here and on another device, to different values */
   disputed: (keyof Entries)[];
 }
 
-/** As it would be stored: days as texts, and without the proxies of view models. */
+/** Returns a value as it would be stored: dates as texts, and without the proxies of view models. */
 const plain = (value: unknown): unknown => (value === undefined ? value : JSON.parse(JSON.stringify(value)));
 
 const isSame = (one: unknown, other: unknown): boolean => one === other || isSameRecord(plain(one), plain(other));
@@ -16,19 +16,20 @@ const isSame = (one: unknown, other: unknown): boolean => one === other || isSam
 const isListOfNames = (value: unknown): value is string[] =>
   Array.isArray(value) && value.length > 0 && value.every((item) => typeof item === 'string');
 
-/** Compares the entries as the form was `opened` with, as they were `entered`, and as the service has them now. `sent`: what
- *  went out from here before, so that the record may say it. `isMissing`: whether the record has no such entry yet.
+/** Compares three versions of the entries: as the form was `opened`, as the user has `entered` them, and as the service
+ *  has `stored` them now. `sent`: entries that this form has sent before, so that the record may contain them.
+ *  `isMissing` returns whether the record lacks an entry.
  *
- *  | changed here | there    | sent before | then                                      |
- *  | ------------ | -------- | ----------- | ----------------------------------------- |
- *  | no           | to c     | no          | left: c stays                             |
- *  | to b         | no       | anything    | b is sent                                 |
- *  | to b         | to b     | anything    | left: it says so already                  |
- *  | to b         | to c     | no          | b is sent, after a question               |
- *  | to b         | to c     | c           | b is sent: c came from here               |
- *  | and back     | to c     | c           | what it said first is sent                |
- *  | and back     | no       | c           | left: c has never arrived                 |
- *  | a name added | one, too | anything    | joined: both are in the list that is sent |
+ *  | changed here    | changed there | sent before | result                                          |
+ *  | --------------- | ------------- | ----------- | ----------------------------------------------- |
+ *  | no              | to c          | no          | nothing is sent: c stays                        |
+ *  | to b            | no            | anything    | b is sent                                       |
+ *  | to b            | to b          | anything    | nothing is sent: b is stored already            |
+ *  | to b            | to c          | no          | b is sent, after a question                     |
+ *  | to b            | to c          | c           | b is sent without a question: c came from here  |
+ *  | to c, then back | to c          | c           | the first value is sent again                   |
+ *  | to c, then back | no            | c           | nothing is sent: c has never arrived            |
+ *  | a name added    | a name added  | anything    | the list is sent with both names                |
  */
 export function ownChanges<Entries extends object>(
   opened: Entries,
@@ -52,8 +53,9 @@ export function ownChanges<Entries extends object>(
   return { changes, disputed };
 }
 
-/** A list of names as it is to be stored: in the order of the form, without what was removed here or elsewhere, and with what
- *  was added elsewhere at its end. `known`: the list as it was opened, and as it was sent from here. */
+/** Merges a list of names. The result has the order of the form. Names that were removed here or elsewhere are missing,
+ *  and names that were added elsewhere follow at the end. `known`: the list as it was opened, and as it was sent from
+ *  here. */
 function joined(known: unknown[], entered: unknown, stored: unknown): unknown {
   const [own, theirs, ...lists] = [entered, stored, ...known].map((list) => (list ?? []) as string[]);
   const isRemovedElsewhere = (item: string) => !theirs!.includes(item) && lists.every((list) => list.includes(item));

@@ -1,19 +1,19 @@
 import { latinDigits } from '../../localization';
 
-/** Marks that keyboards have for a point, a comma and a minus. */
+/** characters that some keyboards have for a point, a comma and a minus */
 const marks: [RegExp, string][] = [
   [/[٫．。｡·]/g, '.'],
   [/[，،]/g, ','],
   [/[−－]/g, '-'],
 ];
 
-/** What was typed on a keyboard of any script, in digits and marks that everybody reads: "٣٧٫٥" is "37.5". */
+/** Converts a number that was typed in any script to Latin digits and marks: "٣٧٫٥" becomes "37.5". */
 export const latinNumber = (text: string): string =>
   marks.reduce((typed, [mark, latin]) => typed.replace(mark, latin), latinDigits(text));
 
-/** Reads a number as people type it: " 007", "37,5", ",5", "1 500", in the digits of any script. Nothing that only programs
- *  write, such as "1e5" or "0x10", is one. `thousands` is what the language puts between them besides a blank: in a German
- *  entry "1.500" is 1500. */
+/** Reads a number as people type it: " 007", "37,5", ",5" or "1 500", in the digits of any script. Returns undefined
+ *  for everything else, such as "1e5" or "0x10". `thousands`: the language's separator besides a space, so that a
+ *  German "1.500" is 1500. */
 export function readNumber(text: string, thousands = ''): number | undefined {
   const typed = latinNumber(text).trim().replace(/[\s٬]/g, ' ');
   const grouped = new RegExp(`^([+-]?[1-9]\\d{0,2}(?:[ ${thousands}]\\d{3})+)([.,]\\d+)?$`).exec(typed);

@@ -5,33 +5,35 @@ import { isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { ownChanges } from './own-changes';
 
-/** A view model in which a stored record is changed. Another device may change the record while it is open, and an answer may
- *  get lost: then nobody knows what the record says before it is read again. */
+/** View model of a form that changes a stored record. Another device may change the record while the form is open, and
+ *  a reply may be lost. So the record is read again before each save. */
 export interface RecordForm<Entries extends object, Item = Entries> {
-  /** What the record says, as far as the form knows: what it began with, and then what it has saved. */
+  /** entries of the record as far as the form knows them: as it was opened, or as it was last saved */
   opened: Entries;
   readonly entered: Entries;
-  /** What the form would say of a record; left out where the record says it in the same way. */
+  /** Returns the form's entries for a record. Missing if the record has the same fields. */
   entriesOf?(record: Item): Entries;
-  /** the record as the service has it now */
+  /** reads the record from the service */
   readStored(): Promise<Item>;
-  /** `stored`: for a record that the service takes as a whole */
+  /** `stored`: the record from the service, for operations that send all of it */
   saveChanges(changes: Partial<Entries>, stored: Item): Promise<unknown>;
-  /** No text is replaced without a question; of all else the newest choice counts. Here stand the exceptions: texts that were
-   *  only chosen, and what people read of other entries that are typed. */
+  /** Texts for the question whether to replace what another device has changed. The user is asked about texts only. For
+   *  all other entries, the newest choice counts. Add a function for an entry that isn't a text but is typed, and
+   *  `chosen` for a text that is only selected. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
-  /** What is asked before that, where it isn't the usual question. */
+  /** replaces the usual question whether to replace another device's change */
   readonly replacingQuestion?: { message: string; confirmButtons: string };
-  /** Whether the record has no such entry yet, and gets what the form shows. */
+  /** Returns whether the record lacks this entry. The value that the form shows is then saved, too. */
   isMissing?(name: keyof Entries): boolean;
-  /** What was sent from here without an answer: the record may say it. */
+  /** entries that were sent without a clear reply, so the record may contain them */
   unanswered?: Partial<Entries>[];
 }
 
-/** By the kind of form: what was sent may outlast its form, and the next one is about the same record as a rule. */
+/** Keyed queue of saves, by the kind of form. A request can last longer than its form is open, and the next form of the
+ *  same kind usually changes the same record. */
 const saves = new InOrder();
 
-/** For a text that was only chosen: nobody asks before it is replaced. */
+/** For `words`: marks a text that is only selected, so that it is replaced without a question. */
 export const chosen = () => '';
 
 export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Entries, Item>): boolean {
@@ -40,8 +42,9 @@ export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Ent
   return Boolean(form.unanswered || Object.keys(changes).length) || Object.keys(form.entered).some(isMissing);
 }
 
-/** Sends what was changed here, onto the record as the service has it at this moment. Answers false when the user has read
- *  what another device has stored, and goes on in the form. `replaced`: what they have read and want to replace. */
+/** Saves the changes of a form, based on the record as the service has it now. If another device has changed the same
+ *  texts, the user is asked first. Resolves with false if they go on in the form. `replaced`: the other device's texts
+ *  that the user has agreed to replace. */
 export async function saveOwnChanges<Entries extends object, Item>(
   form: RecordForm<Entries, Item>,
   services: Pick<ShellServices, 'dialogs' | 'loadingTool'>,
@@ -70,7 +73,7 @@ export async function saveOwnChanges<Entries extends object, Item>(
   return true;
 }
 
-/** The same, as a step of a form that is left once all is stored. */
+/** Saves a form like `saveOwnChanges`. Resolves with the function that leaves it, or with false. */
 export const saveAndLeave = async <Entries extends object, Item>(
   form: RecordForm<Entries, Item> & ViewModel,
   services: Pick<ShellServices, 'dialogs' | 'loadingTool' | 'viewService'>,
@@ -92,5 +95,5 @@ async function send<Entries extends object, Item>(
   }
 }
 
-/** Numbers, days and switches aren't typed. */
+/** Returns the text of an entry that is typed, or an empty string for numbers, dates and switches. */
 const writtenIn = (entry: unknown): string => [entry, Object(entry).text].find((one) => typeof one === 'string') ?? '';

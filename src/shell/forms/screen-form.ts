@@ -2,13 +2,13 @@ import { BACK, FormViewModel } from '../../toolkit';
 import type { Services } from '../services';
 import type { RecordForm } from './record-form';
 
-/** What each of these forms needs, and what one uses besides. */
+/** Services that all these forms need, and the ones that a certain form uses besides. */
 export type FormServices<Used extends keyof Services = never> = Pick<
   Services,
   'dialogs' | 'loadingTool' | 'navigation' | 'viewService' | Used
 >;
 
-/** A form with a screen of its own. What fails is told in a message, and all that was entered stays. */
+/** Form with a screen of its own. Errors are shown in a message, and the entries stay. */
 export abstract class ScreenForm<
   Used extends keyof Services = never,
   Events extends object = object,
@@ -19,7 +19,8 @@ export abstract class ScreenForm<
     super();
   }
 
-  /** Who has put an entry back after a save without an answer isn't done: the record may say what was sent. */
+  /** After a save without a clear reply, the record may contain what was sent. So there is something to save even if
+   *  the user has restored the old entries. */
   override hasUnsavedChanges(): boolean {
     return Boolean(this.unanswered) || super.hasUnsavedChanges();
   }

@@ -1,5 +1,5 @@
-/** Shows an entry as `tidy` writes it, while it is typed. The cursor stays behind what it stood behind. Answers what the entry
- *  says now. Listen to the end of a composed word as well: until then the keyboard needs its letters. */
+/** Corrects an input with `tidy` while the user types. The cursor keeps its place in the text. Returns the present
+ *  text. Also call this on "compositionend", because the text stays unchanged while a keyboard composes a word. */
 export function tidyEntry(event: Event, tidy: (text: string) => string): string {
   const input = event.target as HTMLInputElement;
   const text = tidy(input.value);

@@ -1,5 +1,6 @@
 import { numberFormat, texts } from '../../localization';
 
-/** A number as it could have been typed into a field: nothing stands between thousands, and no number is an empty field. */
+/** Returns a number as text for an input, without separators for thousands. Returns an empty text if there is no
+ *  number. */
 export const writeNumber = (value?: number | null): string =>
   value ? numberFormat(texts._language, { maximumFractionDigits: 2, useGrouping: false }).format(value) : '';

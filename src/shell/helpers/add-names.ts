@@ -1,10 +1,11 @@
-/** Adds what an object lacks, for scripts: its own functions stay. Getters stay getters. */
+/** Mixin: adds the members that an object lacks. Its own members stay, and getters stay getters. */
 export function addNames(owner: object, names: object): void {
   for (const [name, member] of Object.entries(Object.getOwnPropertyDescriptors(names)))
     if (!(name in owner)) Object.defineProperty(owner, name, { ...member, configurable: true });
 }
 
-/** Gives functions the names that scripts know them by. What a script puts in their place counts from then on. */
+/** Adds an alias for each function, which scripts use. If a script replaces the function under its alias, the
+ *  application calls the new one, too. */
 export function addOtherNames(owner: object, names: Record<string, string>): void {
   const functions = owner as Record<string, (...facts: unknown[]) => unknown>;
   for (const [name, other] of Object.entries(names)) {

@@ -1,6 +1,6 @@
 import { config } from '../../config';
 import type { Device } from '../../platform/native-shell';
 
-/** Where the phone finds its application. */
+/** Returns the address of the phone's application in its store. */
 export const getAppStoreLink = ({ system }: Device): string =>
   system === 'ios' ? config.clientConfig.appAppleUrl : config.clientConfig.appAndroidUrl;

@@ -1,7 +1,8 @@
 const USUAL = /&(#\d{1,5}|[a-z]{2,6});/i;
 const ANY = /&(#\d+|#x[\da-f]+|[a-z\d]+);/gi;
 
-/** Decodes the references that the server stored names and descriptions with. Markup in the text stays text. */
+/** Decodes the character references with which the server stores names and descriptions. Tags in the text stay as they
+ *  are. */
 export function getDecodedValue(text: string): string {
   if (!USUAL.test(text)) return text;
   const decoder = document.createElement('textarea');
@@ -14,5 +15,5 @@ export function getDecodedValue(text: string): string {
 export const getEncodedValue = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
 
-/** Whether the text holds more than plain English letters and signs. */
+/** Returns whether the text contains a character that isn't ASCII. */
 export const hasUnicode = (text: string): boolean => [...text].some((character) => character.charCodeAt(0) > 127);

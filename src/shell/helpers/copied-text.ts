@@ -1,4 +1,4 @@
-/** Codes and addresses bring invisible marks and long dashes along when they are copied. */
+/** Cleans a code or address that was copied: removes invisible characters, and shortens long dashes. */
 export const plainCode = (text: string): string =>
   text
     .replace(/\p{Cf}/gu, '')
@@ -7,6 +7,7 @@ export const plainCode = (text: string): string =>
 
 const APOSTROPHES = /[’‘ʼ`´′]/g;
 
-/** A name as it can be compared: people write their own with other capitals and blanks, and phones put in other signs. */
+/** Returns a name in a form that can be compared. People write their name with other capitals and spaces, and phones
+ *  insert other apostrophes. */
 export const comparableName = (name: string): string =>
   plainCode(name.normalize('NFKC')).replace(APOSTROPHES, "'").replace(/\s+/g, ' ').toLocaleLowerCase();

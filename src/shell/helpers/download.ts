@@ -1,4 +1,4 @@
-/** Saves what lies at the address, under its own name unless it gets one. */
+/** Downloads the file at an address. Without `name` it keeps its own name. */
 export function download(address: string, name = ''): void {
   const link = Object.assign(document.createElement('a'), { href: address, download: name, hidden: true });
   document.body.append(link);
@@ -9,6 +9,6 @@ export function download(address: string, name = ''): void {
 export function saveFile(file: Blob, name: string): void {
   const address = URL.createObjectURL(file);
   download(address, name);
-  // The browser still reads it.
+  // Waits a minute, because the browser is still reading the file.
   setTimeout(() => URL.revokeObjectURL(address), 60_000);
 }

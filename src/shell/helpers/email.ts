@@ -8,15 +8,16 @@ const ADDRESS = `${LOCAL}(?:\\.${LOCAL})*@(?:${LABEL}\\.)+${LABEL}`;
 const EMAIL = new RegExp(`^${ADDRESS}$`);
 const WITH_EMAIL = new RegExp(ADDRESS);
 
-/** International domains in the form that mail servers know ("xn--mller-kva.de"), as Chromium hands them over. */
+/** Converts an international domain to the form that mail servers use ("xn--mller-kva.de"). Chromium does this
+ *  itself. */
 function withPlainDomain(address: string): string {
   const [, name, domain = ''] = /^([^@]*@)([\p{L}\p{M}\p{N}.-]+)$/u.exec(address) ?? [];
-  // Others stay as they were written.
+  // Other domains stay as they were typed.
   const hostname = /[^ -~]/.test(domain) && parseAddress(`http://${domain}`)?.hostname;
   return hostname ? name + hostname : address;
 }
 
-/** All browsers hand over the same. */
+/** Corrects e-mail inputs after each change, so that all browsers give the same address. */
 export const watchAddresses = (): void =>
   addEventListener(
     'change',
@@ -33,13 +34,13 @@ export const watchAddresses = (): void =>
 export const validateEmail = (text: unknown = ''): boolean =>
   EMAIL.test(withPlainDomain(String(text ?? '')).toLowerCase());
 
-/** An address somewhere in the text, in lower case. */
+/** Returns whether a text in lower case contains an e-mail address. */
 export const containsEmail = (text: string): boolean => WITH_EMAIL.test(text);
 
-/** Addresses that sign-in providers give in place of the real one. */
+/** Parts of addresses that sign-in providers give in place of the real one. */
 const PLACEHOLDER = /@facebook|@apple-sub/;
 
-/** The account's e-mail address, or an empty text. */
+/** Returns the account's e-mail address, or an empty text. */
 export function getUserEmail(): string {
   const registered = clean(stored.registrationEmail.read());
   if (registered && !PLACEHOLDER.test(registered)) return registered;

@@ -1,8 +1,8 @@
-/** A service as scripts call it: some functions in an older form, all others as they are. What a script puts in place of
- *  one counts from then on. */
+/** Wraps a service for clinics' scripts. The functions of `form` replace those with the same name. A script can assign
+ *  its own functions. */
 export const forScripts = <Service extends object, Form extends object>(service: Service, form: Form) => {
   const ownerOf = (target: object, name: PropertyKey) => (name in form ? form : target);
-  // The compiler takes a proxy for the service itself.
+  // The cast is needed because TypeScript gives a proxy the type of its target.
   return new Proxy(service, {
     get(target, name) {
       const member = Reflect.get(ownerOf(target, name), name);

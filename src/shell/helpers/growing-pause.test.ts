@@ -4,7 +4,8 @@ import { endPauses, GrowingPause, noteAnswer } from './growing-pause';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** Tries once at the start and after each pause, and answers the seconds at which it did. `happens` runs each second. */
+/** Fails at the start and after each pause, and resolves with the seconds at which it did. `happens` is called each
+ *  second. */
 async function tries(seconds: number, happens: (second: number) => void = () => {}): Promise<number[]> {
   const pause = new GrowingPause();
   const start = Date.now();

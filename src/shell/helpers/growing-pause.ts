@@ -1,29 +1,31 @@
-/** For so long a doctor may call in vain where nothing shows that the service is well again. */
+/** Longest pause in milliseconds. A doctor's call can be missed during a pause. */
 const LONGEST = 30_000;
-/** Whoever refuses one thing may answer all others: nothing is asked for again sooner than this because of a sign. */
+/** Shortest pause in milliseconds, for times when the service replies to other requests. It may still refuse this
+ *  one. */
 const SHORTEST = 5000;
-/** For the same reason an answer is a sign only after so long without any. */
+/** Milliseconds without any reply. After that, a single reply shows that the service works again. */
 const SILENCE = 10_000;
 
-/** What ends the pauses that last. */
+/** functions that shorten the running pauses */
 const pauses = new Set<() => void>();
 let answeredAt = performance.now();
 
-/** Something shows that the service answers again: a notification, a return of the user's. Whoever waits before another try
- *  waits no longer. */
+/** Shortens all running pauses. Called when the service seems to reply again: after a notification, or when the user
+ *  returns to the application. */
 export function endPauses(): void {
   for (const end of pauses) end();
 }
 
-/** A request was answered. `isChange`: it has stored something, such as a message. */
+/** Called after each reply of the service. The running pauses are shortened if the reply follows a long silence, or if
+ *  the request has stored something, such as a message (`isChange`). */
 export function noteAnswer(isChange: boolean): void {
   const now = performance.now();
   if (isChange || now - answeredAt > SILENCE) endPauses();
   answeredAt = now;
 }
 
-/** Before something is asked for again that has failed. The pause grows with each failure, as whoever refuses may do so
- *  because too much is asked, and ends as soon as the service is known to answer. */
+/** Exponential backoff: a pause before a failed request is sent again. It grows with each failure, because the service
+ *  may be overloaded. Other replies of the service shorten it. */
 export class GrowingPause {
   #failures = 0;
   #end = () => {};
@@ -56,12 +58,12 @@ export class GrowingPause {
     });
   }
 
-  /** Nobody waits any more: it never ends. */
+  /** Cancels the pause. Its promise stays pending. */
   stop(): void {
     this.#end();
   }
 
-  /** It has worked. */
+  /** Called after a success, so that the next pause is short again. */
   reset(): void {
     this.stop();
     this.#failures = 0;

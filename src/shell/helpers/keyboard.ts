@@ -1,13 +1,15 @@
-/** Takes the focus from the field being typed in, so that the phone's keyboard closes. */
+/** Removes the focus from the input, so that the phone's keyboard closes. */
 export function hideKeyboard(): void {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }
 
-/** The user has a keyboard before them. On others it comes with the focus in an entry, and covers half of the page. */
+/** Returns whether the user has a real keyboard. On other devices a keyboard opens when an input gets the focus, and
+ *  covers half of the page. */
 export const hasKeys = (): boolean => matchMedia('(hover: hover) and (pointer: fine)').matches;
 
-/** Where people write messages Enter sends them, as in other messengers, if there are keys. A phone's return key makes a new
- *  line, and so does Enter with Shift. */
+/** Returns whether Enter sends a message, as in other messengers. It does on a real keyboard without Shift. On a phone
+ *  the return key starts a new line. */
 export const isEnterToSend = ({ isComposing, keyCode, shiftKey }: KeyboardEvent): boolean =>
-  // Enter also ends a word that a keyboard composes. Safari tells of it after that word, and only by the code.
+  // Enter also ends a word that a keyboard composes. Safari reports that Enter after the word has ended, with key code
+  // 229.
   hasKeys() && !shiftKey && !isComposing && keyCode !== 229;

@@ -1,24 +1,25 @@
 import { afterFrame } from '../../toolkit/after-frame';
 import { wait } from './wait';
 
-/* What can wait, waits for one of these.
+/* Work that isn't urgent waits for one of these promises, so that it doesn't delay other work.
  *
- * | wait for           | resolves when                                   | for work                                      |
- * | ------------------ | ----------------------------------------------- | --------------------------------------------- |
- * | isPageSeen         | nothing covers the page any more                | of the first screen, once it is looked at     |
- * | isPageFilled       | the first screen has what it shows              | that asks the service for more than that      |
- * | untilStartIsOver() | that, and no file is on its way                 | that the start doesn't need                   |
- * | untilLineIsFree()  | no file is on its way                           | that fetches what the user may open next      |
- * | untilIdle()        | the page has a moment, within half a second     | that somebody waits for, a step at a time     |
- * | untilAtRest()      | nothing moves on the page                       | longer than a frame, that nobody waits for    |
+ * | promise            | resolves when                               | for work                                    |
+ * | ------------------ | ------------------------------------------- | ------------------------------------------- |
+ * | isPageSeen         | nothing covers the page any more            | that the first screen needs a moment later  |
+ * | isPageFilled       | the first screen shows its data             | that sends further requests                 |
+ * | untilStartIsOver() | the same, and no file is being loaded       | that the start doesn't need                 |
+ * | untilLineIsFree()  | no file is being loaded                     | that prefetches what the user may open next |
+ * | untilIdle()        | the browser is idle, or after half a second | that somebody waits for, in short steps     |
+ * | untilAtRest()      | nothing moves on the page                   | longer than a frame that nobody waits for   |
  *
- * What would only hold up the frame that is being drawn runs in `afterFrame` of the toolkit. */
+ * `afterFrame` of the toolkit is for work that would only delay the frame that is being drawn. */
 
-/** A frame takes less than that, and between two of them there is never so much time. */
+/** Milliseconds without work that show that nothing moves on the page. Between two frames of an animation there is less
+ *  time. */
 const OF_A_PAGE_AT_REST = 30;
 const RETRY = 500;
 
-// Some browsers can't tell.
+// Some browsers lack this function.
 const canTell = () => 'requestIdleCallback' in globalThis;
 
 export const untilIdle = (): Promise<unknown> =>
@@ -32,18 +33,18 @@ export async function untilAtRest(): Promise<void> {
   while (canTell() && !(await isAtRest())) await wait(RETRY);
 }
 
-/** What doesn't come at all holds up nothing else. */
+/** milliseconds after which a file or a request that never arrives stops delaying others */
 const LONGEST_WAIT = 15_000;
 
-/** Files of the application that are on their way. */
+/** files of the application that are being loaded */
 const arrivals = new Set<Promise<unknown>>();
 
-/** Whoever has waited for a file asks for the next one within that time. */
+/** Milliseconds within which code that has waited for a file requests the next one. */
 const PAUSE = 100;
 
 let turn = Promise.resolve();
 
-/** The build has each `import()` tell what it fetches. */
+/** Notes a file that is being loaded. The build adds a call of this function to each `import()`. */
 export function noteArrival(file: Promise<unknown>): void {
   const arrival = Promise.race([file, wait(LONGEST_WAIT)]);
   arrivals.add(arrival);
@@ -51,8 +52,8 @@ export function noteArrival(file: Promise<unknown>): void {
   arrival.then(end, end);
 }
 
-/** For one after the other: what is fetched before anybody asks for it waits for this each time, or it would keep back what
- *  the patient has asked for. */
+/** Prefetch queue: resolves when no file is being loaded, for one caller after the other. Call this before each
+ *  prefetch, so that it doesn't delay anything that the patient is waiting for. */
 export function untilLineIsFree(): Promise<void> {
   turn = turn.then(async () => {
     do {
@@ -66,24 +67,25 @@ export function untilLineIsFree(): Promise<void> {
 
 export const isPageSeen = new Promise<void>((resolve) => {
   const onDisplay = () => {
-    // Whoever waits for it would hold up the frame that shows the page. In the background there is none.
+    // Resolves after the frame that shows the page, because the waiting work would delay that frame. The time-out is
+    // for pages in the background, which have no frames.
     afterFrame(resolve);
     setTimeout(resolve, RETRY);
   };
-  // Tests of the start have no page.
+  // Unit tests of the start have no window.
   globalThis.addEventListener?.('bodyDisplay', onDisplay, { once: true });
 });
 
 let filling: Promise<unknown>[] | undefined = [];
 
-/** The first screen still waits for this: nothing else shares its line until then. Later screens have no such right. */
+/** Makes all other requests wait until this work for the first screen is done. Has no effect for later screens. */
 export function fillFirstScreen(work: Promise<unknown>): void {
   filling?.push(work);
 }
 
 export const isPageFilled: Promise<unknown> = isPageSeen.then(() => {
   const works = filling ?? [];
-  // The page lives for days, and keeps nothing of later screens.
+  // The page can stay open for days, so the work of later screens isn't kept.
   filling = undefined;
   return Promise.race([Promise.allSettled(works), wait(LONGEST_WAIT)]);
 });

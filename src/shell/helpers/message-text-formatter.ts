@@ -6,11 +6,11 @@ export interface TextPart {
 const ADDRESS = /(?:https?:\/\/|www\.)[a-z\d-]+\.[^\s,;()[\]{}<>]{2,}/gi;
 const BREAKS = /<(?:br|\/p|\/div|\/li|\/h\d)\b[^<>]*>/gi;
 
-/** What a reader sees of a text with markup. Nothing in it runs or loads. */
+/** Returns the visible text of some markup. Its scripts don't run, and its pictures aren't loaded. */
 export const withoutMarkup = (markup: string): string =>
   new DOMParser().parseFromString(markup.replace(BREAKS, '$&\n'), 'text/html').body.textContent.trim();
 
-/** Makes a text from outside ready to be shown. Whatever it holds is shown as text, never read as markup. */
+/** Prepares a text from outside for the page. The result consists of plain text and links, never of markup. */
 export class MessageTextFormatter {
   #parts: TextPart[];
 
@@ -18,13 +18,13 @@ export class MessageTextFormatter {
     this.#parts = [{ text }];
   }
 
-  /** Takes it for markup, of which only the words are left. */
+  /** Reads the text as markup, and keeps only the words. */
   plainText(): this {
     this.#parts = [{ text: withoutMarkup(this.#parts.map(({ text }) => text).join('')) }];
     return this;
   }
 
-  /** Web addresses can be pressed. What ends a sentence doesn't belong to one. */
+  /** Turns web addresses into links. Punctuation at the end of an address isn't part of it. */
   replaceLinks(): this {
     this.#parts = this.#parts.flatMap((part) => (part.isLink ? part : textWithLinks(part.text)));
     return this;

@@ -1,12 +1,12 @@
-/** The site has a file of this page no more. Whoever needs the file waits for the answer: whether the user has read why.
- *  `askedAt` is by the page's own clock. */
+/** Handler for a file that the site doesn't have any more. Resolves with whether the user has read the reason.
+ *  `askedAt`: time of the request by the page's own clock. */
 export const missingFile: { explain?: (askedAt: number) => Promise<boolean> } = {};
 
-/** A part of the page that couldn't be fetched. The next try may have it. */
+/** Error for a part of the application that couldn't be loaded. Another attempt may succeed. */
 export class MissingFileError extends Error {
   constructor(
     message: string,
-    /** The user has read why, and trying again doesn't help. */
+    /** true: the user has read the reason, and another attempt won't help */
     readonly isExplained = false,
   ) {
     super(message);

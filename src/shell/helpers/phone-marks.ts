@@ -1,6 +1,7 @@
 import type { NativeShell } from '../../platform/native-shell';
 
-/** An iPhone without a button leaves room for the line below. Our own screens keep clear of it without this. */
+/** Resolves with whether an iPhone has no home button, so that the lower edge of the page must stay free. Only clinics'
+ *  styles need this. */
 export async function checkIosDeviceHasNotch({ device, isPresent }: Pick<NativeShell, 'device' | 'isPresent'>) {
   if (!isPresent || device.system !== 'ios' || !/iPhone/.test(navigator.userAgent)) return false;
   const probe = document.createElement('div');
@@ -11,16 +12,16 @@ export async function checkIosDeviceHasNotch({ device, isPresent }: Pick<NativeS
   return room > 0;
 }
 
-/** the greatest height of each class */
+/** greatest window height for each class */
 const heights = [
   [450, 'xs-phone'],
   [510, 'small-phone'],
   [610, 'medium-phone'],
 ] as const;
 
-/** Marks the page for styles of editions, and does what classes of their markup ask for.
- *  Not needed here: "visible" on the bar of large headers, the status bar of views with "data-no-header" and the places of
- *  steps bars, since our screens draw and move their own bars. */
+/** Sets classes on the page for clinics' styles, and supports the class "auto-scroll" in their markup. Some older
+ *  classes have no effect any more, because our screens draw their own bars: "visible" on large headers,
+ *  "data-no-header" on views, and the positions of step bars. */
 export function markPhone(nativeShell: Pick<NativeShell, 'device' | 'isPresent'>): void {
   const { body } = document;
   void checkIosDeviceHasNotch(nativeShell).then((hasNotch) => body.classList.toggle('iphone-x', hasNotch));
@@ -36,7 +37,7 @@ export function markPhone(nativeShell: Pick<NativeShell, 'device' | 'isPresent'>
     const { clientWidth, clientHeight } = document.documentElement;
     focused?.scrollIntoView({ block: 'nearest' });
     focused = undefined;
-    // The keyboard takes height only; a turned phone has another width.
+    // The phone's keyboard changes only the height. Turning the phone also changes the width.
     if (clientWidth === width) body.classList.toggle('is-keyboard-up', clientHeight < fullHeight);
     else {
       width = clientWidth;

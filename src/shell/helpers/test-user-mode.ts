@@ -1,5 +1,6 @@
 import { config } from '../../config';
 
-/** A test drives the page: the sign-in page then proposes values. Never with real patients. */
+/** Returns whether an automated test uses the page. The sign-in page then fills in values. Always false in
+ *  production. */
 export const isTestUserMode = (isNativeShell: boolean): boolean =>
   !isNativeShell && config.vemoraEnvironment !== 'production' && location.href.includes('e2e=true');

@@ -1,9 +1,9 @@
-/** Some browsers change colours by a shade or two. */
+/** tolerance for browsers that change colours slightly */
 const SHADES = 32;
 const SIZE = 16;
 
-/** Browsers that protect against recognition may hand out invented pixels in place of what a page has drawn, and raise no
- *  error: a known picture tells. */
+/** Returns whether the browser gives the real pixels of a picture that was drawn. Some return random pixels without an
+ *  error, as a protection against fingerprinting. So a known picture is drawn and compared. */
 export function givesTruePictures(): boolean {
   const canvas = Object.assign(document.createElement('canvas'), { width: SIZE, height: SIZE });
   const context = canvas.getContext('2d')!;

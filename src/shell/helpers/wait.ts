@@ -1,4 +1,5 @@
 export const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
 
-/** Nobody waits longer for what an edition does: messages and calls are behind it. */
+/** Milliseconds after which the application stops waiting for a clinic's script, because messages and calls come after
+ *  it. */
 export const EDITION_PATIENCE = 10_000;

@@ -1,21 +1,23 @@
 import { ObservableObject } from '../../toolkit';
 
 interface AppStateEvents {
-  /** The application has started, is back in front or has its connection again, with fresh user data: time to read what
-   *  is new. The module of the current section needn't listen: its `refresh` is called next. */
+  /** Raised when the application has started, has returned to the foreground or is connected again, and the user data
+   *  is up to date. Features then read what is new. The module of the open section needn't listen, because its
+   *  `refresh` is called next. */
   running: object;
-  /** It is no longer in front. */
+  /** raised when the application goes to the background */
   paused: object;
-  /** It is back in front, and the user data is being read: "running" or "offline" follows. */
+  /** raised on the return to the foreground, while the user data is being read; "running" or "offline" follows */
   resuming: object;
   offline: object;
-  /** The service may answer, but its news don't reach the page: whoever waits for them has to ask. Comes again and again. */
+  /** Raised again and again while the page can't receive events from the service. Features that wait for events have to
+   *  request their data. */
   unheard: object;
-  /** The phone can be asked for permissions, such as those of its health data. Comes again and again. */
+  /** Raised whenever features may ask for the phone's permissions, such as for its health data. */
   permissions: object;
 }
 
-/** Whether the user has the application before them. Features listen to keep what they show up to date. */
+/** Tells whether the application is in the foreground. Features listen to its events to keep their data up to date. */
 export class AppState extends ObservableObject<AppStateEvents> {
   isRunning = false;
 }

@@ -4,11 +4,11 @@ import type { ShellServices } from '../services';
 
 interface ContentHubConfig {
   enableContentHub?: boolean;
-  /** in several languages */
+  /** title in several languages */
   contentHubPageTitle?: string;
 }
 
-/** The content hub has its tab only where the service has switched it on. */
+/** Shows the tab of the content hub, if the service has turned it on. */
 export async function showContentHubTab({ user }: Pick<ShellServices, 'user'>, tabStrip: TabStrip): Promise<void> {
   const settings = (await user.getFeatureFlag('contentHubConfig')) as ContentHubConfig | undefined;
   const tab = tabStrip.tabs.find(({ id }) => id === 'contenthub');

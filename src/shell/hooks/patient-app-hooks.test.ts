@@ -208,7 +208,7 @@ test('what the user adds to a list that couldn’t be read doesn’t hide the re
   hooks.onResumeApp();
   await lists(services);
   expect(log).toEqual(['news', 'section']);
-  // From now on the user's changes count again.
+  // The list has been read, so the user's changes are cached again.
   await services.cacheService.addToCache('activeConditions', [{ _id: 'new' }, { _id: 'condition-1' }]);
   expect(await services.cacheService.getFromCache('activeConditions')).toHaveLength(2);
 });
@@ -224,7 +224,7 @@ test('user data with missing values leaves a device that the next start can read
   expect(nextStart()).toMatchObject({ connectToMD: false, labPanelsVersion: '7', medicineHtmlsBasePath: '' });
   storage.setItem('connectToMD', 'undefined');
   expect(nextStart().connectToMD).toBe(false);
-  // The user data itself may have been read again since.
+  // Newer user data overrides the stored values.
   const newer = { connectToMD: true, labPanelsVersion: '8', medicineHtmlsBasePath: '/medicines' };
   expect(nextStart(newer)).toMatchObject(newer);
 });

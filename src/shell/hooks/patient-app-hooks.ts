@@ -11,7 +11,7 @@ import { showContentHubTab } from './content-hub-tab';
 import { readUserValues, storeUserValues, userValuesOf } from './user-values';
 import { WhiteLabelEventEmitter } from './white-label-events';
 
-/** Adds or changes tabs before the application starts. */
+/** function that adds or changes tabs before the application starts */
 export type TabSetup = (tabStrip: TabStrip, userReady: Promise<void>, modulesLoaded: Promise<void>) => Promise<void>;
 
 type HookServices = Pick<
@@ -34,10 +34,10 @@ type HookServices = Pick<
   | 'webNotifications'
 >;
 
-/** What the patient's edition does at the points of the page's life. */
+/** Lifecycle hooks of the patient's application. */
 export class PatientAppHooks implements ServiceHooks {
   readonly #lists: PreloadedLists;
-  /** Links that come before wait for it. */
+  /** true once the application has started; links that arrive earlier wait for that */
   isAppInitialized = false;
 
   constructor(
@@ -46,7 +46,7 @@ export class PatientAppHooks implements ServiceHooks {
   ) {
     this.#lists = new PreloadedLists(services, filled);
     services.tabSetups.push((tabStrip) => showContentHubTab(services, tabStrip));
-    // A user who is signed in has come from a partner's site once more. Its script may want to know.
+    // A partner's site has sent a user who is already signed in. A clinic's script may react to that.
     services.appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {
       isAlone: services.page.defaultSection !== 'messages',
     });
@@ -75,7 +75,7 @@ export class PatientAppHooks implements ServiceHooks {
     Object.assign(user, readUserValues(storage, user));
   }
 
-  /** A set-up that fails costs its tabs, not the start. */
+  /** Calls all functions that set up tabs. If one fails, only its tabs are missing. */
   async onTabStripInit(tabStrip: TabStrip, userReady: Promise<void>, modulesLoaded: Promise<void>): Promise<void> {
     const { reports, tabSetups } = this.services;
     const results = await Promise.allSettled(tabSetups.map((setUp) => setUp(tabStrip, userReady, modulesLoaded)));
@@ -88,7 +88,7 @@ export class PatientAppHooks implements ServiceHooks {
     this.isAppInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
-    // The section has opened with what the device had kept.
+    // The section has opened with cached data, so it is read again.
     if (!user.configPromise) moduleService.refreshCurrentModule();
     moduleService.trigger('appStartedEvent', {});
     await payloadQueue.deliver();
@@ -137,7 +137,8 @@ export class PatientAppHooks implements ServiceHooks {
     this.services.payloadQueue.add(payload);
   }
 
-  /** Where the partner's booking platform is used, its account comes with the sign-in. Who has none signs in again. */
+  /** Returns false if the partner's booking platform is used, but the user has no account there. They have to sign in
+   *  again, because the sign-in provides that account. */
   checkOrdavioUser(): boolean {
     const { page, site, user } = this.services;
     const { profileOrdavioData = {} } = user.customData;

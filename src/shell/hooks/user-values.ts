@@ -6,7 +6,7 @@ const TEXTS = ['medicineHtmlsBasePath', 'labPanelsVersion', 'conditionInfoVersio
 
 type UserValues = Pick<UserData, 'connectToMD' | (typeof TEXTS)[number]>;
 
-/** What only the patient's application uses of the user data. */
+/** Returns the part of the user data that only the patient's application uses. */
 export const userValuesOf = (data: UserData): UserValues => ({
   connectToMD: data.connectToMD === true,
   ...Object.fromEntries(TEXTS.map((name) => [name, data[name] ?? ''])),
@@ -17,8 +17,8 @@ export function storeUserValues(values: UserValues, area: Storage): void {
   for (const [name, value] of Object.entries(values)) storage.setItem(name, String(value));
 }
 
-/** Adds what the user data that the device has kept lacks. Whatever can't be read is false or empty: the page starts
- *  without it. */
+/** Adds stored values that are missing in the cached user data. Values that can't be read are false or empty, so that
+ *  the page starts anyway. */
 export function readUserValues(area: Storage, known: Partial<UserValues>): UserValues {
   const storage = new DeviceStorage(() => area);
   return {

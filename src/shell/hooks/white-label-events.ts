@@ -1,13 +1,13 @@
 import { Listeners } from '../../toolkit/events';
 
-/** An edition's script binds any name and fills the record that it gets. */
+/** Events by name. Clinics' scripts can bind any name, and change the record that they receive. */
 type Events = Record<string, object>;
 
-/** Where scripts of editions take part in what the application does. */
+/** Event emitter for clinics' scripts, which can take part in what the application does. */
 export class WhiteLabelEventEmitter {
   readonly events = new Listeners<Events>();
 
-  /** The page has one; whoever needs it first makes it. */
+  /** Returns the page's only instance, and creates it at the first call. */
   static Get(): WhiteLabelEventEmitter {
     const page = globalThis as { vemoWhiteEventEmitter?: WhiteLabelEventEmitter };
     page.vemoWhiteEventEmitter ??= new WhiteLabelEventEmitter();

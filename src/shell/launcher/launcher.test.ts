@@ -4,12 +4,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { completeConfiguration, config } from '../../config';
 import { Launcher } from './launcher';
 
-/** The service takes the request and says nothing. */
+/** The service accepts the request, but never replies. */
 const silence = { body: '' };
 
 interface Given {
   stored?: Record<string, string>;
-  /** answers of the service, one for each request; nothing: no connection */
+  /** replies of the service, one for each request; undefined means that there is no connection */
   replies?: (object | undefined)[];
   languages?: string[];
   isDeviceReady?: boolean;
@@ -18,7 +18,7 @@ interface Given {
 
 const ACCOUNT = { vemoIsSocialUser: 'true', sessionCookie: 's1' };
 const reply = (userData: object, options?: ResponseInit) => ({ body: JSON.stringify(userData), options });
-/** The connection is lost in the middle of it. */
+/** Creates a reply that breaks off in the middle, because the connection is lost. */
 const halfReply = () => ({
   body: new ReadableStream({
     start(stream) {
@@ -28,7 +28,7 @@ const halfReply = () => ({
   }),
 });
 
-/** A phone whose user closes each alert once. */
+/** Starts the application on a phone whose user closes each alert once. */
 async function launch({ stored = {}, replies = [], languages = [], isDeviceReady = true, keysFail }: Given) {
   for (const [key, text] of Object.entries(stored)) localStorage.setItem(key, text);
   const seen = { alerts: [] as string[], pages: [] as string[], requests: [] as [string, RequestInit][], keys: 0 };

@@ -8,7 +8,7 @@ import { stored } from '../storage/keys';
 import { parseJson } from '../storage/stored-value';
 import { type UserData, withoutPrivateKeys } from '../user/user-data';
 
-// Shown before any page of a language is chosen.
+// English texts, because they appear before a language is chosen.
 const UPDATE = 'A new version of Vemora is available. Please update now.';
 const OFFLINE = 'There was a problem connecting to Vemora. Please try again.';
 
@@ -17,17 +17,17 @@ interface Needs {
   /** Prepares the private keys of a user without an account. */
   prepareKeys(siteRoot: string, userData: UserData): Promise<unknown>;
   openPage(file: string): void;
-  /** without the secrets that it may quote */
+  /** logs an error without the secrets that it may contain */
   logError(error: unknown): void;
 }
 
-/** Starts the phone's application: brings the user data and opens the home page, or the sign-in page. */
+/** Starts the phone's application: loads the user data, then opens the home page or the sign-in page. */
 export class Launcher {
   readonly #siteRoot: string;
-  /** The plugins are there and the language is chosen. */
+  /** Resolves when the phone's plugins are loaded and a language is chosen. */
   readonly #ready: Promise<void>;
   readonly #isAnonymous: boolean;
-  /** record that signs an anonymous user in, as it was stored */
+  /** stored record that signs an anonymous user in, as text */
   readonly #anonymousUser: string | null;
 
   constructor(private readonly needs: Needs) {
@@ -44,7 +44,7 @@ export class Launcher {
 
   async start(): Promise<void> {
     if (this.#isAnonymous && !this.#anonymousUser) {
-      // Nobody has signed in here yet: the sign-in page needs the language of the phone.
+      // Nobody has signed in on this phone yet. The sign-in page needs a language, which is chosen first.
       await this.#ready;
       this.#open('login');
       return;
@@ -60,7 +60,8 @@ export class Launcher {
     }
   }
 
-  /** Rejects when the service refuses; the data of the last start stands in when it can't be reached or doesn't answer. */
+  /** Resolves with the user data. If the service can't be reached, that is the data of the last start. Rejects if the
+   *  service refuses the request. */
   async #loadUserData(): Promise<UserData> {
     const limit = new TimeLimit();
     const answer = await this.#request(limit.signal).catch(() => undefined);
@@ -78,7 +79,7 @@ export class Launcher {
     const { response, reply } = answer;
     if (!response.ok) throw new Error(`service error: ${reply}`);
     const userData = parseJson<UserData>(reply);
-    // The reply itself may hold keys.
+    // The error doesn't quote the reply, because that may contain keys.
     if (!userData) throw new Error('service error: the reply is no JSON');
 
     const session = response.headers.get('X-Vemora-Session');
@@ -88,7 +89,7 @@ export class Launcher {
     return userData;
   }
 
-  /** Rejects as well when the connection is lost in the middle of the reply. */
+  /** Requests the user data. Also rejects if the connection is lost in the middle of the reply. */
   async #request(signal: AbortSignal): Promise<{ response: Response; reply: string }> {
     const session = stored.sessionCookie.read();
     const path = this.#isAnonymous ? `/user-data-mobile${segment(this.#anonymousUser)}` : '/user-data';
@@ -105,7 +106,7 @@ export class Launcher {
     return { response, reply: await response.text() };
   }
 
-  /** Never ends: this version can't work with the service any more. */
+  /** Asks for an update again and again, because this version can't work with the service any more. Never resolves. */
   async #demandUpdate(): Promise<void> {
     const { shell } = this.needs;
     await this.#ready;
@@ -128,7 +129,7 @@ export class Launcher {
     stored.language.write('en');
   }
 
-  /** Each page exists once for each language. */
+  /** Opens a page in the wanted language. Each language has a file of its own. */
   #open(page: 'home' | 'login', wanted?: string): void {
     const language = findLanguage(wanted) ?? findLanguage(stored.language.read()) ?? 'en';
     if (wanted) stored.language.write(language);
@@ -136,7 +137,7 @@ export class Launcher {
   }
 }
 
-/** The language of the application that a tag such as "de-AT" names, or else its country. */
+/** Returns the application's language for a tag such as "de-AT", found by its language or else by its country. */
 function findLanguage(tag = ''): string | undefined {
   const [language, ...rest] = tag.toLowerCase().split('-');
   const ids = config.supportedLanguages.map(({ id }) => id);

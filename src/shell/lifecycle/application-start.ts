@@ -7,18 +7,19 @@ import { isOwnVisit } from '../user/own-visit';
 import { callHook } from './call-hook';
 import { onDeviceReady } from './device-ready';
 
-/** Starts the application behind the first screen: it runs once the user, all modules and all tabs are there, and after
- *  `customize`, in which an edition changes it. Resolves when nothing is left to come up by itself. */
+/** Starts the application behind the first screen. Waits for the user, all modules and all tabs, and for `customize`,
+ *  in which a clinic's script changes the application. Resolves when nothing more opens by itself. */
 export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
   const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);
   nativeShell.onReady(() => onDeviceReady(services));
 
-  // Tabs that can't be had are left out; the application starts without them.
+  // If a tab can't be loaded, the application starts without it.
   const tabs = callHook(services, 'onTabStripInit', app.tabStrip, userStart.ready, moduleService.modulesLoaded);
   await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
   startAnalytics(services);
-  // A browser starts with what the last visit left; on the phone the launcher has just asked, and says if nobody answered.
+  // In a browser the user data is from the last visit, so it is read again. On a phone the launcher has just read it,
+  // or has noted that the service couldn't be reached.
   const isOld = stored.isUserDataOld.take() || !site.isOnLine();
   const isFresh = user.configPromise || (page.isNativeShell && !isOld);
   const news = isOwn && !isFresh ? await pageLife.takeNews() : 'taken';
@@ -38,7 +39,7 @@ export async function startApplication(services: ShellServices, customize: () =>
   await started;
 }
 
-/** The user sees what the device has kept. */
+/** Shows a notice that the data on the screen is old, because the service can't be reached. */
 function tellOfOldData({ popupService, site }: ShellServices): void {
   const text = failureText({ status: 0, isTimeout: site.isOnLine() });
   popupService.show({ title: config.clientConfig.productName, text });

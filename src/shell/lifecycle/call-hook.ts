@@ -5,7 +5,7 @@ type HookName = {
   [Name in keyof ServiceHooks]-?: NonNullable<ServiceHooks[Name]> extends (...args: never[]) => unknown ? Name : never;
 }[keyof ServiceHooks];
 
-/** Lets the edition take part. When that fails it is reported, and the page goes on. */
+/** Calls a lifecycle hook. If it fails, the error is reported and the page goes on. */
 export async function callHook<Name extends HookName>(
   { reports, serviceHooks }: Pick<ShellServices, 'reports' | 'serviceHooks'>,
   name: Name,

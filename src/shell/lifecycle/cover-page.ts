@@ -2,14 +2,14 @@ import { isCovered } from '../../toolkit/covered';
 import { openWindow } from '../dialogs/open-window';
 import SignedOutCover from './SignedOutCover.vue';
 
-/** What its owner reads on the cover, and the way back that its button offers. */
+/** text on the cover, and action of its button */
 export interface CoverOffer {
   text: string;
   onSignIn(): void;
 }
 
-/** Takes everything out of sight and reach. Answers what shows the page again, as it was: frames and scroll positions would
- *  be lost if they left the document. */
+/** Hides the whole page, so that it can't be used. Returns the function that shows it again. The page stays in the
+ *  document, because otherwise iframes and scroll positions would be lost. */
 export function coverPage(offer?: CoverOffer): () => void {
   const focused = document.activeElement;
   isCovered.value = true;

@@ -5,7 +5,7 @@ import { callHook } from './call-hook';
 
 type Needs = Pick<ShellServices, 'firstRun' | 'nativeShell' | 'reports' | 'serviceHooks'>;
 
-/** Runs once the phone's plugins are there. */
+/** Called once the phone's plugins are loaded. */
 export function onDeviceReady(services: Needs): void {
   const { firstRun, nativeShell, reports } = services;
   startAttribution(nativeShell).catch((error) => reports.trackError(error));
@@ -18,7 +18,7 @@ async function startAttribution({ device, startAttribution }: NativeShell): Prom
   const isAndroid = device.system === 'android';
   const { android, ios } = config.featuresConfig.appsFlyer;
   const { waitForATTUserAuthorization, ...iosOptions } = ios;
-  // Only this version of the system asks the user and makes the partner wait.
+  // Only iOS 14 needs this option: the partner's plugin then waits until the user has allowed tracking.
   const options = isAndroid ? android : device.majorVersion === 14 ? ios : iosOptions;
   if (options.devKey) await startAttribution(options);
 }

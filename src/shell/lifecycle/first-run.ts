@@ -4,11 +4,11 @@ import { callHook } from './call-hook';
 
 type Needs = Pick<ShellServices, 'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'user'>;
 
-/** Counts the installation, and asks for the device's permissions whenever a section starts. Who has just arrived is
- *  left alone the first time. */
+/** Counts new installations, and asks for the device's permissions at each start of a section. Anonymous users, and new
+ *  users on Android, are asked from the second time on. */
 export class FirstRun {
   readonly #items = new DeviceStorage(() => this.services.page.storage);
-  /** A device that keeps nothing still knows it for this page. */
+  /** Keys that were seen since the page was opened, for devices that can't store them. */
   readonly #done = new Set<string>();
   #isDeviceReady = false;
 
@@ -22,7 +22,7 @@ export class FirstRun {
     if (!isNew || nativeShell.device.system !== 'android') this.requestPermissions();
   }
 
-  /** Nothing before the device is ready, which asks then. A browser never gets ready. */
+  /** Does nothing until the device is ready, because `onDeviceReady` asks then. In a browser that is never called. */
   requestPermissions(): void {
     if (this.#isDeviceReady) void callHook(this.services, 'requestPermissions');
   }

@@ -1,6 +1,7 @@
 import type { ShellServices } from '../services';
 
-/** Resolves when the first view is in place, or when it is clear that none will come: the user has then been told why. */
+/** Resolves when the first view is shown, or when it is certain that none will come. The user has read an error in that
+ *  case. */
 export async function firstScreen({
   app,
   moduleService,
@@ -12,7 +13,7 @@ export async function firstScreen({
     viewEngine.bind('loadFailed', () => resolve());
   });
   await userStart.ready;
-  // The section begins at the same moment: its promise is there a step later.
+  // The section starts to open at the same moment, so its promise exists one microtask later.
   await undefined;
   const isComing = moduleService.defaultViewReady.then(() => (viewEngine.current ? settled : undefined));
   await Promise.race([settled, isComing]);

@@ -3,19 +3,19 @@ import type { ShellServices } from '../services';
 
 const OFTEN = 15_000;
 
-/** A page stays open for days: over midnight and over borders, also while the device sleeps and its timers stand still. Its
- *  time is the service's, in the zone of the device. */
+/** Keeps the page's calendar at the service's time, in the device's time zone. A page can stay open for days, over
+ *  midnight and across borders. Its timers stand still while the device sleeps. */
 export function followCalendar({ serviceClock }: Pick<ShellServices, 'serviceClock'>): void {
   calendar.now = () => serviceClock.now();
   let offset = new Date().getTimezoneOffset();
   setInterval(() => {
     const before = offset;
     offset = new Date().getTimezoneOffset();
-    // To ask for the zone holds up an old phone: while the page is in front, another hour tells of another one.
+    // Reading the name of the time zone is slow on an old phone. So it is read only if the offset has changed.
     if (offset === before) calendar.tick();
     else calendar.update();
   }, OFTEN);
-  // Before all others that hear of a return. The focus of a control is none.
+  // Updates the time before other listeners react to the user's return. A control that gets the focus doesn't count.
   const onReturn = ({ target }: Event) => target instanceof Element || calendar.update();
   for (const event of ['focus', 'pageshow', 'visibilitychange']) addEventListener(event, onReturn, true);
 }

@@ -2,8 +2,8 @@ import { texts } from '../../localization';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 
-/** Why a change has failed that the service has answered: what it was about may have been deleted on another device. So
- *  everything is read anew, as at a return. Answers what the user may read, or nothing while `isThere`. */
+/** Finds out whether a change has failed because its record was deleted on another device. For that, all data is read
+ *  again. Resolves with an error for the user, or with undefined if the record still exists. */
 export async function goneElsewhere(
   error: unknown,
   isThere: () => boolean | Promise<boolean>,
@@ -15,7 +15,7 @@ export async function goneElsewhere(
   const person = activeProfileService.getId();
   await pageLife.catchUp();
   if (!(await activeProfileService.isInFamily())) {
-    // They stay shown as long as something typed about them is open.
+    // A removed member is still shown as long as there are unsaved entries about them.
     const isShown = person === activeProfileService.getId();
     return new RequestError(isShown ? texts.memberGone : texts.memberRemoved, 404);
   }

@@ -1,3 +1,3 @@
-/** Something that was typed or spoken would end with the page, or a file is on its way: whatever would have the browser ask
- *  before it leaves. */
+/** Returns whether closing the page would lose something, such as unsaved entries or an upload. Asks the listeners of
+ *  "beforeunload", as the browser does. */
 export const isPageHeld = (): boolean => !dispatchEvent(new Event('beforeunload', { cancelable: true }));

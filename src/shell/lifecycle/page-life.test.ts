@@ -18,7 +18,7 @@ let life: PageLife;
 let leaveTab: () => void;
 let returnToTab: () => void;
 
-/** What the server tells the next time. */
+/** Adds the server's next reply. */
 const answer = (next: Answer) =>
   answers.push(next instanceof Error ? Promise.reject(next) : Promise.resolve(next as UserData));
 
@@ -72,7 +72,7 @@ beforeEach(() => {
   life.follow();
 });
 
-// One that is behind would answer to the next test's events.
+// Sends the page to the background. Otherwise it would still react to the events of the next test.
 afterEach(() => leaveTab());
 
 test.each<[string, Answer, string[], object]>([

@@ -19,22 +19,24 @@ type Needs = Pick<
   | 'webNotifications'
 >;
 
-/** "known": nothing has changed since the last read. "left": the page is leaving, or the answer came too late to count. */
+/** Result of reading the user data. "known": nothing has changed since the last read. "left": the page is being left,
+ *  or the reply came too late. */
 type News = 'taken' | 'known' | 'unreachable' | 'left';
 
-/** Whoever hasn't touched the page for so long may have used another device. */
+/** milliseconds without any use, after which the user may have changed something on another device */
 const LONG_PAUSE = 2 * 60_000;
 
-/** Follows the page to the background and back, and brings it up to date with the service each time. */
+/** Lifecycle of the page: follows it to the background and back, and then reads what has changed on the service. */
 export class PageLife {
-  /** Counts what the page was asked to do, so that a late answer can't undo what came after it. */
+  /** Counts reads and pauses. If a reply comes after the next read or pause, it is ignored. */
   #turn = 0;
   #isInFront = true;
-  /** The lists may have failed meanwhile, or lack more than their dates tell: the next answer counts as new. */
+  /** True if lists may be out of date although their dates are unchanged, for example after a failed read. The next
+   *  reply then counts as new. */
   #isBehind = false;
-  /** The connection was lost since the last read began. */
+  /** true if the connection was lost after the last read had begun */
   #isLost = false;
-  /** when the user last did something here */
+  /** time of the user's last action */
   #used = Date.now();
 
   constructor(
@@ -55,20 +57,22 @@ export class PageLife {
       addEventListener(event, () => this.#onUse(), { capture: true, passive: true });
   }
 
-  /** What happens on the service from now on doesn't reach the page. */
+  /** Called when the page can't receive events from the service any more. */
   onConnectionLost(): void {
     this.#isBehind = true;
     this.#isLost = true;
   }
 
-  /** What happens from now on reaches the page. What has happened since its last read doesn't come by itself. */
+  /** Called when the page can receive events from the service again. Reads what has changed meanwhile, because missed
+   *  events aren't sent again. */
   async onConnected(): Promise<void> {
-    // At a start the first screen comes first.
+    // During the start, the first screen has priority.
     await this.filled;
     if (this.#isInFront) await this.#tell(this.#takeChanges());
   }
 
-  /** A window that stays open beside the phone is never hidden, so nothing else tells of a return to it. */
+  /** Reads changes after a long pause. Needed for a browser window on a second device: it is never hidden, so no other
+   *  event shows that the user has returned to it. */
   #onUse(): void {
     const pause = Date.now() - this.#used;
     this.#used = Date.now();
@@ -92,12 +96,13 @@ export class PageLife {
     await this.#tell(news);
   }
 
-  /** The service knows something that the page doesn't, though it was never away. Who is away gets it at their return. */
+  /** Reads what has changed on the service. In the background this does nothing, because the return to the foreground
+   *  reads everything. */
   async catchUp(): Promise<void> {
     if (this.#isInFront) await this.#tell(this.takeNews());
   }
 
-  /** Reads the user data again, and the lists that changed on the server since. */
+  /** Reads the user data again, and the lists that have changed on the service. */
   takeNews(): Promise<News> {
     this.#isBehind = true;
     return this.#takeChanges();
@@ -130,16 +135,16 @@ export class PageLife {
     }
     if (userStart.leaveIfReplaced()) return 'left';
     const isNew = this.#update(news) || this.#isBehind;
-    // A connection that was lost while this read may have taken along what the answer lacks.
+    // If the connection was lost during this read, the reply may lack changes.
     this.#isBehind = this.#isLost;
     return isNew ? 'taken' : 'known';
   }
 
-  /** Answers whether anything has changed. */
+  /** Takes over new user data, and reads the lists that have changed. Returns whether anything has changed. */
   #update(news: UserData): boolean {
     const { activeProfileService, serviceHooks, user } = this.services;
     const lists = Object.entries(serviceHooks.preloadedEntities ?? {});
-    // The dates are those of the account holder. Nothing tells what has changed of a family member.
+    // The dates belong to the account holder. For other family members nothing shows which lists have changed.
     const isDated = activeProfileService.isMainProfileActive();
     const hasChanged = (list: string) => isLater(news.dates[list], user.dates[list]);
     const isNew = Object.keys(news.dates).some((list) => !user.dates[list] || hasChanged(list));

@@ -2,44 +2,45 @@ import type { TabStrip } from '../../toolkit';
 import type { PushPayload } from '../notifications/payloads';
 import type { UserData } from '../user/user-data';
 
-/** What an edition of the application does at the points of the page's life. Each member is called when the point is
- *  reached, through this object; an edition leaves out what it doesn't need. None may hold up the page by failing: a
- *  failure is reported and the page goes on. */
+/** Lifecycle hooks: functions that the page calls at certain moments, so that an edition of the application can take
+ *  part. An edition leaves out what it doesn't need. If a hook fails, the error is reported and the page goes on. */
 export interface ServiceHooks {
-  /** Lists that are loaded with the start: the name of each, which is also its name in `dates` of the user data and in
-   *  the cache, and the entity service that answers it. */
+  /** Lists that are loaded at the start: the name of each in `user.dates` and in the cache, with the name of its entity
+   *  service. */
   readonly preloadedEntities?: Readonly<Record<string, string>>;
 
-  /** Starts all preloads. Called often; only the first call does something. */
+  /** Loads all these lists. Called often, but only the first call has an effect. */
   preloadInitialData?(): void;
-  /** Loads one list again: the server has newer records. */
+  /** Loads one list again, because the service has newer records. */
   preloadData?(listName: string, entityName: string): void;
 
-  /** Copies the edition's own values of fresh user data to the user and to `storage`. */
+  /** Copies values that only this edition needs from new user data to the user and to `storage`. */
   loadVemoData?(userData: UserData, storage: Storage): void;
-  /** Reads them back when the page starts without the server. */
+  /** Restores these values when the page starts without the service. */
   getConfigFromCache?(storage: Storage): void;
 
-  /** Adds tabs before the application starts. Both promises are pending when it is called. */
+  /** Adds tabs before the application starts. Both promises are still pending when this is called. */
   onTabStripInit?(tabStrip: TabStrip, initPromise: Promise<void>, modulesLoaded: Promise<void>): Promise<void>;
-  /** The user, all modules and all tabs are there: the application starts running. Resolves when the first links and
-   *  requests have been looked at, whatever they asked for; the start overlay may wait for it. */
+  /** Called when the user, all modules and all tabs are ready. The application runs from then on. Resolves when the
+   *  first links and requests have been handled, because the start overlay may wait for that. */
   onAppInitialize?(): void | Promise<void>;
 
-  /** The page comes to the front again: the user data is being read. */
+  /** Called when the page returns to the foreground, while the user data is being read. */
   onPrepareResumeApp?(): void;
-  /** It was read, and the user is the same: the application runs again. */
+  /** Called when the data was read and the user is still the same. The application runs again. */
   onResumeApp?(): void;
-  /** It couldn't be read: the application stays as it was and does not run. This is tried again once the page is online. */
+  /** Called when the data couldn't be read. The application stays paused until it is read, which is tried once the page
+   *  is online. */
   onResumeAppOffline?(): void;
-  /** The page is no longer in front: the application stops running. */
+  /** Called when the page goes to the background. The application is paused. */
   onPauseApp?(): void;
 
-  /** Takes a notification, by whatever way it has come. */
+  /** Takes a notification, however it has reached the device. */
   processNotification(payload: PushPayload): void;
 
-  /** The native shell's plugins can be used: push notifications and links may be set up. */
+  /** Called when the phone's plugins can be used, for example to set up push notifications and links. */
   onDeviceReady?(): void;
-  /** Asks for the edition's permissions, such as the phone's health data. Called at each start of a section. */
+  /** Asks for the permissions that this edition needs, such as for the phone's health data. Called at each start of a
+   *  section. */
   requestPermissions?(): void;
 }

@@ -10,11 +10,11 @@ import { isPageHeld } from './is-page-held';
 import { UserStart } from './user-start';
 
 interface Given {
-  /** what the server answers, when the page doesn't know its user */
+  /** reply of the server, if the page doesn't know its user */
   reply?: Partial<UserData> | Error;
   /** user of the last start on this device */
   known?: string;
-  /** whose private key lies on this device */
+  /** id of the user whose private key is on this device */
   keyOf?: string;
   isNativeShell?: boolean;
   isOffline?: boolean;
@@ -26,7 +26,7 @@ const offline = new RequestError('offline', 0);
 let log: string[];
 let userStart: UserStart;
 let onKeysChanged: () => void;
-/** Each sign-in brings one of its own. */
+/** The user's private key. Each sign-in brings a new one. */
 let key: UserPrivateData;
 
 async function start(given: Given): Promise<string[]> {
@@ -64,7 +64,7 @@ async function start(given: Given): Promise<string[]> {
     webNotifications: { start() {}, stop() {} },
     serviceHooks: { preloadInitialData: () => void log.push('load') },
   });
-  // The request road applies the answer before anybody gets it.
+  // On a real page the user data is applied before anything else gets the reply.
   if (reply && !(reply instanceof Error)) services.user.apply(reply);
   userStart = new UserStart(services);
   await userStart.begin(Promise.resolve());
@@ -110,7 +110,7 @@ const change = async (given: Given, keyOf: string) => {
   return [...log, ...(isCovered() ? ['covered'] : [])];
 };
 
-/** Something was typed, and browsers that can would ask before they leave it. */
+/** Simulates unsaved entries: browsers would ask before they leave the page. */
 const holdPage = () => window.addEventListener('beforeunload', (event) => event.preventDefault());
 
 test.each<[string, string, boolean, string[], boolean?]>([
@@ -125,7 +125,7 @@ test.each<[string, string, boolean, string[], boolean?]>([
   await start(given);
   if (isHeld) holdPage();
   expect(await change(given, keyOf)).toEqual(expected);
-  // Whoever was here before signs in again.
+  // The former user signs in again.
   expect(await change(given, '1')).toEqual(expected.length ? ['catch up'] : []);
 });
 
@@ -137,9 +137,9 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   void userStart.signInAgain(key).then(isBack);
   await settled();
   expect([log, isCovered(), userStart.isUserGone]).toEqual([['load'], true, true]);
-  // The sign-in page takes the key away, and brings it again.
+  // The sign-in page deletes the private key, and the new sign-in brings one.
   expect(await change(given, '')).toEqual(['covered']);
-  // A request that began meanwhile would be refused without the key.
+  // A request that begins meanwhile waits, because the service would refuse it without the key.
   const isKeyBack = vi.fn();
   void userStart.untilKeyIsBack().then(isKeyBack);
   await settled();
@@ -150,7 +150,7 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   void userStart.signInAgain(key);
   await settled();
   expect(await change(given, '2')).toEqual(['reload', 'covered']);
-  // Nobody is asked whether to stay.
+  // The browser doesn't ask whether to stay on the page.
   expect(isPageHeld()).toBe(false);
   expect(localStorage.getItem('refreshData')).toBe('true');
 });
@@ -163,7 +163,7 @@ test('on a phone nobody is kept from signing in by what is unfinished, and reads
   expect([log, isCovered()]).toEqual([['load'], true]);
   expect(document.body.textContent).toContain(texts.unfinishedIsLost);
   document.querySelector<HTMLElement>('.signed-out button')!.click();
-  // The web view has nothing left to ask.
+  // The web view doesn't ask whether to stay on the page.
   expect([log, isPageHeld()]).toEqual([['load', 'sign in'], false]);
 });
 
@@ -183,7 +183,7 @@ test('a page in a call leaves when it is over, unless the same user is back by t
   expect(await change(given, '1')).toEqual(['catch up']);
 
   call();
-  // The service has said that the session is over.
+  // The service has told this page that the session has ended.
   void userStart.signInAgain(key);
   expect(await change(given, '')).toEqual([]);
   expect(await change(given, '1')).toEqual([]);
@@ -193,7 +193,8 @@ test('a page in a call leaves when it is over, unless the same user is back by t
 
   call();
   expect(await change(given, '2')).toEqual([]);
-  // What this page asks for is refused by then. Whoever has signed in isn't signed out for that.
+  // The service refuses the requests of this page by now. The user who has signed in must not be signed out because of
+  // that.
   void userStart.signInAgain(null);
   endCall();
   await settled();

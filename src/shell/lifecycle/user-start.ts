@@ -15,23 +15,24 @@ type Needs = Pick<
   'dialogs' | 'page' | 'pageLife' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'webNotifications'
 >;
 
-/** Settles who uses the page. No section shows before. */
+/** Finds out who uses the page. No section is shown before that. */
 export class UserStart {
   isReady = false;
-  /** Stays pending when the page leaves for another one. */
+  /** Resolves when the user is known. Stays pending if the page is being left. */
   readonly ready: Promise<void>;
-  /** Resolves when the page may leave by itself. A call isn't ended because of what happens in another window. */
+  /** Resolves when the page may be closed or reloaded without a press of the user. The feature for calls replaces this
+   *  function, because a sign-out in another window must not end a call. */
   untilFree: () => Promise<void> = async () => {};
   #reportReady!: () => void;
-  /** What waits for the user's private key. */
+  /** functions that continue the requests which wait for the user's private key */
   readonly #keyless: (() => void)[] = [];
-  /** The page shows nothing until its user is back. */
+  /** Exists while the page is hidden because its user is signed out. `end` shows the page again. */
   #absence?: { isOver: Promise<void>; end: () => void };
-  /** Nothing unfinished may hold the page any more. */
+  /** True once unsaved work was given up, so that it can't keep the page open. */
   #isGivenUp = false;
 
   constructor(private readonly services: Needs) {
-    // A window asks its listeners in the order in which they came: later than now, it would have been held already.
+    // Added before all other listeners of this event, because only those that follow can be stopped.
     addEventListener('beforeunload', (event) => {
       if (this.#isGivenUp) event.stopImmediatePropagation();
     });
@@ -42,7 +43,7 @@ export class UserStart {
 
   async begin(areKeysOpen: Promise<void>): Promise<void> {
     const { configPromise } = this.services.user;
-    // Who is sent to the sign-in page leaves no key behind, so it has to be open by then.
+    // Also waits until the private keys can be used, because a redirect to the sign-in page has to delete them.
     await Promise.allSettled([configPromise, areKeysOpen]);
     const isKnown = !configPromise || (await this.#awaitUser(configPromise));
     if (!isKnown || !this.#checkKeys(Boolean(configPromise))) return;
@@ -51,25 +52,26 @@ export class UserStart {
     this.services.user.onKeysChanged(() => this.leaveIfReplaced());
   }
 
-  /** The user's private key isn't on this device: the page is leaving. */
+  /** True if the user's private key isn't on this device any more. The page is then being left. */
   get isKeyMissing(): boolean {
     const { user } = this.services;
     return isOwnVisit(user) && !user.getUserPrivateData();
   }
 
-  /** Who has signed out takes the key along, and their page goes on asking until it has left. Resolves when they are back. */
+  /** Resolves when the private key is on the device again. A sign-out in another window deletes it, but this page may
+   *  still send requests until it is closed. */
   async untilKeyIsBack(): Promise<void> {
     if (this.isReady && this.isKeyMissing && !this.services.page.isStorageLost)
       await new Promise<void>((resolve) => this.#keyless.push(resolve));
   }
 
-  /** The page shows nothing, as nobody is signed in any more. */
+  /** True while the page is hidden because nobody is signed in. */
   get isUserGone(): boolean {
     return this.#absence !== undefined;
   }
 
-  /** The user of this page has signed out, or somebody else has signed in, in another window or before the browser
-   *  brought this one back: what it shows and sends is no longer theirs. Answers whether it is so. */
+  /** Leaves the page if its user has signed out or another user has signed in, and returns whether that is so. It can
+   *  happen in another window, or before the browser restores this page from its history. */
   leaveIfReplaced(): boolean {
     const isReplaced = this.isKeyMissing && !this.services.page.isStorageLost;
     if (isReplaced) void this.#leave();
@@ -77,16 +79,17 @@ export class UserStart {
     return isReplaced;
   }
 
-  /** Nobody is signed in any more, so the page shows nothing more. It opens the sign-in page, unless something unfinished
-   *  would end with it: its owner reads so first. Without a connection a browser can't open it yet. Resolves when they are
-   *  back. `key`: the user's when the session was found to be over. */
+  /** Hides the page because its session has ended, and opens the sign-in page. If unsaved work would be lost, or
+   *  without a connection, the page stays and only offers the sign-in. Resolves when the user is back. `key`: the
+   *  user's private key at the time when the session was found to have ended. */
   async signInAgain(
     key: UserPrivateData | null,
     openSignIn = () => this.services.site.redirectToLogin(true),
   ): Promise<void> {
     const { page, pageLife, site } = this.services;
     if (!this.#isKeyNewerThan(key)) await this.untilFree();
-    // Whoever has signed in in another window by now would be signed out again. The page reads what it couldn't.
+    // The user has signed in again in another window. The sign-in page would sign them out, so this page stays and
+    // reads its data again.
     if (this.#isKeyNewerThan(key)) return void pageLife.catchUp();
     if (!this.#absence) {
       const stays = isPageHeld() || !(page.isNativeShell || site.isOnLine());
@@ -96,14 +99,15 @@ export class UserStart {
     await this.#absence.isOver;
   }
 
-  /** Somebody has signed in since the user had this one. */
+  /** Returns whether somebody has signed in since the user had this key. */
   #isKeyNewerThan(key: UserPrivateData | null): boolean {
     const { user } = this.services;
     return this.isKeyMissing ? user.isReplaced() : user.getUserPrivateData() !== key;
   }
 
-  /** What is unfinished waits while its owner signs in in a second window. Neither a phone nor a browser that keeps nothing
-   *  has one whose sign-in would be heard of here. */
+  /** Returns the text and the action for the cover of the page. In a browser, the user signs in in a second window, and
+   *  unsaved work stays here. On a phone, and in a browser without storage, this page wouldn't notice that sign-in. So
+   *  it has to be left. */
   #offer(openSignIn: () => void): CoverOffer {
     const { page, site } = this.services;
     if (!page.isNativeShell && !page.isStorageLost)
@@ -115,20 +119,21 @@ export class UserStart {
     return { text: texts.unfinishedIsLost, onSignIn };
   }
 
-  /** For somebody else. Nothing that the last user left unfinished holds the page. */
+  /** Reloads the page for another user. Unsaved work of the last user can't prevent that. */
   async startAnew(): Promise<void> {
     await this.untilFree();
     this.#absence ??= this.#hide();
     this.#isGivenUp = true;
-    // What the device knows may be of either.
+    // The stored user data may belong to either user, so the next page requests it.
     stored.refreshData.write(true);
     this.services.page.reload();
   }
 
-  /** Without the private key nobody can read their messages: sign-in brings it. */
+  /** Checks that the private key is on the device, because the user's messages can't be read without it. If it is
+   *  missing, the page is left for a new sign-in, which provides the key. Returns false in that case. */
   #checkKeys(isNamedByService: boolean): boolean {
     const { page, user } = this.services;
-    // This browser loses the key again on the way back from the sign-in page.
+    // A browser without storage would lose the key again after the sign-in, so the page goes on without it.
     if (!isOwnVisit(user) || user.checkUserKeys() || page.isStorageLost) return true;
     if (user.isReplaced() && !isNamedByService) void this.startAnew();
     else this.services.site.redirectToLogin(true);
@@ -160,7 +165,7 @@ export class UserStart {
     return { isOver, end };
   }
 
-  /** Answers false when the page leaves. */
+  /** Waits for the user data. Resolves with false if the page is being left. */
   async #awaitUser(request: Promise<UserData | undefined>): Promise<boolean> {
     const { dialogs, page, site } = this.services;
     try {
@@ -176,20 +181,21 @@ export class UserStart {
     }
   }
 
-  /** The user of an earlier start, who may still read what the device has. */
+  /** Uses the stored data of the last visit, so that the user can read cached records. Returns false if there is
+   *  none. */
   #takeKnownUser(): boolean {
     const { page, user } = this.services;
     const known = user.readKnownData();
     if (!known?.id) return false;
     user.apply(known);
-    // From here on the page is one that started with what the device has, and asks again.
+    // From here on this counts as a start with stored data, so the user data is requested again later.
     user.configPromise = undefined;
     void callHook(this.services, 'getConfigFromCache', page.storage);
     return true;
   }
 
   #finish(): void {
-    // Whoever sees the records of a special user may also write them.
+    // Everybody who can see the records of a special user may also change them.
     if (config.specialUserData) this.services.user.customData.isReadOnly = false;
     void callHook(this.services, 'preloadInitialData');
     this.isReady = true;

@@ -6,14 +6,14 @@ import { stored } from '../storage/keys';
 
 const COOKIE = 'appRequest-';
 
-/** What a link or the site asks of the application: in the phone's application the link that opened it, on the web a
- *  cookie for each request. Reading a request ends it, unless `keep` is true. */
+/** Reads requests that a link or the site makes to the application. In the phone's application, that is the link which
+ *  has opened it. On the web, each request is a cookie. Reading deletes the request, unless `keep` is true. */
 export class AppRequestReader {
   constructor(
     private readonly services: { page: Pick<PageFacts, 'isNativeShell'>; reports: Pick<Reports, 'trackError'> },
   ) {}
 
-  /** The stored link when its path begins so, with the rest of the path. */
+  /** Returns the stored link and the rest of its path, if the path begins with `prefix`. */
   getAppLinkData(prefix: string, keep = false): { eventData: AppLink | null; tokenParam: string } {
     const eventData = stored.appLinkEventData.read();
     if (!eventData?.path?.startsWith(prefix)) return { eventData: null, tokenParam: '' };
@@ -31,7 +31,7 @@ export class AppRequestReader {
     try {
       return decodeURIComponent((keep ? readCookie : popCookie)(cookie));
     } catch {
-      // It would fail again at every start.
+      // Deleted, because it would fail again at each start.
       deleteCookie(cookie);
       this.services.reports.trackError(`The token of the request "${name}" can't be read.`);
       return '';

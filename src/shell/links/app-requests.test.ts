@@ -40,7 +40,7 @@ function requests(isNativeShell = false, app = new Application()) {
   return service;
 }
 
-/** what waits for this user */
+/** Returns the names of the requests that are stored for this user. */
 const left = () => storageService.ownParts(ownedKeys.openedLink);
 
 const setCookie = (name: string, token: string) => {
@@ -183,7 +183,7 @@ test('a link that never opens doesn’t come back for ever', async () => {
     const service = requests();
     service.register('group', open);
     await service.handleWaiting();
-    // The second try follows the message.
+    // The second attempt follows the message.
     await new Promise((resolve) => setTimeout(resolve));
   }
   expect([open.mock.calls.length, showMessage.mock.calls.length, left()]).toEqual([5, 5, []]);

@@ -6,25 +6,28 @@ import { ownedKeys } from '../storage/keys';
 import type { StoredValue } from '../storage/stored-value';
 import { AppRequestReader } from './app-request-reader';
 
-/** Opens what is asked for, and resolves when it is there: the start overlay may wait for it. `link` comes in the
- *  phone's application only. It rejects with what the user may read. Those behind it wait when it answers true. */
+/** Opens what a request asks for. Resolves when that is open, because the start overlay may wait for it. Rejects with
+ *  an error for the user. If the result is true, further requests have to wait. `link` exists only in the phone's
+ *  application. */
 type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 
 interface RequestOptions {
-  /** It opens a place that the user shouldn't be taken away from: those behind it wait for the next start. */
+  /** true if the request opens a place that the user shouldn't be taken away from; further requests then wait for the
+   *  next start */
   isAlone?: boolean;
-  /** Takes what the site hands to the page in place of the one cookie of other requests. */
+  /** Returns a request that the site passes to the page in another way than by the usual cookie. */
   onWeb?(): AppRequest | undefined;
 }
 
 export interface AppRequest {
   token: string;
   link?: AppLink;
-  /** how often it couldn't be opened */
+  /** number of failed attempts to open it */
   failures?: number;
 }
 
-/** Several can come at a time. Those that name a place go before those that only tell how the user came. */
+/** Order in which several requests are handled. Those that name a place to open come before those that only tell where
+ *  the user came from. */
 const ORDER = [
   'protocol',
   'form-id',
@@ -47,11 +50,11 @@ interface Registered extends RequestOptions {
   handler: AppRequestHandler;
 }
 
-/** What never opens must not come back for ever. */
+/** number of failures after which a request is given up */
 const MOST_FAILURES = 5;
 
-/** Requests that a link or the site hands to the application, each handled by the feature that owns it. One belongs to whoever
- *  is signed in when it comes, and lasts until it was opened, also over a reload of the page. */
+/** Requests that a link or the site makes to the application. Each is handled by the feature that has registered it. A
+ *  request belongs to the user who is signed in when it arrives, and is stored until it has been opened. */
 export class AppRequests {
   readonly #reader: AppRequestReader;
   readonly #requests: Registered[] = [];
@@ -63,14 +66,15 @@ export class AppRequests {
     this.#reader = new AppRequestReader(services);
   }
 
-  /** A name that begins with "/" is the path of another link of the site. Such a link opens the phone's application; a
-   *  page learns of it by `onWeb`. */
+  /** Registers the handler of a request. A name that begins with "/" is the path of another link of the site, which
+   *  opens the phone's application. On the web, such a request comes from `onWeb`. */
   register(name: string, handler: AppRequestHandler, options: RequestOptions = {}): void {
     this.#requests.push({ ...options, name, handler });
     this.#requests.sort((one, other) => placeOf(one) - placeOf(other));
   }
 
-  /** Resolves when all that waited has been handled. What nobody here registered stays, as for the sign-in page. */
+  /** Resolves when all waiting requests have been handled. Requests without a handler stay, because they may be for the
+   *  sign-in page. */
   handleWaiting(): Promise<void> {
     this.#work = this.#work.then(() => this.#handle());
     return this.#work;
@@ -94,7 +98,8 @@ export class AppRequests {
         if (canWait) waiting.write({ ...request, failures });
         else waiting.remove();
         void this.services.dialogs.showMessage(error)?.then(() => {
-          // "Please try again." After that it is up to the next start.
+          // The message asks the user to try again, so there is one more attempt. If that fails, too, the next start
+          // tries again.
           if (canWait && isOnLine && !isSecondTry) this.#work = this.#work.then(() => this.#handle(true));
         });
         return;
@@ -102,7 +107,7 @@ export class AppRequests {
     }
   }
 
-  /** What a link asks for is there with the file of its last screen. */
+  /** Calls a handler, and waits until the file of the last screen that it opens is loaded. */
   async #open(handler: AppRequestHandler, { link, token }: AppRequest): Promise<unknown> {
     const { viewEngine } = this.services.app;
     let failure: unknown;
@@ -119,7 +124,7 @@ export class AppRequests {
     }
   }
 
-  /** From here on they are this user's: nobody else who signs in here finds them. */
+  /** Stores new requests for the present user. Other users who sign in on this device don't get them. */
   #takeOver(): void {
     const { isNativeShell } = this.services.page;
     for (const { name, onWeb } of this.#requests) {
@@ -139,7 +144,7 @@ export class AppRequests {
     return token ? { token } : undefined;
   }
 
-  /** For one that belongs to another that is being handled. */
+  /** Removes a request that was handled together with another one. */
   end(name: string): void {
     this.#waiting(name).remove();
   }
@@ -149,5 +154,5 @@ export class AppRequests {
   }
 }
 
-/** Names without a place of their own come last, in the order in which they were registered. */
+/** Returns the position of a request in `ORDER`. All others come last, in the order of their registration. */
 const placeOf = ({ name }: Registered): number => (ORDER.includes(name) ? ORDER.indexOf(name) : ORDER.length);

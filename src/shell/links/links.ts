@@ -3,7 +3,7 @@ import type { ShellServices } from '../services';
 
 const REFUSED = ['javascript:', 'vbscript:', 'data:'];
 
-/** Whether the address would run as a script of this page, or show foreign markup, instead of opening a page. */
+/** Returns whether an address would run a script in this page or show foreign markup, instead of opening a page. */
 export function isScriptAddress(address: string): boolean {
   return REFUSED.includes(parseAddress(address, location.href)?.protocol ?? '');
 }
@@ -12,26 +12,27 @@ export function isScriptAddress(address: string): boolean {
 export class Links {
   constructor(private readonly services: Pick<ShellServices, 'nativeShell'>) {}
 
-  /** The new window knows its opener, unless `features` say otherwise: payment pages answer it. Script and data addresses
-   *  are refused. Nothing opens for a page that an edition doesn't have. */
+  /** Opens an address in a new window. Payment pages report back to their opener, so the window can access it unless
+   *  `features` forbid that. Script and data addresses are refused. An empty address does nothing: the clinic's edition
+   *  has no such page. */
   openLink(address: string, target?: string, features?: string): void {
-    // The phone's pages have no scheme of the web that such an address could take over.
+    // An address that begins with "//" has the scheme of the page, but the phone's pages aren't loaded from the web.
     const whole = address.replace(/^\/\//, 'https://');
     if (whole && !isScriptAddress(whole)) this.services.nativeShell.openWindow(whole, target, features);
   }
 
-  /** For addresses that hold a key: the new window doesn't know where it came from. */
+  /** Opens an address that contains a key. The new window can neither access this page nor learn its address. */
   openPrivateLink(address: string): void {
     if (!isScriptAddress(address)) this.services.nativeShell.openWindow(address, '_blank', 'noopener,noreferrer');
   }
 
-  /** Takes addresses without a scheme. */
+  /** Opens an address that may lack its scheme. */
   openLinkSafe(address: string): void {
     this.openLink(withScheme(address));
   }
 
-  /** For addresses that people write, also without a scheme. The page behind one could put a false sign-in in the place of
-   *  its opener. */
+  /** Opens an address that somebody has written, with or without a scheme. The new window can't access this page,
+   *  because it could replace it with a false sign-in page. */
   openWrittenLink(address: string): void {
     this.openLink(withScheme(address), '_blank', 'noopener');
   }

@@ -3,7 +3,8 @@ import { askScript } from '../../toolkit';
 
 type SiteLink = 'ourDoctorsLink' | 'privacyPolicyLink' | 'termsLink' | 'voucherHelpLink';
 
-/** The address of a page of the edition's own site, for a screen that shows whether there is one. */
+/** Returns the address of a page on the clinic's own site, or an empty text if there is none. Screens then hide the
+ *  link. */
 export const siteLink = (name: SiteLink): string =>
   askScript(
     () => config.clientConfig[name](),

@@ -1,16 +1,17 @@
 import { cloneVNode, defineComponent, markRaw, type PropType, type VNode } from 'vue';
 import type { ViewRecord } from './view-entry';
 
-/** What a view shows that has no view model: a ready element such as `h(Welcome, { name })`. */
+/** Takes the place of a view model in a view that only shows a ready element, such as `h(Welcome, { name })`. */
 interface ComponentView {
   element: VNode;
-  /** the element's own prop of that name */
+  /** calls the prop of the same name on the element */
   onNavigateBack?(view: ViewRecord): void;
 }
 
 export const ComponentScreen = defineComponent({
   props: { vm: { type: Object as PropType<ComponentView>, required: true } },
-  // An element can be on the page only once, and the one before may still be sliding away.
+  // An element can't be rendered twice, and its previous copy may still be sliding out of sight. So each render clones
+  // it.
   setup: (props) => () => cloneVNode(props.vm.element),
 });
 

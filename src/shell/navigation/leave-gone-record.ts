@@ -2,8 +2,9 @@ import { toRaw } from 'vue';
 import { texts } from '../../localization';
 import type { ShellServices } from '../services';
 
-/** The detail of a record that another device has deleted says so and closes. Call it after each read of the records and
- *  when the view is shown: what was typed in a form above it stays there until the user comes back. */
+/** Closes a detail view with a message, because another device has deleted its record. Call this after each read of the
+ *  records and when the view is shown. While another view is in front nothing happens, so a form there keeps its
+ *  entries. */
 export function leaveGoneRecord(
   viewModel: object,
   leave: () => void,

@@ -15,7 +15,7 @@ class Screen {
   declare $props: { vm: Model };
 }
 
-/** The views lie one above the other, the last one in front. */
+/** Creates a session in which the views of `open` lie on top of each other, the last one in front. */
 function session(open: string) {
   const ids = open.split(' ');
   const navigationState = new NavigationState('A');
@@ -56,7 +56,8 @@ function session(open: string) {
   return { models, rest, steps, ...services };
 }
 
-/** Each of `leaving` is left by program, in turn. */
+/** Leaves the views of `leaving` one after the other, by program. Returns the views that stay open, and the steps
+ *  back. */
 function leave(open: string, leaving: string, count?: number) {
   const { models, rest, steps, viewService } = session(open);
   viewService.onNavigateBack({ oldView: '#left', newView: '#list' });

@@ -3,40 +3,42 @@ import { ObservableObject } from '../../toolkit';
 import type { Services } from '../services';
 import type { BackStep } from './section-history';
 
-/** Runs one section of the page. Everything is optional. */
+/** Code behind one section of the application, such as a tab. Every member is optional. */
 export interface SectionModule {
-  /** Features whose services the section needs: they are there before its first view shows. */
+  /** names of the features whose services the section needs; they load before its first view is shown */
   readonly features?: string[];
-  /** Asks for the section's records while the code of its features is still on its way. */
+  /** Requests the section's records early, while the code of its features is still loading. */
   askAhead?(): void;
-  /** Shows the section's first view, then calls `done`; `done(true)` also forgets the views opened above it. */
+  /** Shows the section's first view, then calls `done`. `done(true)` also removes all other views from the section's
+   *  history. */
   prepareDefaultView?(done: (resetState?: boolean) => void): void | Promise<void>;
-  /** The section is entered again, or is the current one while the application comes back to the front or regains its
-   *  connection: reads its lists again. `CacheService` says how; what is still valid costs no request. */
+  /** Reads the section's lists again. Called when the user returns to the section, and for the open section when the
+   *  application comes to the foreground or reconnects. Lists that are still valid come from the cache (see
+   *  `CacheService`). */
   refresh?(): void;
   canAddNewEntity?(): boolean;
   addNewEntity?(): void;
-  /** Replaces the step back of the close buttons. */
+  /** Called by close buttons, in place of a step back. */
   onCloseView?(): void;
   onNavigateBack?(step: BackStep): void;
-  /** Takes the calls of page controls instead of the module. */
+  /** View model whose methods page controls call, in place of the module's methods. */
   currentViewModel?: object;
 }
 
-/** Modules that others call, by name. A feature types its own:
+/** Types of the modules that other code finds by name. Each feature adds its own:
  *  `declare module '…/module-registry' { interface SectionModules { messages: MessagesModule } }` */
 // biome-ignore lint/suspicious/noEmptyInterface: grows with the features
 export interface SectionModules {}
 
 type ModuleClass = new (services: Services) => SectionModule;
 
-/** The section modules by name. A class is made into a module when somebody first needs it. */
+/** Registry of the section modules by name. A class is instantiated when its module is first needed. */
 export abstract class ModuleRegistry<Events extends object> extends ObservableObject<Events> {
-  // Any name can stand in the page's address, and a plain record would have a module "constructor".
+  // Without a prototype, because names come from the page's address: an ordinary object has a member "constructor".
   readonly modulesTypes: Record<string, ModuleClass | SectionModule> = Object.create(null);
-  /** the modules made so far */
+  /** the modules created so far */
   readonly modules: Record<string, SectionModule> = Object.create(null);
-  /** Resolves when every module that the start waits for is registered. */
+  /** Resolves when all modules that the start waits for are registered, or can't come any more. */
   readonly modulesLoaded: Promise<void>;
   protected isRegistrationOver = false;
   #reportModulesLoaded!: () => void;
@@ -50,8 +52,8 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
 
   abstract tryInitializeModule(name: string): void;
 
-  /** A module whose code is too large for the start registers twice: first only the `features` it comes with, then itself
-   *  when their services are made. */
+  /** Registers a module. If its code is too large for the start, a placeholder with only its `features` is registered
+   *  first, and the module itself once their services exist. */
   register(name: string, type: ModuleClass | SectionModule): void {
     delete this.modules[name];
     this.modulesTypes[name] = typeof type === 'function' ? type : markRaw(type);
@@ -59,7 +61,8 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
     if (name === this.services.sectionService.currentSection) this.tryInitializeModule(name);
   }
 
-  /** All features have registered. A module that is still missing won't come: the application starts without it. */
+  /** Called when all features have registered their modules. Those still missing won't come, so the application starts
+   *  without them. */
   endRegistration(): void {
     const missing = this.#missing();
     this.isRegistrationOver = true;
@@ -69,7 +72,7 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
     if (!this.modulesTypes[currentSection]) this.tryInitializeModule(currentSection);
   }
 
-  /** Nothing for a name that isn't registered, and for a module that can't be made. */
+  /** Returns undefined if the name isn't registered, or if the constructor of the module throws. */
   getModuleByName<Name extends keyof SectionModules>(name: Name): SectionModules[Name] | undefined;
   getModuleByName(name: string): SectionModule | undefined;
   getModuleByName(name: string): SectionModule | undefined {

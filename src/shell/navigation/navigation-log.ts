@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import type { AddressHistory } from '../../toolkit';
 
-/** Writes each step through the history to the console, once somebody sets `debugVemoNavigation` on the page. */
+/** Logs a step of the navigation in the console, if `debugVemoNavigation` is set on the page. */
 export function logNavigation(step: string, text: string): void {
   if (!config.debugVemoNavigation) return;
   const now = new Date();
@@ -9,9 +9,9 @@ export function logNavigation(step: string, text: string): void {
   console.log(`[${time}] ${step}) ${text}`);
 }
 
-/** Also writes what the browser's history is asked to do. */
+/** Also logs each call that changes the browser's history. */
 export function logHistory(history: AddressHistory): void {
-  // Its steps are own fields.
+  // These functions are own fields of the two objects, so they can be wrapped one by one.
   for (const owner of [history, history.adapter] as unknown as Record<string, unknown>[])
     for (const [name, step] of Object.entries(owner))
       if (typeof step === 'function')

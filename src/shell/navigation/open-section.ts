@@ -2,8 +2,8 @@ import type { ShellServices } from '../services';
 
 type Needs = Pick<ShellServices, 'dialogs' | 'moduleService' | 'navigation' | 'sectionService' | 'viewService'>;
 
-/** Brings the user to a section's first view from wherever they are, and goes on there with `goOn`. Whoever would lose
- *  something is asked first; when they stay, nothing follows. */
+/** Goes to a section's first view from anywhere, then calls `goOn`. If unsaved entries would be lost, the user is asked
+ *  first. Nothing happens if they stay. */
 export async function openSection(services: Needs, section: string, goOn?: () => unknown): Promise<void> {
   const { dialogs, moduleService, navigation, sectionService, viewService } = services;
   await moduleService.defaultViewReady;

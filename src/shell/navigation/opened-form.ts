@@ -13,14 +13,16 @@ class Screen {
 
 export const waysOut = ['one step back', 'another section', 'the end of the session', 'closing the page'] as const;
 
-/** For tests: the ways out on which the user is held. */
+/** For tests: returns the ways of leaving a view on which the application stops the user, for example with a
+ *  question. */
 export const heldBy = (viewModel: ViewCallbacks): string[] =>
   waysOut.filter((way) => openedForm(viewModel, false).leaveBy(way));
 
-/** For tests: opens a view model as the page does, and tries the ways out of it. `isLeaving` is the user's answer. */
+/** For tests: opens a view model in a fake page, where `leaveBy` tries to leave it. `isLeaving` is the user's answer to
+ *  the question whether to leave. */
 export function openedForm(viewModel: ViewCallbacks, isLeaving = true) {
   const asked: ConfirmOptions[] = [];
-  /** where the user was led afterwards */
+  /** places to which the application took the user afterwards */
   const led: string[] = [];
   const sectionService = Object.assign(new Events(), {
     getOpenViews: () => ['#form', '#list'],
@@ -48,7 +50,7 @@ export function openedForm(viewModel: ViewCallbacks, isLeaving = true) {
   viewService.bindView('form', viewModel);
   const change = () => ({ section: 'messages', currentSection: 'profile', shouldSkipNavigation: false });
 
-  /** Answers whether the user stays for now. */
+  /** Returns true if the user stays for now. */
   function leaveBy(way: (typeof waysOut)[number]): boolean {
     const record = { ...change(), cancelLogout: false };
     const event = new Event('beforeunload', { cancelable: true });

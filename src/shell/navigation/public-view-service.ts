@@ -4,9 +4,9 @@ import { componentView } from './component-view';
 import type { ViewRecord } from './view-entry';
 import type { ViewEntry, ViewId, ViewService } from './view-service';
 
-/** Where the view's markup is and what stands around it. */
+/** Markup of a view that a clinic's script registers. */
 interface Markup {
-  /** "#" and the id of a template; without it the page has an element with the view's own id */
+  /** "#" and the id of a template. Without it, the markup is the page's element with the view's id. */
   viewTemplate?: string;
   viewClass?: string;
   title?: string;
@@ -14,10 +14,11 @@ interface Markup {
 
 type Options = Partial<Omit<ViewEntry, 'viewId' | 'elementId'>> & Markup;
 
-/** Answers the screen of a view when it is first shown: its markup may come after its registration. */
+/** Returns the screen of a view. Called when the view is first shown, because a script may add the markup after it has
+ *  registered the view. */
 export type ScreenOfScript = (elementId: string, markup: Markup) => ReturnType<ViewEntry['screen']>;
 
-/** A view whose content is made while the view is already open. */
+/** Target of `navigateToView` whose content is created after the view has opened. */
 interface LateContent {
   componentFactory: () => Promise<VNode | undefined>;
   viewModel?: object;
@@ -29,7 +30,8 @@ interface Registration extends Pick<Options, 'isPersistent' | 'strictNavigateBac
   options?: Options;
 }
 
-/** The view service for scripts: they register a view by its names, and ask a model whether it is still in use. */
+/** Adapter of the view service for clinics' scripts. They register views with a list of arguments, and ask a view model
+ *  with `isInitialized` whether its view still uses it. */
 export function publicViewService(views: ViewService, screenOf: ScreenOfScript) {
   const open = views.navigateToView.bind(views);
   const register = ({ options = {}, ...view }: Registration) =>
@@ -40,7 +42,7 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
     const viewId = typeof view === 'object' ? view.viewId : view;
     const { viewClass: cssClass } = views.viewsById[viewId] as ViewRecord & Markup;
     const isInitialized = () => views.isBound(viewId) && views.getViewModel(viewId) === viewModel;
-    // It is no part of what the model holds.
+    // The property isn't enumerable, because it is no part of the model's data.
     Object.defineProperty(viewModel, 'isInitialized', { value: isInitialized, configurable: true, writable: true });
     if (cssClass) Object.assign(viewModel, { cssClass });
     return bindView(view, viewModel, afterBind);
@@ -71,18 +73,18 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
       if (!views.viewsById[viewId]) register({ viewId, elementId: `#${viewId}` });
       service.navigateToView(viewId, element);
     },
-    /** A component that was bound without being shown asks for its view, once. */
+    /** Shows the view of a component that was bound without being shown. Only the first call has an effect. */
     componentViewReady(component: { _elementId: string; _navigationReady?: boolean }) {
       if (component._navigationReady) return;
       component._navigationReady = true;
       const record = views.getViewById(component._elementId);
       if (record) views.tryNavigateToView(record.viewId);
     },
-    // Older markup names these handlers. Views tell their models by themselves.
+    // Older markup calls these handlers. They are empty, because views now notify their models themselves.
     onViewAfterShow() {},
     componentViewBeforeShow() {},
   });
-  // Our own screens ask the published function too: a script may have put its own in place.
+  // The application's own screens also call the published function, because a script may have replaced it.
   views.navigateToView = (view, target) =>
     service.navigateToView(typeof view === 'object' ? view.viewId : view, target as object);
   return service;

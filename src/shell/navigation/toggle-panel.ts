@@ -1,5 +1,5 @@
-/** Opens or closes the panel after the group title that holds `element`, and turns its arrow. For server markup: our own
- *  screens keep this in their view models. */
+/** Opens or closes the panel below the group title around `element`, and turns its arrow. Used by markup from the
+ *  server. Our own screens have this state in their view models. */
 export function togglePanel(element: Element): void {
   for (const icon of element.querySelectorAll('.km-icon')) {
     icon.classList.toggle('km-down-arrow');

@@ -4,13 +4,14 @@ import { RawService } from '../../toolkit';
 import type { ShellServices } from '../services';
 import type { ViewCallbacks } from './view-entry';
 
-/** Asks before what somebody typed in one view is lost. `WaysOut` tells when; each form with `hasUnsavedChanges` has one. */
+/** Asks the user before unsaved entries of a view are lost. `WaysOut` creates one for each form with
+ *  `hasUnsavedChanges`, and calls it when the form is about to be left. */
 export class UnsavedChangesService extends RawService {
   changesDiscarded = false;
-  /** stands until it is answered, or until its form is gone */
+  /** Closes the open question when it is aborted. Undefined if no question is open. */
   #question?: AbortController;
   #answer?: Promise<void>;
-  /** where the user wants to go as soon as the save that runs has ended */
+  /** Leaves the form once the running save has ended. */
   #next?: () => void;
 
   constructor(
@@ -20,17 +21,18 @@ export class UnsavedChangesService extends RawService {
     super();
   }
 
-  /** Saved or given up: from now on the way is free. */
+  /** Called when the changes were saved or given up. From then on the view can be left without a question. */
   discardChanges(): void {
     this.changesDiscarded = true;
   }
 
-  /** Its form is gone, and with it what was asked. */
+  /** Closes an open question, because its form is gone. */
   endQuestion(): void {
     this.#question?.abort();
   }
 
-  /** Before something begins that can't be taken back: whoever is being asked answers first. False for those who leave. */
+  /** Resolves with false if the user leaves the form. Call this before a step that can't be undone: it waits until the
+   *  user has answered an open question. */
   async isStaying(): Promise<boolean> {
     await this.#answer;
     return !this.changesDiscarded;
@@ -40,8 +42,8 @@ export class UnsavedChangesService extends RawService {
     return !this.changesDiscarded && Boolean(this.viewModel.hasUnsavedChanges?.());
   }
 
-  /** A second way out, tried while the question is open, is answered with it. While a save runs nobody is asked: its
-   *  outcome decides, and then the way goes on. */
+  /** Asks whether to leave the form, then calls `leave`. Further calls do nothing while the question is open. During a
+   *  save nobody is asked: `leave` waits for its end, and the question comes only if something is still unsaved. */
   showUnsavedChangesDialog(leave: () => void): void {
     if (this.viewModel.loading) {
       const isSaving = () => this.viewModel.loading;
@@ -59,7 +61,7 @@ export class UnsavedChangesService extends RawService {
     };
     this.#answer = this.services.dialogs.showConfirmWithOptions({ ...question, signal }).then((isLeaving) => {
       this.#question = undefined;
-      // The phone's own question stays, and nobody is there to leave any more.
+      // A phone's native dialog stays open after the abort. An answer then has no effect, because the form is gone.
       if (!isLeaving || signal.aborted) return;
       this.discardChanges();
       leave();

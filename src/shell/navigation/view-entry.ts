@@ -5,31 +5,33 @@ import type { SectionChange } from './section-service';
 
 export type ViewId = string | number | symbol;
 
-/** One line of a feature's view table. `screen` tells which view model the view takes. */
+/** Entry of a feature's table of views. The type of the view model follows from the props of `screen`. */
 export interface ViewEntry<Model extends object = object> {
   viewId: ViewId;
-  /** "#" and the element's id */
+  /** address of the view: "#" and the id of its element */
   elementId: string;
   screen: () => Promise<{ default: new () => { $props: { vm?: Model } } }>;
-  /** A function decides each time. */
+  /** A function is called each time that the view opens. */
   transition?: TransitionName | (() => TransitionName | undefined);
-  /** The model lasts as long as the page: it stays bound when the view is left backwards. */
+  /** true: the view model lasts as long as the page, and stays bound when the user goes back from the view */
   isPersistent?: boolean;
-  /** Each visit is about one person of the family. A persistent view that doesn't say so follows whoever is shown. */
+  /** true: the view stays about the family member for whom it was opened. That is the default, except for persistent
+   *  views: these follow the choice of another member. */
   keepsPerson?: boolean;
-  /** `onNavigateBack` is called even when the view is persistent. */
+  /** true: `onNavigateBack` is called even if the view is persistent */
   strictNavigateBack?: boolean;
   hasTabStrip?: boolean;
-  /** Its section can begin with it, as with the view that has the section's name. */
+  /** true: a section can begin with this view, as with the view that has the section's name */
   isFirst?: boolean;
-  /** The screen has parts that belong to no model. It gets `vm` as long as there is one. */
+  /** true: the screen stays for the next view model, because parts of it need none. `vm` is undefined in between. */
   keepsScreen?: boolean;
-  /** Changes of what it shows are drawn when it is seen again, and not behind other views: for long lists. */
+  /** Paused rendering, for long lists: the screen isn't updated while another view is shown. */
   restsUnseen?: boolean;
-  /** Leaving this view backwards closes the entry's view too. */
+  /** Address of another view. Going back from that view closes this one, too. */
   closeOn?: string;
   replaceBackView?: () => BackReplacement;
-  /** What a script of an edition does to the view's elements. It is made with the first model, and told before it. */
+  /** Class from a clinic's script that changes the elements of the view. It is created for the view's first model. Its
+   *  handlers run before those of the model. */
   domManipulatorClass?: new (
     record: ViewRecord,
   ) => DomManipulator;
@@ -43,37 +45,39 @@ interface DomManipulator {
 
 export const defineView = <Model extends object>(entry: ViewEntry<Model>): ViewEntry<Model> => entry;
 
-/** What a view model may offer to the page. */
+/** Optional members of a view model that the application calls or reads. */
 export interface ViewCallbacks {
-  /** bound to its view; the screen is drawn later */
+  /** called when the model is bound to its view; the screen is drawn later */
   onViewBound?(view: ViewRecord): void;
-  /** in place, with its screen drawn */
+  /** called when the view is in its place, with its screen drawn */
   onViewShown?(view: ViewRecord): void;
   onWindowResize?(): void;
   onBeforeUnload?(event: BeforeUnloadEvent): void;
   onBeforeSectionChange?(change: SectionChange): void;
   onBeforeLogout?(record: { cancelLogout: boolean }): void;
-  /** the view is left backwards */
+  /** called when the user goes back from the view */
   onNavigateBack?(view: ViewRecord): void;
   replaceBackView?(): BackReplacement;
-  /** Whom of the family the view is about, where it isn't whoever is shown when it opens. */
+  /** Id of the family member whom the view is about. Only needed if that can be another one than the member shown. */
   readonly personId?: string;
-  /** Something was entered that would be lost: whichever way the user leaves, they are asked first. */
+  /** Returns true if entries would be lost. The user is then asked before leaving, whichever way they take. */
   hasUnsavedChanges?(): boolean;
-  /** Text that waits for the next visit, so nobody is asked about it. It ends with the person that it is about. */
+  /** True if the view has text that is kept for the next visit, so leaving it needs no question. The text is lost only
+   *  if its family member is removed. */
   readonly hasDraft?: boolean;
-  /** other words for that question */
+  /** replaces the usual text of the question before leaving */
   readonly leavingQuestion?: ConfirmOptions;
-  /** A save is under way, and its outcome decides. */
+  /** True while a save is running. Its result then decides whether the user is asked. */
   readonly loading?: boolean;
-  /** In place of the question, such as to save first. True: the view stays, and `leave` follows when all is done. */
+  /** Called in place of the question, for example to save first. Returns true if the view has to stay for now. The
+   *  model then calls `leave` when everything is done. */
   holdLeaving?(leave: () => void): boolean;
-  /** It goes on while other views are in front, and ends with the application. True: that waits, and `leave` follows when
-   *  the user is sure. */
+  /** Called before the application closes, for work that goes on behind other views, such as a call. Returns true to
+   *  stop this. The model then calls `leave` if the user is sure. */
   holdEnd?(leave: () => void): boolean;
-  /** Android's back button, where the view's own "Back" is more than a step back. Answers false while it isn't. */
+  /** Handles Android's back button, for views in which it does more than go back. Returns false to go back as usual. */
   onBackButton?(): boolean;
-  /** So many views are left with one step back: those before this one only led to it. */
+  /** Number of views that one step back leaves. Above 1 if the views before this one only led to it. */
   readonly stepsBack?: number;
 }
 
@@ -81,7 +85,7 @@ export interface ViewRecord extends Omit<ViewEntry, 'screen'> {
   view: View;
   viewModel?: ViewCallbacks;
   domManipulator?: DomManipulator;
-  /** false once the view was left: callers then make a new model */
+  /** false once the view was left: the next visit needs a new view model */
   isBound: boolean;
   forgetting?: ReturnType<typeof setTimeout>;
 }

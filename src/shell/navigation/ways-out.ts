@@ -5,13 +5,14 @@ import type { ViewCallbacks } from './view-entry';
 
 type Needs = Pick<ShellServices, 'accountActions' | 'dialogs' | 'moduleService' | 'sectionService'>;
 
-/** Every way out of a view: whoever would lose something there is asked, once, and then led where they wanted to go. */
+/** Handles every way of leaving a view. If entries would be lost, the user is asked once, and then taken where they
+ *  wanted to go. */
 export class WaysOut {
   readonly #forms = new WeakMap<ViewCallbacks, UnsavedChangesService>();
 
   constructor(
     private readonly services: Needs,
-    /** models of the views that lie open in the current section, or of all there are; the uppermost first */
+    /** returns the models of the open views in the current section, or of all views; the uppermost first */
     readonly openModels: (everywhere: boolean) => ViewCallbacks[],
   ) {
     const { moduleService, sectionService } = services;
@@ -25,18 +26,19 @@ export class WaysOut {
     });
   }
 
-  /** The browser has words of its own for it. */
+  /** Makes the browser ask before the page closes. It uses its own words for that. */
   onBeforeUnload(event: BeforeUnloadEvent): void {
     if (this.#changed(this.openModels(true)).length) event.preventDefault();
   }
 
-  /** Before the application ends, and with it what goes on beside the open view. */
+  /** Called before the application closes. That would also end work behind the open view, such as a call. Returns true
+   *  if the application has to stay open for now. */
   holdEnd(leave: () => void): boolean {
     const models = this.openModels(true);
     return models.some((model) => model.holdEnd?.(leave)) || this.hold(models, leave);
   }
 
-  /** True while the views stay; `leave` follows when the way is free. */
+  /** Returns true if the views have to stay for now. `leave` is called once they can be left. */
   hold(models: ViewCallbacks[], leave: () => void): boolean {
     const isHeld = (model: ViewCallbacks) => !this.formOf(model).changesDiscarded && model.holdLeaving?.(leave);
     if (models.some(isHeld)) return true;
@@ -53,7 +55,7 @@ export class WaysOut {
     return models.some(({ hasDraft }) => hasDraft) || this.#changed(models).length > 0;
   }
 
-  /** Also for forms that end their changes themselves. */
+  /** Returns the service that asks about the unsaved entries of this view model, and creates it at the first call. */
   formOf(viewModel: ViewCallbacks): UnsavedChangesService {
     const key = toRaw(viewModel);
     const form = this.#forms.get(key) ?? new UnsavedChangesService(this.services, viewModel);

@@ -5,7 +5,7 @@ import { NewVersion } from './new-version';
 
 const pageWith = (file: string) => `<script type="module" crossorigin src="/m/assets/${file}.js"></script>`;
 
-// The page's own script needn't run.
+// The script in the test's markup isn't loaded.
 Object.assign((globalThis as unknown as { happyDOM: { settings: object } }).happyDOM.settings, {
   handleDisabledFileLoadingAsSuccess: true,
 });
@@ -16,16 +16,16 @@ afterEach(() => {
 });
 
 interface Moment {
-  /** what the site answers now */
+  /** page that the site returns now */
   site?: string;
   isHeld?: boolean;
-  /** milliseconds */
+  /** age of the page in milliseconds */
   age?: number;
   /** milliseconds between the last press and the request for the file */
   sincePress?: number;
 }
 
-/** On a slow line the browser has forgotten the press by the time of the answer. */
+/** Milliseconds until the site replies, on a slow connection. By then the browser has forgotten the press. */
 const ANSWER_TIME = 8000;
 
 test.each<[string, Moment, string]>([
@@ -47,7 +47,7 @@ test.each<[string, Moment, string]>([
   clock.mockReturnValue(age);
 
   const isExplained = vi.fn();
-  // One step needs several files.
+  // One press needs several files.
   void Promise.any([missingFile.explain!(askedAt), missingFile.explain!(askedAt)]).then(isExplained);
   await vi.waitFor(() => {
     const [asked, ...others] = document.querySelectorAll('dialog');

@@ -2,42 +2,43 @@ import { openWindow } from '../dialogs/open-window';
 import { missingFile } from '../helpers/missing-file';
 import NewVersionWindow from './NewVersionWindow.vue';
 
-/** A page loads its own files as modules. */
+/** finds the file that a page loads as its module */
 const OWN_FILE = /<script type="module"[^>]* src="([^"]+)"/;
-/** A page as young as that isn't loaded anew by itself: two versions that answer by turns would never let it rest. */
+/** Milliseconds after the start in which a page isn't reloaded by itself. If the servers have two versions, it would
+ *  otherwise reload for ever. */
 const YOUTH = 60_000;
-/** What is asked for so soon after a press is what the user wants. */
+/** Milliseconds after a press in which a requested file counts as wanted by the user. */
 const PRESS_TIME = 5000;
-/** milliseconds between two looks when nothing is missing */
+/** milliseconds between two checks for a new version, if no file is missing */
 const PATIENCE = 3_600_000;
 
-/** Whether the site answers this address with another version than the one that is open. */
+/** Resolves with whether the site has another version of this page by now. */
 async function isReplaced(): Promise<boolean> {
   const reply = await fetch(location.href, { cache: 'no-cache' }).catch(() => undefined);
   const file = reply?.ok && OWN_FILE.exec(await reply.text())?.[1];
   return Boolean(file) && !document.querySelector(`script[src="${file}"]`);
 }
 
-/** Brings an open page to the version that has taken its place on the site: its own files may be gone, and then most
- *  steps lead nowhere. It is loaded anew at a step of the user that loses nothing, or asks. */
+/** Replaces an open page when the site has a new version. The old files may be gone, and most buttons then do nothing.
+ *  The page is reloaded when the user changes to another section and nothing gets lost. Otherwise the user is asked. */
 export class NewVersion {
   #isThere = false;
   #lookedAt = performance.now();
   #pressedAt = Number.NEGATIVE_INFINITY;
-  /** when the user chose to stay */
+  /** time at which the user chose to keep the old version */
   #stayedAt = Number.NEGATIVE_INFINITY;
   #look?: Promise<void>;
   #answer?: Promise<void>;
 
   constructor(
-    /** Something would be lost with the page, such as a call. */
+    /** returns whether a reload would end something, such as a call */
     private readonly isHeld: () => boolean,
     private readonly reload = () => location.reload(),
   ) {}
 
   follow(): void {
     missingFile.explain = (askedAt) => this.#onMissingFile(askedAt);
-    // The browser's own memory of a press is too short for a slow line.
+    // The browser's own `userActivation` ends too early for a slow connection.
     const notePress = () => {
       this.#pressedAt = performance.now();
     };
@@ -47,7 +48,8 @@ export class NewVersion {
     });
   }
 
-  /** For a moment at which the user leaves what they did. Answers whether the page goes. */
+  /** Reloads the page if there is a new version and nothing gets lost. Call this when the user changes to another
+   *  section. Returns whether the page is being reloaded. */
   takeOver(): boolean {
     const isReady = this.#isThere && performance.now() > YOUTH && !this.isHeld();
     if (isReady) this.reload();
@@ -55,12 +57,13 @@ export class NewVersion {
   }
 
   async #onMissingFile(askedAt: number): Promise<boolean> {
-    // One step may need several files, and they learn of it at different times.
+    // One press may need several files, which fail at different times. The user has already read the reason.
     if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
-    // What is fetched ahead disturbs nobody.
+    // Without a new version there is nothing to explain. The same goes for a prefetched file, because the user isn't
+    // waiting for it.
     if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return false;
-    // Nobody reads of a failure while the page goes.
+    // Stays pending while the page reloads, so that no error is shown.
     if (this.takeOver()) await new Promise(() => {});
     await this.#ask();
     return true;
@@ -75,14 +78,14 @@ export class NewVersion {
     return this.#look;
   }
 
-  /** Resolves when the user stays. */
+  /** Asks whether to reload the page. Resolves when the user refuses. */
   #ask(): Promise<void> {
     this.#answer ??= new Promise<void>((onStay) => {
       openWindow(NewVersionWindow, { onReload: this.reload, onStay });
     }).finally(() => {
       this.#answer = undefined;
       this.#stayedAt = performance.now();
-      // Whoever presses "Cancel" wants nothing else.
+      // The press on "Cancel" didn't request any file.
       this.#pressedAt = Number.NEGATIVE_INFINITY;
     });
     return this.#answer;

@@ -1,9 +1,10 @@
-/** One way of the service to reach the user. */
+/** Way in which the service can reach the user, such as push notifications. */
 export interface Channel {
-  /** This device has it, and this deployment uses it. */
+  /** Returns whether this device supports the channel and this deployment uses it. */
   isOffered(): boolean;
-  /** Registers the device, and asks the user first where that is needed. */
+  /** Registers the device. Asks the user first if that is required. */
   connect(): void | Promise<void>;
-  /** Ends it: nothing for this user arrives here any more. Rejects when the service couldn't be told. */
+  /** Ends the registration, so that this device gets nothing more for this user. Rejects if the service can't be
+   *  reached. */
   disconnect(): void | Promise<void>;
 }

@@ -3,7 +3,8 @@ import type { SectionModule } from '../navigation/module-service';
 import type { Services } from '../services';
 import { PayloadTypes } from './payloads';
 
-/** What a feature does with notifications, once it has registered. Whatever they reach writes its name into `reached`. */
+/** For tests: registers a feature, to find out what it does with notifications. Services that are called add their
+ *  names to `reached`. */
 export function startFeature(register: (services: Services) => void, more: Parameters<typeof fakeServices>[0] = {}) {
   const reached: string[] = [];
   const modules: Record<string, SectionModule> = {};
@@ -39,7 +40,7 @@ export function startFeature(register: (services: Services) => void, more: Param
     ...more,
   });
   register(services);
-  /** Answers what the notification has reached, and the section that a tap on it opens. */
+  /** Sends a notification. Resolves with what it has reached, and with the section that a tap on it opens. */
   const send = async (type: string) => {
     reached.length = 0;
     const handler = payloadTypes.get(type)!;

@@ -8,7 +8,7 @@ import { stored } from '../storage/keys';
 import { Notifications } from './notifications';
 import { PayloadTypes, type PushPayload } from './payloads';
 
-/** The browser's event source, steered by the test. */
+/** Fake of the browser's event source, controlled by the test. */
 class Source {
   static all: Source[] = [];
   readonly CLOSED = 2;
@@ -105,7 +105,7 @@ beforeEach(() => {
   });
 });
 afterEach(() => {
-  // Nobody waits for a press of the next test.
+  // Removes listeners that still wait for a press, before the next test.
   document.body.click();
   vi.unstubAllGlobals();
   vi.useRealTimers();
@@ -272,12 +272,12 @@ test.each<[string, object, string[]]>([
   const service = notifications(given.device, !given.device);
   service.start();
   await vi.advanceTimersByTimeAsync(5000);
-  // Safari and Firefox refuse to ask at any other time.
+  // Safari and Firefox only ask during a press.
   expect(log).not.toContain('browser asks');
   document.body.click();
   await vi.advanceTimersByTimeAsync(5000);
   expect(log).toEqual(expected);
-  // The next start of the page doesn't ask again.
+  // After the next start, the user isn't asked again.
   log = [];
   notifications(given.device, !given.device).start();
   await vi.advanceTimersByTimeAsync(5000);

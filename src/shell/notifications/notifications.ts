@@ -12,13 +12,13 @@ import { SafariPush } from './channels/safari-push';
 import { WebPush } from './channels/web-push';
 import type { PushPayload } from './payloads';
 
-/** Chooses the ways on which the service reaches the user, and takes in what arrives on them. */
+/** Chooses the channels by which the service reaches the user, and receives what they bring. */
 export class Notifications {
   readonly #stream: EventStream;
   readonly #phone: PhonePush;
   readonly #inPage = new PageNotifications();
   readonly #safari: SafariPush;
-  /** What reaches the user without an open page. A browser gets the first that it has. */
+  /** Channels that reach the user when no page is open. A browser uses the first one that it supports. */
   readonly #push: Channel[];
   #isStopped = false;
   #isPushChosen = false;
@@ -48,7 +48,7 @@ export class Notifications {
     this.#push = [new AppleWallet(services), this.#safari, new WebPush(services, receive)];
   }
 
-  // What scripts ask about the state and do by themselves.
+  // State and functions for clinics' scripts:
   get permissionsRequested(): boolean {
     return this.#isPushChosen;
   }
@@ -82,8 +82,8 @@ export class Notifications {
     return this.#quietly(() => this.#offeredPush()?.connect());
   }
 
-  /** The page is in front: listens to the service. After `stop(true)` only a forced start does. In the phone's
-   *  application nothing happens: it has its own push. */
+  /** Connects the page to the service when it comes to the foreground. After `stop(true)`, only a forced start does
+   *  that. The phone's application needs no connection, because it has push notifications. */
   start(force = false): void {
     if (!this.#stream.isOffered() || (this.#isStopped && !force)) return;
     this.#isStopped = false;
@@ -91,24 +91,25 @@ export class Notifications {
     if (!this.#stream.source) this.#stream.connect();
   }
 
-  /** The page is hidden. It goes on listening if it may tell the user, unless it stops for good. */
+  /** Disconnects the page when it is hidden. The connection stays if the page may show notifications, unless `forGood`
+   *  is true. */
   stop(forGood = false): void {
     if (this.#isStopped || (this.#inPage.isOn && !forGood)) return;
     this.#isStopped = forGood;
     this.#stream.disconnect();
   }
 
-  /** The phone's plugins are there. */
+  /** Called when the phone's plugins are loaded. */
   onDeviceReady(): Promise<void> {
     return this.#quietly(() => this.#phone.connect());
   }
 
-  /** The phone has told the token by which it is reached. */
+  /** Called when the phone has reported its push token. */
   registerDevice(token: string): Promise<void> {
     return this.#phone.register(token);
   }
 
-  /** Nothing for this user may arrive here any more. Rejects when the phone is still registered for them. */
+  /** Ends all notifications for this user on this device. Rejects if the phone is still registered for them. */
   async signOut(): Promise<void> {
     if (this.#phone.isOffered()) return this.#phone.disconnect();
     this.stop(true);
@@ -116,17 +117,17 @@ export class Notifications {
     await this.#quietly(() => this.#offeredPush()?.disconnect());
   }
 
-  /** number of unread messages, on the application's icon and in the site's menu */
+  /** Shows the number of unread messages on the application's icon and in the site's menu. */
   setBadge(count = 0): void {
     headerMenu()?.updateUnreadTags({ count }, 'messages');
     this.#phone.setBadge(count);
   }
 
-  /** Takes in what a channel has brought. */
+  /** Receives what a channel has brought. */
   receive(payload: PushPayload | undefined): void {
     if (!payload) return;
     const { payloadQueue, payloadTypes, serviceHooks } = this.services;
-    // The page shows nothing until its user is back.
+    // The page is hidden until its user signs in again. Only a tapped notification is kept until then.
     if (this.#isStopped) return void payloadQueue.keepTapped(payload);
     endPauses();
     if (this.#inPage.isOn && document.hidden && payloadTypes.get(payload.type)?.isAnnounced?.(payload)) {
@@ -138,14 +139,15 @@ export class Notifications {
     serviceHooks.processNotification(payload);
   }
 
-  /** Once for a page; the browser or the page may ask the user. */
+  /** Chooses the channel for push notifications, once for each page. The browser or the page may ask the user for
+   *  permission. */
   async choosePush(): Promise<void> {
     if (this.#isPushChosen) return;
     this.#isPushChosen = true;
     await this.#quietly(async () => {
       const push = this.#offeredPush();
       if (this.services.page.isDesktopApp && 'Notification' in globalThis) {
-        // Safari puts one question for both.
+        // Safari asks a single question for both kinds of notifications.
         if (push === this.#safari) this.#inPage.isOn = Notification.permission === 'granted';
         else await this.#inPage.connect();
         if (push !== this.#safari && !this.#inPage.isOn) return;
@@ -158,12 +160,12 @@ export class Notifications {
     return this.#push.find((channel) => channel.isOffered());
   }
 
-  /** The application works without notifications: the user isn't told of a failure. */
+  /** Runs `work`, and shows no error to the user, because the application works without notifications. */
   async #quietly(work: () => unknown): Promise<void> {
     try {
       await work();
     } catch (error) {
-      // The user or the browser has refused, or a push service can't be reached.
+      // These errors are expected: the user or the browser has refused, or a push service can't be reached.
       const isExpected = error instanceof RequestError || error instanceof DOMException;
       if (!isExpected) this.services.reports.trackError(error);
     }

@@ -8,7 +8,7 @@ import { PayloadQueue } from './payload-queue';
 import { PayloadTypes, type PushPayload } from './payloads';
 
 let log: string[];
-/** what the open view asks for before it is left */
+/** called by the open view when the user agrees to leave it */
 let leave: (() => void) | undefined;
 let isHeld: boolean;
 let queue: PayloadQueue;

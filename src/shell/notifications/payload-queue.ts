@@ -4,8 +4,8 @@ import type { ShellServices } from '../services';
 import { ownedKeys } from '../storage/keys';
 import { isTapped, type PushPayload } from './payloads';
 
-/** Hands each payload to the feature that owns its type, in the order of arrival. While the application doesn't run
- *  they wait. */
+/** Queue of notifications. Each one goes to the feature that handles its type, in the order of arrival. They wait while
+ *  the application isn't running. */
 export class PayloadQueue {
   readonly waiting: PushPayload[] = [];
   #isOpening = false;
@@ -31,12 +31,13 @@ export class PayloadQueue {
     void this.deliver();
   }
 
-  /** Its user may have to sign in first, on another page. */
+  /** Stores a tapped notification, because its user may have to sign in first, on another page. */
   keepTapped(payload: PushPayload): void {
     if (isTapped(payload)) this.#tapped.write(payload);
   }
 
-  /** A tapped one opens its section first, and those behind it wait for that. Where nothing opens, the user reads why. */
+  /** Delivers the waiting notifications. A tapped one opens its section, and those behind it wait for that. If it can't
+   *  be opened, the user reads the reason. */
   async deliver(): Promise<void> {
     if (this.services.appState.isRunning) this.#recall();
     while (this.services.appState.isRunning && !this.#isOpening && this.waiting.length) {
@@ -71,7 +72,7 @@ export class PayloadQueue {
     else await goOn();
   }
 
-  /** One that fails must not hold up the others. */
+  /** Runs a handler. If it fails, the error is reported and the others go on. */
   async #run(work: () => void | Promise<void>): Promise<void> {
     try {
       await work();

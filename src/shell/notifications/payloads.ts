@@ -1,7 +1,7 @@
-/** One event of the service, whichever way it came. */
+/** Event of the service, whichever channel has brought it. */
 export interface PushPayload {
   type: string;
-  /** false: the user opened the application by tapping it */
+  /** false if the user has opened the application by tapping this notification */
   foreground?: boolean;
   shareId?: string;
   messageId?: string;
@@ -18,19 +18,19 @@ export interface PushPayload {
 export const isTapped = ({ foreground }: PushPayload): boolean => foreground === false;
 
 interface PayloadHandler {
-  /** what the feature does with one that comes while the application is in front */
+  /** handles a notification that arrives while the application is in the foreground */
   process?(payload: PushPayload): void | Promise<void>;
   /** section that a tap on the notification opens */
   section?: string;
-  /** A tap leads to what the user sees already: the section stays as it is. */
+  /** Returns whether the user already sees what a tap would open. The section then stays as it is. */
   isShown?(payload: PushPayload): boolean;
-  /** Runs after a tap, once that section is open. */
+  /** Called after a tap, once the section is open. */
   onTap?(payload: PushPayload): void | Promise<void>;
-  /** Whether a browser tells of it while the page is hidden. */
+  /** Returns whether a hidden page shows a notification about this event. */
   isAnnounced?(payload: PushPayload): boolean;
 }
 
-/** Each feature says what its types do: adding one changes no list here. */
+/** Registry of notification types: each feature adds the types that it handles. */
 export class PayloadTypes {
   readonly #handlers = new Map<string, PayloadHandler>();
 
@@ -38,7 +38,7 @@ export class PayloadTypes {
     this.#handlers.set(type, handler);
   }
 
-  /** Nothing for a type that this version doesn't know. */
+  /** Returns undefined for a type that this version doesn't know. */
   get(type: string): PayloadHandler | undefined {
     return this.#handlers.get(type);
   }

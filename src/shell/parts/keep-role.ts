@@ -1,7 +1,7 @@
 import { onMounted, onUnmounted } from 'vue';
 
-/** The controls change the roles of a section's two bars while it scrolls: the one inside the page's main part would be
- *  the page's banner in turns with the real one. */
+/** Keeps the role of an element. Ionic changes the roles of a section's two bars while the content scrolls. The bar
+ *  inside the main part would then sometimes count as the page's banner. */
 export function keepRole(find: () => HTMLElement | undefined, role: string): void {
   let observer: MutationObserver | undefined;
   onMounted(() => {

@@ -5,8 +5,8 @@ interface Choices<Id> {
   chosen?: Id;
 }
 
-/** Listeners for a list whose choice counts at once. An arrow key on the closed list only moves on to the next choice:
- *  Enter takes it, and so does leaving the list. */
+/** Returns listeners for a `<select>` whose choice takes effect at once. An arrow key on the closed list only moves to
+ *  the next option. That option is taken when the user presses Enter or leaves the list. */
 export function takeChoice<Id>(
   select: Readonly<ShallowRef<HTMLSelectElement | null>>,
   choices: () => Choices<Id>,

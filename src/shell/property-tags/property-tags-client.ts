@@ -1,20 +1,20 @@
 import type { MultilingualText } from '../requests/wire-types';
 
-/** One value of a list that the server keeps. */
+/** Value from a list that the server manages. */
 export interface PropertyTag {
   id: string | number;
-  /** what is stored; without it the id is */
+  /** value that is stored; if it is missing, the id is stored */
   tagValue?: string | number;
   name?: MultilingualText;
 }
 
-/** Where the lists come from. They belong to nobody, so no session is sent. */
+/** Server of the lists. They are the same for all users, so no session is sent. */
 interface TagSource {
   apiRoot: string;
   trackError(error: unknown): void;
 }
 
-/** Fetches lists of values by name. A list that can't be had is reported and empty. */
+/** Requests lists of values by name. If a request fails, the error is reported and the list is empty. */
 export class PropertyTagsClient {
   constructor(private readonly source: TagSource) {}
 

@@ -8,14 +8,14 @@ interface TagOption {
 
 interface ListOptions {
   sortAlphabetically?: boolean;
-  /** The list otherwise begins with "Not set", whose value is empty. */
+  /** true: leaves out the first option "Not set", whose value is empty */
   skipAddEmptyValue?: boolean;
 }
 
 const storedValue = ({ tagValue, id }: PropertyTag) => tagValue || id;
 const wordsOf = ({ name = '' }: PropertyTag) => getLanguageText(name);
 
-/** Makes choices of the server's lists. */
+/** Converts the server's lists of values to options for controls. */
 export class TagOptionsHelper {
   constructor(private readonly client: Pick<PropertyTagsClient, 'getTags' | 'getTagsByParentName'>) {}
 
@@ -35,7 +35,7 @@ export class TagOptionsHelper {
     return this.getTagsBindingList('SpecialistTitleSystemTag');
   }
 
-  /** What the stored values mean, separated by commas. */
+  /** Resolves with the names of stored values, separated by commas. */
   async getTagPropertyText(name: string, values: TagOption['value'] | TagOption['value'][], fallback = '') {
     const wanted = [values].flat().filter((value) => value !== undefined && value !== null && value !== '');
     if (!wanted.length) return fallback;
@@ -55,5 +55,5 @@ export class TagOptionsHelper {
   }
 }
 
-/** The sign-in page has another key for it. */
+/** The sign-in page has another key for this text. */
 const notSet = () => texts.notSet || texts.clientNotSet || '';

@@ -4,15 +4,16 @@ import type { Reports } from './reports';
 
 interface Needs {
   reports: Pick<Reports, 'trackError'> & { lastPressed?: Element };
-  /** The sign-in page has its own way to tell what didn't arrive. */
+  /** Missing on the sign-in page, which reports missing files in its own way. */
   dialogs?: Pick<Dialogs, 'showMessage'>;
 }
 
-/** Reports what nobody caught, and remembers what the user pressed before. The browser writes it to its console as ever. Of a
- *  part of the page that didn't arrive the user reads as well. */
+/** Reports uncaught errors, and remembers which element was pressed last. If a file of the application is missing, the
+ *  user also sees a message. */
 export function installErrorHooks(services: Needs): void {
   addEventListener('error', ({ message, filename, lineno, colno, error }) => {
-    // Some sizes came a frame later, which is no fault. Chromium 106 says so at each visit of a long section.
+    // This is no error: some sizes were updated one frame later. Chromium 106 reports it at each visit of a long
+    // section.
     if (/^ResizeObserver loop/.test(message)) return;
     const parts = [
       `Message: ${message}`,
@@ -24,9 +25,9 @@ export function installErrorHooks(services: Needs): void {
     services.reports.trackError(parts.join(' - '));
   });
   addEventListener('unhandledrejection', ({ reason }) => {
-    // Outside libraries reject without one.
+    // Some libraries reject without a reason.
     if (reason) services.reports.trackError(`Message: ${reason} - Error stack: ${reason.stack ?? ''}`);
-    // The press that needed the file would do nothing, without a word.
+    // Without a message, the button that needed the file would seem to do nothing.
     if (reason instanceof MissingFileError) void services.dialogs?.showMessage(reason);
   });
   const rememberPress = ({ target }: Event) => {

@@ -5,21 +5,24 @@ export function describe(error: unknown): string {
   return stack ? `${error}, Error stack: ${stack}` : String(error);
 }
 
-/** Marks in the place of a shorter one would show what it is. */
+/** Shorter secrets aren't replaced. They would also be found inside ordinary words, and the marks there would reveal
+ *  them. */
 const SHORTEST_SECRET = 6;
 
-/** All begin with the same letters: those of an opening brace. */
+/** Sign-in tokens. They all begin with the same letters, which are the base64 code of "{". */
 const SIGN_IN_TOKEN = /\beyJ[\w-]+\.[\w.-]+/g;
 
-/** Players and downloads send no headers: the private key is in their addresses, and may look different there. */
+/** Addresses of players and downloads. They contain the private key, because no headers can be sent there, and it may
+ *  be encoded. */
 const KEY_ADDRESS = /\b(audioFile|videoClipFile|downloadFile)\/[^\s"')]+/g;
 
 const HEX = /[\da-f]+/gi;
 
-/** As long as a private key. Public ones are longer, and ids shorter. */
+/** Returns whether a text has the length of a private key. Public keys are longer, and ids are shorter. */
 const isPrivateKey = ({ length }: string) => length >= 48 && length <= 64;
 
-/** Errors of outside code can quote the request that failed. `secrets` are those that only this page knows of. */
+/** Replaces secrets in a text, because errors of other libraries can quote the failed request. `secrets`: further
+ *  secrets that only this page knows. */
 export function withoutSecrets(text: string, secrets: Iterable<string> = []): string {
   const withoutQueries = text
     .replace(/(https?:\/\/[^\s?"']+)\?[^\s"')]*/g, '$1')

@@ -7,9 +7,9 @@ import { sendReport } from './send-report';
 
 const SYSTEMS = { ios: 'iOS', android: 'Android' };
 
-/** Tells the server and the page analytics what happened. Never throws, never carries a secret. */
+/** Reports errors and events to the server and to the page analytics. Never throws, and never sends a secret. */
 export class Reports {
-  /** The element that the user pressed last: its surroundings tell where an error happened. */
+  /** Element that the user has pressed last. Its place on the page helps to find the cause of an error. */
   lastPressed?: Element;
 
   constructor(
@@ -22,7 +22,7 @@ export class Reports {
     const text = describe(error);
     const message = this.#message(text);
     const { id: userId } = user;
-    // Until then nobody knows what to hide.
+    // Waits until the private keys can be read, because they have to be removed from the text.
     this.keys.whenOpen(() => {
       const { held } = this.keys;
       console.error(withoutSecrets(text, held));
@@ -40,7 +40,7 @@ export class Reports {
     sendReport(`${this.services.site.root}/trackClientEvent`, { category, action, label, value });
   }
 
-  /** Begins texts that are logged. */
+  /** Returns the present time and the user's id, for the beginning of a logged text. */
   getTrackDetails(): string {
     return `${new Date().toISOString()}(${this.services.user.id})`;
   }

@@ -1,4 +1,5 @@
-/** Also from a page that is just leaving. A lost report is not worth another one. */
+/** Sends a report, even from a page that is being closed. Errors are ignored, because reporting them would fail,
+ *  too. */
 export function sendReport(address: string, report: object): void {
   fetch(address, {
     method: 'POST',

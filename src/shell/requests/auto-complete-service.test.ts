@@ -7,7 +7,7 @@ beforeEach(() => {
   texts._language = 'en';
 });
 
-/** Answers with the value that was asked for, a moment later. */
+/** Resolves a moment later with the value that was searched. */
 const getJSON = vi.fn(
   (url: string, { signal }: { signal: AbortSignal }) =>
     new Promise((resolve, reject) => {

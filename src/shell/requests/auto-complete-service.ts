@@ -4,20 +4,20 @@ import type { Address } from './operations';
 
 interface SearchOptions {
   value: string;
-  /** the whole list that is being typed */
+  /** the whole list, if the user is typing one of several values */
   fullValue?: string;
-  /** number of the part being typed, from 0 */
+  /** index of the value that is being typed */
   index?: number;
   separator?: string;
 }
 
-/** Suggests names while the user types, for the whole page one request at a time. */
+/** Suggests names while the user types. Only one request runs at a time: a new one aborts the last. */
 export class AutoCompleteService {
   #request?: AbortController;
 
   constructor(private readonly services: Pick<ShellServices, 'requests' | 'site'>) {}
 
-  /** Finds the part of a separated list that holds the caret. */
+  /** Returns the value at the caret, from a text with several values between separators. */
   getSearchOptions(text: string, caret: number, separator?: string): SearchOptions {
     if (!separator) return { value: text };
     const mark = separator.trim();
@@ -25,7 +25,8 @@ export class AutoCompleteService {
     return { value: text.split(mark)[index]!.trim(), fullValue: text, index, separator };
   }
 
-  /** Ends in exactly one of the callbacks: `onNone` as well when it fails or gives way to the next request, with the error. */
+  /** Reads suggestions, then calls exactly one of the callbacks. `onNone` gets the error if the request failed or was
+   *  aborted by the next one. */
   async performRequest<Item>(
     { value, fullValue }: SearchOptions,
     entity: string,

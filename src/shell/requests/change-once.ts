@@ -2,20 +2,20 @@ import { isRefused, RequestError } from './request-error';
 
 export type Operation = (...values: unknown[]) => Promise<unknown>;
 
-/** by the kind of record, then by what is done with it */
+/** operations by the kind of record and their name */
 export type Operations = Record<string, Record<string, Operation>>;
 
 interface Entity extends Record<string, unknown> {
   _id: string;
 }
 
-/** Lists in which the service shows a record for as long as it exists: it answers hardly any question for a single one.
- *  Without an answer nobody knows. */
+/** Returns a list that contains every existing record of one kind, because most kinds can't be requested singly.
+ *  Resolves with undefined if the parent record is missing. */
 type Look = (server: Operations, parentId: unknown) => Promise<Entity[] | undefined>;
 
 const list = async (reading: Promise<unknown>) => (await reading) as Entity[];
 
-/** One that never had any may come without a list. */
+/** Returns the children of a parent record. Their field is missing if there have never been any. */
 const inside = (parent: Entity | null | undefined, children: string) =>
   parent ? ((parent[children] ?? []) as Entity[]) : undefined;
 
@@ -41,8 +41,8 @@ const looks: Record<string, Look> = {
   share: ({ share }) => list(share!.getAll!()),
 };
 
-/** What is gone can't be deleted again: whoever tries reads of a failure each time. So after a failure it counts as deleted
- *  when the service shows it no more. `ids`: of the parent, if it has one, and of the record. */
+/** Idempotent deletion. Deleting a record that is gone fails each time, so after a failure the service's list is read:
+ *  if the record isn't there, it counts as deleted. `ids`: the parent's id, if there is one, and the record's. */
 export async function deleteOnce(server: Operations, kind: string, ids: unknown[], send: Operation): Promise<unknown> {
   try {
     return await send(...ids);
@@ -54,11 +54,11 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
   }
 }
 
-/** Records that the service answers by themselves: the lists above don't have all of them. */
+/** Returns whether single records of this kind can be requested. For these kinds, the lists above can lack records. */
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
-/** What was stored must not pass for lost, nor be measured or written again. So without a clear answer a change counts as made
- *  when the service's record has all that was sent. `values`: the ids, as above, and the changed fields. */
+/** Idempotent update. After an unclear reply, the service's record is read: if it has all fields that were sent, the
+ *  change counts as saved. `values`: the ids, as for `deleteOnce`, and the changed fields. */
 export async function updateOnce(
   server: Operations,
   kind: string,
@@ -80,7 +80,8 @@ export async function updateOnce(
   }
 }
 
-/** Whether a record says all that was sent. What is sent alone, such as the value of a single test, may be kept as a list. */
+/** Returns whether a record has all fields that were sent. A single value, such as that of a lab test, may be stored as
+ *  a list. */
 export const hasAll = (record: object, fields: object): boolean =>
   Object.entries(fields).every(([name, value]) => {
     const kept = JSON.stringify(record[name as keyof typeof record]);

@@ -28,7 +28,7 @@ export const declarations: OwnService[] = [
 
 const LISTS = ['getWhere', 'getAll'];
 
-/** The entity services, each with one operation for each verb. */
+/** Creates the entity services, each with one operation for each verb. */
 export function createRestServices(services: { requests: Pick<Requests, 'ajax' | 'apiUrl'> }): RestServices {
   const server: Operations = {};
   const changes = new InOrder();
@@ -42,14 +42,14 @@ export function createRestServices(services: { requests: Pick<Requests, 'ajax' |
       },
     ]);
     const service = Object.fromEntries(operations);
-    // On a bad line the first of two changes could otherwise arrive last, and stay.
+    // On a slow connection, the first of two changes could otherwise arrive last and overwrite the second.
     const inOrder = (ids: unknown[], work: () => Promise<unknown>) => changes.do([[info.name, ...ids].join('/')], work);
     const deletion = (...ids: unknown[]) => inOrder(ids, () => deleteOnce(server, info.name, ids, service.deleteOne!));
     const update = (...values: unknown[]) =>
       inOrder(values.slice(0, -1), () => updateOnce(server, info.name, values, service.updateOne!));
     server[info.name] = { ...service, deleteOne: deletion, updateOne: update };
   }
-  // Features type the services that they use.
+  // Features add the types of the services that they use.
   return server as unknown as RestServices;
 }
 
@@ -62,7 +62,7 @@ export async function sendOperation(
     return await requests.ajax(url, options);
   } catch (error) {
     const { replyText, status } = error as RequestError;
-    // An unreadable success holds what the user may read and nobody else, such as messages.
+    // An unreadable reply of a successful request may contain private data, such as messages, so it isn't logged.
     const reason = status >= 200 && status < 300 ? '' : replyText;
     console.error(`service error: ${withoutSecrets(reason) || 'N/A'}; status: ${status}`);
     console.error(`service url: ${url}`);

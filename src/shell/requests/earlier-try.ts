@@ -2,15 +2,15 @@ import { texts } from '../../localization';
 import type { Services } from '../services';
 import { RequestError } from './request-error';
 
-/** A record whose answer was lost has arrived, and doesn't say all that the patient means by now: the service can't change that
- *  in it. */
+/** Error for a record that was sent before, without a reply. The service has it, but with earlier entries that can't be
+ *  changed any more. */
 export class EarlierTry extends RequestError {
   constructor(readonly record: unknown) {
     super(texts.earlierTryArrived, 409);
   }
 }
 
-/** Goes on with such a record once the patient has read that. */
+/** Shows the message of an `EarlierTry`, then goes on with the record that the service has. */
 export async function takeEarlierTry<Result>(
   sending: Promise<Result>,
   { dialogs }: Pick<Services, 'dialogs'>,

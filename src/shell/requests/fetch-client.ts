@@ -8,7 +8,7 @@ import { TimeLimit } from './time-limit';
 type Headers = Record<string, string | null | undefined>;
 
 interface FetchOptions extends Omit<RequestInit, 'headers'> {
-  /** "Content-Type" null leaves the type to the body */
+  /** with null as "Content-Type", the browser sets the type for the body */
   headers?: Headers;
   addPrivateKey?: boolean;
 }
@@ -33,11 +33,11 @@ interface FailedReply {
 const JSON_ONLY = 'application/json';
 const codes: Record<number, string> = { 400: 'apiError', 401: 'sessionExpiredError' };
 
-/** The platform's own way to write a request, for scripts: with the headers of the service and typed failures. */
+/** Sends requests for clinics' scripts. Adds the service's headers, and rejects with a `RestClientError`. */
 export class FetchClient {
   constructor(private readonly services: Pick<ShellServices, 'site' | 'user'>) {}
 
-  /** Nothing for an empty reply, the text of a text, else the record. */
+  /** Resolves with undefined for an empty reply, with the text of a text reply, or else with the parsed JSON. */
   fetchApi = async (path: string, options: FetchOptions = {}, callbacks: Callbacks = {}): Promise<unknown> => {
     if ((options.headers?.Accept ?? JSON_ONLY) !== JSON_ONLY)
       throw new Error('fetchApi should be used only with api endpoints which return JSON');

@@ -5,7 +5,7 @@ const fetched = vi.fn<typeof fetch>(async () => new Response('asked now'));
 const giveUp = vi.fn();
 const request = { headers: { 'X-Vemora-Version': '1.2' } };
 
-/** The page has asked for the directory. */
+/** Simulates a page that has already requested the directory. */
 function ask(response: Promise<Response>) {
   vi.stubGlobal('firstAnswers', { [`/directory${JSON.stringify(request.headers)}`]: { response, giveUp } });
 }

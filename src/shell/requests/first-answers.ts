@@ -3,12 +3,13 @@ interface FirstAnswer {
   giveUp: () => void;
 }
 
-/** What the page itself has asked (`pages/first-questions.html`), by address and headers. */
+/** Requests that the page has sent before its scripts were loaded (`pages/first-questions.html`), by address and
+ *  headers. */
 type FirstAnswers = Record<string, FirstAnswer | undefined>;
 
 const page = globalThis as { firstAnswers?: FirstAnswers };
 
-/** The answer to just this request, if the page has asked it before its scripts were there. */
+/** Prefetch: if the page has already sent this request, returns that response. Otherwise sends the request. */
 export async function fetchFirst(address: string, request: RequestInit): Promise<Response> {
   const key = address + JSON.stringify(request.headers);
   const first = page.firstAnswers?.[key];
@@ -18,7 +19,7 @@ export async function fetchFirst(address: string, request: RequestInit): Promise
   return first.response.catch(() => fetch(address, request));
 }
 
-/** Whoever asks after the start wants to know how it is now. */
+/** Drops prefetched responses that nobody has used. After the start they would be out of date. */
 export function forgetFirstAnswers(): void {
   delete page.firstAnswers;
 }

@@ -1,12 +1,12 @@
 import { untilSettled } from './request-error';
 
-/** The one place that knows when something has settled: what comes next about a thing begins when nothing of the last try can
- *  arrive any more, since a slow service does its work after the time-out. Whoever has asked learns of the failure at once, and
- *  different things wait for nobody. Work that asks for a turn of its own about the same thing would wait for itself. */
+/** Keyed queue: work with the same key runs one after the other, all other work at once. After a failure the caller
+ *  gets the error at once, but the next work waits until the failed request can't take effect any more: a slow service
+ *  may go on after the time-out. Work must not wait for further work with its own key, or both would wait for ever. */
 export class InOrder {
   readonly #last = new Map<unknown, Promise<void>>();
 
-  /** `about`: things of any kind, such as an id, a text or a form. */
+  /** Runs `work` after all earlier work that shares one of the keys in `about`. Keys can be ids, texts or objects. */
   do<Result>(about: readonly unknown[], work: () => Promise<Result>): Promise<Result> {
     const before = about.flatMap((thing) => this.#last.get(thing) ?? []);
     const result = before.length ? Promise.all(before).then(work) : work();

@@ -1,7 +1,7 @@
 import { keyOperations } from '../../platform/identity/key-operations';
 
-/** What one person of the family gets, beside the entity services. The request says who: somebody else may be shown when it
- *  leaves. */
+/** Operations about one family member, beside the entity services. Each request names that person, because another one
+ *  may be shown when it is sent. */
 export const operationsOfPerson = [
   'addCustomLabResult',
   'addProtocolItems',
@@ -15,8 +15,8 @@ export const operationsOfPerson = [
   'updateCustomPanel',
 ] as const;
 
-/** All that this application asks of the service. What isn't named here can't be asked for, and no link may send anything
- *  to what is. Only the types weigh on every page. */
+/** All operations that the application requests from the service. The types allow no others, and a link can't send its
+ *  own data to any of these. Most code imports only the types, so that pages don't load this list. */
 export const operations = [
   ...keyOperations,
   ...operationsOfPerson,
@@ -162,21 +162,21 @@ export type OperationName = (typeof operations)[number];
 
 type PathOf<Name extends OperationName> = Name | `${Name}/${string}` | `${Name}?${string}`;
 
-/** Below the API root. */
+/** path below the API root */
 export type ApiPath = PathOf<OperationName>;
 
 type OfPerson = (typeof operationsOfPerson)[number];
 
 export type PathOfPerson = PathOf<OfPerson>;
 
-/** of the account, or of nobody */
+/** operations about the account, or about no user at all */
 export type OwnOperation = Exclude<OperationName, OfPerson>;
 
 export type OwnAddress = PathOf<OwnOperation> | WholeAddress;
 
 export type ApiRoot = '/api/v1/' | `http${string}/api/v1/`;
 
-/** Where a request may go: an operation, or another page by its whole address. */
+/** Target of a request: an operation, or any page by its full address. */
 export type Address = ApiPath | WholeAddress;
 
 export type WholeAddress = `/api/v1/${ApiPath}` | `http${string}`;

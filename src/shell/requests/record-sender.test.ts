@@ -5,9 +5,9 @@ import { RequestError } from './request-error';
 import { Requests } from './requests';
 
 let records: string[];
-/** what happens to each request that makes a record, one after another */
+/** what happens to each request for a new record, one after the other */
 let ways: { answer: () => Promise<Response>; isStored: boolean }[];
-/** how the service refuses whoever looks */
+/** HTTP status with which the service refuses to show its records */
 let refusal: number | undefined;
 let isLineLost: boolean;
 
@@ -44,7 +44,7 @@ function open() {
   const requests = new Requests(services);
   const sender = new RecordSender();
   const read = () => requests.getJSON<{ _id: string }[]>('image');
-  /** The patient presses until the record is there. */
+  /** Sends the record, as each press of the button does. */
   const press = (what: unknown = 'note', lasts?: number) =>
     sender.send({
       what,
@@ -97,7 +97,7 @@ test('after a time-out the patient learns of it at once, and the next press wait
   records.push('late');
   await vi.advanceTimersByTimeAsync(15_000);
   expect(await second).toEqual({ _id: 'late' });
-  // The same again is a new one from now on.
+  // From now on the same text means a new record.
   expect(await press()).toEqual({ _id: 'r3' });
   expect(records).toEqual(['r1', 'late', 'r3']);
 });
@@ -108,7 +108,7 @@ test.each([400, 401, 404, 409, 413, 429])(
     const press = open();
     ways = [{ answer: page(status), isStored: false }];
     await expect(press()).rejects.toMatchObject({ status });
-    // Another device makes one like it, which isn't this one.
+    // Another device creates a similar record, which must not be taken for this one.
     records.push('other');
     expect(await press()).toEqual({ _id: 'r3' });
   },

@@ -5,56 +5,61 @@ import { InOrder } from './in-order';
 import { isDenied, isRefused, LATEST_ARRIVAL } from './request-error';
 
 interface NewRecord<Before, Result> {
-  /** What is made, and for whom, as plain data. The same again is another try and not another record, so no time of the press
-   *  belongs in it. */
+  /** Describes the new record and its person, as plain data. The same description again means another attempt for the
+   *  same record, so it must not contain the time of the press. */
   what: unknown;
-  /** The id of what it is about, such as the illness of a note: of two the second waits for the first, whatever they say. */
+  /** Id of what the record belongs to, such as the condition of a note. Two records with the same id are sent one after
+   *  the other. */
   about?: string;
-  /** The form that makes it: what it says after a correction is still the same record. */
+  /** The form that creates the record. After a failed attempt, corrected entries in this form still mean the same
+   *  record. */
   form?: object;
-  /** For how many milliseconds that holds, else an hour: whoever measures or says the same later means it as something new. A
-   *  photo stays the same. */
+  /** Milliseconds for which the same description means the same record; an hour by default. Later it means a new one,
+   *  such as a second measurement with the same value. A photo always stays the same. */
   lasts?: number;
-  /** A page that is gone may have sent it. */
+  /** true if a page that was closed since may have sent the record already */
   isRepeated?: boolean;
-  /** What was there before the first try, such as the ids of the list: none of that can be the new record. After a try whose
-   *  end nobody knows it isn't asked again. */
+  /** Returns what existed before the first attempt, such as the ids of the list. None of that can be the new record.
+   *  Isn't called again after an attempt with an unknown result. */
   before: () => Before | Promise<Before>;
   send: (before: Before) => Promise<Result>;
-  /** The record, if the service has it by now. `given`: ids that were the answer to others. Two of a kind may be under way, so
-   *  all that tells them apart is compared; in doubt there is none, and it is sent again. */
+  /** Resolves with the record if the service has it by now. `given`: ids of records that belong to other requests.
+   *  Compare everything that distinguishes two records. In doubt, return undefined: the record is then sent again. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
-  /** What the service can't change in it once it is there. If another try has arrived that said something else, the sender
-   *  rejects with an `EarlierTry`. */
+  /** Fields that can't be changed once the service has the record. If an earlier attempt with other values has arrived,
+   *  the sender rejects with an `EarlierTry`. */
   fixed?: unknown;
-  /** Takes the record of a try that has arrived without a clear answer, and makes it say all else that is meant by now, also what
-   *  seems to be there: an earlier correction may have got lost. Answers nothing when that is no longer possible. */
+  /** Updates a record that has arrived without a clear reply, so that it has the present entries. Compare with
+   *  `arrived`, because an earlier correction may have been lost. Resolves with undefined if the record can't be
+   *  changed any more. */
   correct?: (arrived: Result) => Promise<Result | undefined>;
 }
 
-/** A change of what is there already, by a request of its own. */
+/** Change of something that exists already, sent by a request of its own. */
 interface Change<Result> extends Pick<NewRecord<void, Result>, 'send'> {
   about: string;
-  /** Named, as in `{ isMuted }`: the same thing may be pinned as well, and a bare `true` would be taken for that. */
+  /** The new value with its name, as in `{ isMuted }`. A bare `true` could be confused with another change of the same
+   *  thing, such as `{ isPinned }`. */
   what: object;
-  /** Nothing as long as the service doesn't say what was chosen. */
+  /** Resolves with the result if the service has the new value already, otherwise with undefined. */
   find: () => Promise<Result | undefined>;
 }
 
 export interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'about' | 'correct' | 'fixed' | 'form' | 'what'> {
-  /** The list before it. Rejects when the record doesn't go with what is there. */
+  /** Returns the list before the new record. Rejects if the record can't be added to this list. */
   known: () => readonly Item[] | Promise<readonly Item[]>;
   send: () => Promise<Item>;
-  /** the list as the service has it */
+  /** reads the list from the service */
   read: () => Promise<readonly Item[]>;
-  /** Whether a record that is new in it says what was sent. */
+  /** Returns whether a new record in the list has the values that were sent. */
   isWanted: (item: Item) => boolean | Promise<boolean>;
 }
 
-/** Finds what one text has made, and rejects when nobody may know. */
+/** Search for the record of an earlier attempt. `find` rejects if the service doesn't allow the search or can't be
+ *  reached. */
 interface Look {
   key: string;
-  /** what was sent */
+  /** the fields that can't be changed, as they were sent */
   fixed: unknown;
   find: () => Promise<unknown>;
 }
@@ -64,7 +69,7 @@ interface Arrival<Result> {
   record: Result;
 }
 
-/** A record that may have arrived. */
+/** Attempt with an unknown result: its record may have arrived. */
 interface OpenTry {
   key: string;
   form?: object;
@@ -75,12 +80,13 @@ interface OpenTry {
 }
 
 const HOUR = 60 * 60_000;
-/** Whoever has waited for an answer in vain waits so long for another one. */
+/** Milliseconds for which a record is searched after a failure. Short, because the user has already waited for the
+ *  request. */
 const LONGEST_LOOK = 5000;
-/** After a sleep the line takes a moment to come back. */
+/** Number of searches, and milliseconds between them. After a sleep, a device needs a moment to connect again. */
 const [LOOKS, PAUSE] = [3, 1000];
 
-/** Who may not look would never send it again. */
+/** A denied search counts as "not found". Otherwise the record could never be sent again. */
 function unlessDenied(error: unknown): undefined {
   if (!isDenied(error)) throw error;
 }
@@ -92,7 +98,7 @@ async function findAny<Result>(looks: Look[]): Promise<Arrival<Result> | undefin
   }
 }
 
-/** Nothing when the service doesn't say so soon. */
+/** Searches several times. Resolves with undefined if the record isn't found in time. */
 async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefined> {
   const look = async (left: number): Promise<Arrival<Result> | undefined> => {
     try {
@@ -106,17 +112,18 @@ async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefi
   return (await Promise.race([look(LOOKS - 1), wait(LONGEST_LOOK)])) ?? undefined;
 }
 
-/** Sends what makes a record, and makes it once. The service knows no second try: when its answer gets lost, comes from a
- *  gateway or can't be read, it may have the record all the same. So the maker looks before it sends again. */
+/** Creates records idempotently: a repeated request creates no second record. The service itself doesn't recognise
+ *  repeated requests, and may have stored a record although its reply was lost or unreadable. So the sender looks for
+ *  the record before it sends it again. */
 export class RecordSender {
-  /** by what is made, or by the thing that is changed */
+  /** running attempts, by the description of the new record, or by the id of what is changed */
   readonly #running = new Map<string, { key: string; work: Promise<unknown> }>();
   readonly #inOrder = new InOrder();
   readonly #open = new Set<OpenTry>();
-  /** What one try was answered can't be what another one looks for. */
+  /** Ids of records that were found or created. Another attempt can't take them for its own record. */
   readonly #given = new Set<string>();
 
-  /** For a record that joins a list, which is the usual case. */
+  /** Sends a record that is added to a list, which is the usual case. */
   addToList<Item extends { _id?: string }>({ isWanted, known, read, ...record }: NewItem<Item>): Promise<Item> {
     return this.send({
       ...record,
@@ -128,18 +135,20 @@ export class RecordSender {
     });
   }
 
-  /** Rejects when the record isn't there, or when nobody knows. */
+  /** Sends a new record, or finds the one that an earlier attempt has created. Rejects if the record isn't there, or if
+   *  that is unknown. */
   send<Before, Result>(record: NewRecord<Before, Result>): Promise<Result> {
     return this.#sendOnce(record, JSON.stringify(record.what));
   }
 
-  /** The last choice counts, however late the one before it arrives. */
+  /** Sends a change. The user's last choice wins, even if the request before it takes longer. */
   change<Result>({ about, what, ...change }: Change<Result>): Promise<Result> {
     return this.#sendOnce({ ...change, about, what: [about, what], before: () => {} }, about);
   }
 
-  /** Whether the service may have a record that names this one, such as the photo of a message: it must stay then. After a
-   *  try whose end nobody knows the answer takes its time. */
+  /** Resolves with whether the service may have a record that contains this id, such as a message with a photo. The
+   *  photo must not be deleted then. After an attempt with an unknown result, this waits until nothing can arrive any
+   *  more. */
   async mayHold(id: string): Promise<boolean> {
     for (const { looks, time } of this.#open) {
       if (!looks.some(({ key }) => key.includes(JSON.stringify(id)))) continue;
@@ -151,7 +160,7 @@ export class RecordSender {
 
   #sendOnce<Before, Result>(record: NewRecord<Before, Result>, place: string): Promise<Result> {
     const key = JSON.stringify(record.what);
-    // Who has left a slow screen and comes back to it may press again.
+    // A second press, for example after leaving a slow screen and returning to it, gets the result of the first.
     const running = this.#running.get(place);
     if (running?.key === key) return running.work as Promise<Result>;
     const things = [key, record.form, record.about].filter((thing) => thing !== undefined);
@@ -169,11 +178,11 @@ export class RecordSender {
     const earlier = this.#earlierTry(key, form);
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
     const own: Look = { key, fixed, find: () => record.find(before, this.#given) };
-    // Only what was sent can have arrived. The newest is looked for first: an older one may be another form's.
+    // Searches for the records of earlier attempts, the newest first, because an older one may belong to another form.
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);
-    // Another form's record that isn't this one may still be looked for.
+    // If nothing was found, the attempt of another form stays open, because that form may still search for its record.
     const ended = arrival || earlier?.form === form ? earlier : undefined;
     let result: Result | undefined;
     try {
@@ -191,7 +200,7 @@ export class RecordSender {
     }
     this.#open.delete(ended!);
     const made = (result === undefined ? arrival?.record : result) as Result;
-    // Some answers are empty.
+    // A reply can be empty, or a list of records.
     for (const one of [made].flat() as ({ _id?: string } | undefined)[]) if (one?._id) this.#given.add(one._id);
     if (arrival && (result === undefined || !isSameRecord(arrival.fixed, fixed))) throw new EarlierTry(made);
     return made;

@@ -1,28 +1,28 @@
 import { texts } from '../../localization';
 import { wait } from '../helpers/wait';
 
-/** What is known of a failed exchange. */
+/** what is known about a failed request */
 export interface Failure {
-  /** 0 without an answer */
+  /** 0 if there was no reply */
   status: number;
   replyText?: string;
   isTimeout?: boolean;
   settled?: Promise<unknown>;
 }
 
-/** A service that was too slow for an answer still does its work. */
+/** Milliseconds after a time-out within which a slow service may still carry out the request. */
 export const LATEST_ARRIVAL = 30_000;
 
-/** A failed request. Its text can be shown as it is. */
+/** Error of a failed request. Its message can be shown to the user. */
 export class RequestError extends Error {
   constructor(
-    /** localized */
+    /** text for the user */
     message: string,
-    /** 0 without an answer */
+    /** HTTP status, or 0 if there was no reply */
     readonly status: number,
     readonly replyText = '',
     readonly isTimeout = false,
-    /** Ends when nothing arrives any more of what was sent. */
+    /** Resolves once the request can't take effect on the service any more. */
     readonly settled: Promise<unknown> | undefined = isTimeout ? wait(LATEST_ARRIVAL) : undefined,
   ) {
     super(message);
@@ -39,60 +39,63 @@ export class RequestError extends Error {
   }
 }
 
-/** The service has said no: nothing was stored. After every other failure (no answer, a gateway's, one that can't be read)
- *  nobody knows: what makes a record goes through the `RecordSender`. */
+/** Returns whether the service has refused the request, so that nothing was stored. After any other failure, such as a
+ *  gateway's error or an unreadable reply, that is unknown. So new records are sent with `RecordSender`. */
 export const isRefused = (error: unknown): boolean =>
   error instanceof RequestError && error.status >= 400 && error.status < 500;
 
-/** Too slow, too early, too many at once: the service would have answered another time. */
+/** Status codes of temporary refusals: time-out, too early, too many requests. */
 const PASSING = [408, 425, 429];
 
-/** Trying again later can help: nobody has said no for good. */
+/** Returns whether the request can succeed later, because the service hasn't refused it for good. */
 export const mayWorkLater = (error: unknown): boolean =>
   error instanceof RequestError && (!isRefused(error) || PASSING.includes(error.status));
 
-/** The session has ended: only a new sign-in helps. Takes the error, or the words that were kept of it. */
+/** Returns whether the session has ended, so that the user has to sign in again. Takes an error, or its stored
+ *  message. */
 export const isSignedOut = (problem: unknown): boolean =>
   problem instanceof RequestError ? problem.status === 401 : String(problem) === texts.sessionExpiredError;
 
-/** The service has said no, and goes on saying it: no other failure can mean that something is gone. Who may not read something
- *  goes by what is known here; after any other failure that may be out of date, or lack what has just arrived. */
+/** Returns whether the service has refused a request for good. Only then can a missing record count as deleted, and a
+ *  cached copy stand in for records that can't be read. After any other failure the service may have something
+ *  newer. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
 
-/** Ends when nothing arrives any more of what has failed so: before that, what comes next could be overtaken. */
+/** Resolves once a failed request can't take effect any more. Before that, it could overwrite the next one. */
 export const untilSettled = async (error: unknown): Promise<void> => {
   if (error instanceof RequestError) await error.settled;
 };
 
-/** There is no connection, so nothing was sent. */
+/** Creates the error for a request that wasn't sent, because there is no connection. */
 export const offlineError = (): RequestError => new RequestError(texts.offlineModeMessage, 0);
 
 const CONFLICT = 409;
 
-/** Another device was quicker: what the service has by now speaks against it, so nothing was sent. */
+/** Creates the error for a change that wasn't sent, because another device has changed the same data. */
 export const conflictError = (text: string): RequestError => new RequestError(text, CONFLICT);
 
 export const isConflict = (error: unknown): boolean => error instanceof RequestError && error.status === CONFLICT;
 
-/** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and what another
- *  device has done; and a mistake of ours stays one. */
+/** Returns an error that says "offline", because after most failures the patient can only try again later. Returns the
+ *  error itself if the session has ended, if another device has changed the data, or if our code is wrong. */
 export const asOffline = (error: unknown): unknown =>
   error instanceof RequestError && !isSignedOut(error) && !isConflict(error)
     ? new RequestError(texts.offlineModeMessage, 0, '', error.isTimeout, error.settled)
     : error;
 
-/** What stands in the place of what couldn't be read. Nothing is known of it without a connection. */
+/** Returns the text that is shown in place of unread data. Without an error, the reason is a missing connection. */
 export const unreadText = (error: unknown = offlineError()): string =>
   error instanceof RequestError ? error.message : texts.generalError;
 
-/** A page has answered in the service's place: that of a proxy, of a network that wants a sign-in, or of a maintenance. */
+/** Returns whether an HTML page came in place of the service's reply, for example from a proxy, from a network that
+ *  requires a sign-in, or during maintenance. */
 export const isPage = (replyText: string): boolean => /^\s*<(!doctype|html)\b/i.test(replyText);
 
-/** What the user reads of a failed request. */
+/** Returns the text for the user about a failed request. */
 export function failureText({ status, replyText, isTimeout }: Failure): string {
   if (status === 0) return isTimeout ? texts.timeoutMessage : texts.offlineModeMessage;
   if (status === 401) return texts.sessionExpiredError;
-  // The service writes these replies for the user.
+  // The service's replies with status 400 are written for the user.
   if (status === 400 && replyText && !isPage(replyText)) return replyText;
   return texts.serverErrorMessage;
 }

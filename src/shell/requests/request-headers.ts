@@ -4,11 +4,11 @@ import { stored } from '../storage/keys';
 
 export type HeaderServices = Pick<ShellServices, 'page' | 'site' | 'user' | 'activeProfileService'>;
 
-/** Answers the header's value where the request must carry it. */
+/** Returns the header's value, or nothing if the request must not have the header. */
 type Header = (address: URL, services: HeaderServices, person: string | null) => string | null | undefined | false;
 
 const HEADERS: Record<string, Header> = {
-  /** On the web the site's cookie says whose session it is. */
+  /** On the web, the site's cookie already names the session. */
   'X-Vemora-Session': (address, { page, site }) =>
     isOwnSite(address, site) &&
     (config.specialUserData
@@ -17,12 +17,13 @@ const HEADERS: Record<string, Header> = {
 
   'X-Vemora-Version': (address, { site }) => isApi(address, site) && config.vemoraBuildVersion,
 
-  /** Messages belong to the account, whoever of the family is shown. */
+  /** Not for messages: these belong to the account, whichever family member is shown. */
   'X-Vemora-Profile': (address, { site, user }, person) =>
     isApi(address, site) && !/message\/|newMessage/.test(address.href) && String(person) !== String(user.id) && person,
 };
 
-/** The headers by which the service knows the application, its user and whom of the family a request is about. */
+/** Returns the headers that name the application's version, the session, and the family member whom the request is
+ *  about. */
 export function requestHeaders(
   url: string,
   services: HeaderServices,
@@ -43,17 +44,19 @@ export function keyHeader(user: ShellServices['user']): Record<string, string> {
   return privateKey ? { 'X-Vemora-User-Key': privateKey } : {};
 }
 
-/** Secrets go nowhere else. Addresses are compared by their parts: "https://host.evil.example" begins with "https://host". */
+/** Returns whether an address belongs to the application's site, because secrets are sent nowhere else. The whole
+ *  origin is compared: "https://host.evil.example" also begins with "https://host". */
 export const isOwnSite = ({ origin }: URL, site: ShellServices['site']): boolean =>
   origin === location.origin || origin === new URL(site.root).origin;
 
 const isApi = (address: URL, site: ShellServices['site']) =>
   address.href.startsWith(new URL(site.apiRoot, location.href).href);
 
-/** The records behind the API are those of whoever the session belongs to. */
+/** Returns whether an address belongs to the API, so that its reply depends on the signed-in user. */
 export const isOfUser = (url: string, { site }: Pick<ShellServices, 'site'>): boolean =>
   isApi(new URL(url, location.href), site);
 
-/** The API answers itself. Browsers would take the session and the private key along to wherever a redirect leads. */
+/** Returns "error" for the API, which never redirects. Browsers would send the session and the private key to the new
+ *  address, too. */
 export const redirectOf = (url: string, { site }: Pick<ShellServices, 'site'>): RequestRedirect =>
   isOfUser(url, { site }) ? 'error' : 'follow';

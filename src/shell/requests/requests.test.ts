@@ -34,12 +34,12 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** The service has named the user for the session. */
+/** resolves when the service has confirmed the user of the session */
 let confirmed: Promise<void>;
 
 interface Setting {
   isNativeShell?: boolean;
-  /** the family member shown */
+  /** id of the family member shown */
   member?: string;
   catchUp?: () => Promise<void>;
   onConnected?: () => Promise<void>;
@@ -182,7 +182,7 @@ test('a request is given up after its time, or when its caller wants', async () 
 test.each<[string, () => Promise<Response>, number, number]>([
   ['is done after all', async () => new Response('{}'), 25_000, 1],
   ['is refused', async () => new Response('', { status: 400 }), 25_000, 0],
-  // The service may have it, and still be at it.
+  // The service may have the change, and may still be working on it.
   ['loses its line', () => Promise.reject(new TypeError('Failed to fetch')), 40_000, 0],
 ])('a slow change that %s is told as failed in time, and what comes next waits for its end', async (...row) => {
   const [, answer, end, news] = row;

@@ -12,49 +12,51 @@ import { REQUEST_TIMEOUT, TimeLimit } from './time-limit';
 
 export interface RequestOptions {
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE';
-  /** A record goes as JSON; a form or a file as it is, with its own content type. */
+  /** Objects are sent as JSON. Forms and files are sent unchanged, with their own content type. */
   body?: unknown;
   headers?: Record<string, string>;
-  /** sends the user's private key along */
+  /** true: sends the user's private key */
   addPrivateKey?: boolean;
-  /** How the reply is read; JSON unless said otherwise. "any" leaves it to the reply's content type. */
+  /** How the reply is read, by default as JSON. "any" depends on the reply's content type. */
   reply?: 'json' | 'text' | 'blob' | 'any';
-  /** milliseconds */
+  /** time-out in milliseconds */
   timeout?: number;
-  /** Whom of the family it is about: whoever is shown, unless it has waited for its turn since. */
+  /** Id of the family member whom the request is about, by default the one shown. Needed if the request is sent after a
+   *  wait, because another member may be shown by then. */
   person?: string;
-  /** gives the request up; it then rejects as one without an answer */
+  /** aborts the request, which then rejects as if there was no reply */
   signal?: AbortSignal;
 }
 
-/** Bodies that name their content type themselves. */
+/** Types of bodies that set their content type themselves. */
 const OWN_TYPES = [FormData, URLSearchParams, Blob];
 
 export const JSON_TYPE = 'application/json; charset=utf-8';
 
-/** The one road of all requests: headers, time-out, and one text for the user when it fails. */
+/** Sends all requests. Adds headers and a time-out, and rejects with an error whose text is for the user. */
 export class Requests {
   constructor(
     private readonly services: HeaderServices & Pick<ShellServices, 'pageLife' | 'serviceClock' | 'userStart'>,
   ) {
     const { sessionCookie } = config.specialUserData ?? {};
-    // The next pages of the tab are not told the session again.
+    // Stored for the next pages of this browser tab, because the site gives the session only to the first.
     if (sessionCookie) stored.specialSessionCookie.write(sessionCookie);
   }
 
-  /** Rejects with a `RequestError`. `url` may be a path below the API root or a whole address. */
+  /** Sends a request. `url` is a path below the API root or a full address. Rejects with a `RequestError`. */
   async ajax<Reply = unknown>(url: Address, options: RequestOptions = {}): Promise<Reply> {
     const address = isWhole(url) ? url : this.apiUrl(url);
     const ofUser = isOfUser(address, this.services);
     const isRead = (options.method ?? 'GET') === 'GET';
     const { serviceClock, site, user } = this.services;
     const person = options.person ?? (user.id && personShown(this.services));
-    // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
-    // at once, and only its answer waits.
+    // Another user may have signed in by now. A request that changes records waits until this is checked. A request
+    // that reads is sent at once, and only its reply waits.
     if (ofUser && !isRead) await user.recognized();
-    // Without it the service would refuse. The first requests leave before there is a start that could wait.
+    // The service refuses such requests without the key. `userStart` is read only if the key is missing, because the
+    // first requests are sent before it exists.
     if (options.addPrivateKey && !user.getUserPrivateKey()) await this.services.userStart.untilKeyIsBack();
-    // Meanwhile another member of the family may be shown, to whom the change doesn't belong.
+    // Uses the `person` from above, because another family member may be shown after these waits.
     const request = this.#prepare(address, options, person);
     const { timeout = REQUEST_TIMEOUT } = options;
     const limit = new TimeLimit(isRead ? timeout : timeout + LATEST_ARRIVAL, options.signal);
@@ -70,9 +72,9 @@ export class Requests {
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // What was only read changes nothing, and by the end of a change's time nothing arrives any more. After a line that
-        // broke before, something may. Only doses wait for that: else whoever is on a bad line would read "Saving..." for half
-        // a minute each time.
+        // The error counts as settled at once. Reading changes nothing, and the time-out of a change includes the time
+        // in which it can still arrive. After a lost connection a change may arrive later, but only doses wait for
+        // that. For others the user would read "Saving..." for half a minute.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
@@ -86,7 +88,7 @@ export class Requests {
     return this.ajax(url, options);
   }
 
-  /** What changes somebody's records names the person. */
+  /** Sends a POST request. Operations that change a person's records need `person`. */
   postJSON<Reply = unknown>(
     url: PathOfPerson,
     body: unknown,
@@ -97,27 +99,29 @@ export class Requests {
     return this.ajax(url, { ...options, method: 'POST', body });
   }
 
-  /** address of an API path, with the parameters of share mode */
+  /** Returns the address of an API path, with the parameters for shared records. */
   apiUrl(path: ApiPath): Address {
     return this.services.site.apiUrl(path);
   }
 
-  /** For requests that can't take this road, such as uploads that show their progress. */
+  /** Returns the headers for requests that aren't sent by this class, such as uploads with progress. */
   headersFor(url: string, addPrivateKey = false, person?: string): Record<string, string> {
     return requestHeaders(url, this.services, addPrivateKey, person);
   }
 
-  /** A slow service does a change all the same. The user is told in time, but only the service's answer says that nothing
-   *  arrives any more; what was done after all is shown then. */
+  /** Rejects after `timeout`, but lets the request go on, because a slow service still carries out the change.
+   *  `settled` of the error resolves once nothing can arrive any more. After a late success, the page reads the new
+   *  data. */
   async #tellInTime<Reply>(exchange: Promise<Reply>, timeout: number, person?: string): Promise<Reply> {
     const slow = Symbol();
     const reply = await Promise.race([exchange, wait(timeout).then(() => slow)]);
     if (reply !== slow) return reply as Reply;
     const { pageLife } = this.services;
     const answered = exchange.then(
-      // The dates tell a change from a question, which screens may ask again at each news. Those of the family have none.
+      // Reads the data again if its dates have changed. Some POST requests are mere queries, and refreshed screens
+      // might send them again. The data of family members has no dates, so it is always read again.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
-      // A gateway's 502 or 504 says nothing of the service's work.
+      // The 502 or 504 of a gateway doesn't tell whether the service has carried out the change.
       (error) => (isRefused(error) ? undefined : new Promise(() => {})),
     );
     const settled = Promise.race([answered, wait(LATEST_ARRIVAL)]);
@@ -146,7 +150,8 @@ export class Requests {
 
 const isWhole = (url: Address): url is WholeAddress => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
 
-/** The API never answers with a page: what says so was neither deleted nor is it a picture. */
+/** Reads the body of a response. Throws if the API returns an HTML page: it must count neither as a successful deletion
+ *  nor as a picture. */
 async function read(
   response: Response,
   limit: TimeLimit,
@@ -168,7 +173,7 @@ async function read(
   }
 }
 
-/** A large one may take long on a slow line: it is given up only when nothing arrives any more. */
+/** Reads a file in parts. Each part restarts the time-out, because a large file takes long on a slow connection. */
 async function readFile({ body, headers }: Response, limit: TimeLimit): Promise<Blob> {
   const parts: BlobPart[] = [];
   for (const reader = body?.getReader(); reader; limit.restart()) {

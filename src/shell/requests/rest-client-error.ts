@@ -1,9 +1,10 @@
-/** A failed request of the fetch client. `code` says what to tell the user; the server may send one of its own. */
+/** Error of a failed request of the `FetchClient`. `code` selects the text for the user. The server may send its own
+ *  code. */
 export class RestClientError extends Error {
   constructor(
     message: string,
     readonly code: string,
-    /** none when nobody answered */
+    /** undefined if there was no reply */
     readonly reply?: Response,
   ) {
     super(message);

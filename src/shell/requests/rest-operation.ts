@@ -3,21 +3,22 @@ import { JSON_TYPE, type RequestOptions } from './requests';
 import { fillPath, segment } from './rest-path';
 import type { RestService } from './rest-service';
 
-/** How one kind of record is asked for. */
+/** describes the requests for one kind of record */
 export interface ServiceInfo {
   /** first segment of the path */
   name: string;
-  /** kinds of records that belong to one of these */
+  /** kinds of records that belong to a record of this kind */
   children?: (string | ServiceInfo)[];
-  /** every request carries the user's private key */
+  /** true: each request sends the user's private key */
   secured?: boolean;
-  /** methods in lower case whose requests carry it */
+  /** HTTP methods, in lower case, whose requests send the private key */
   securedVerbs?: string[];
-  /** milliseconds, by the pattern of the operation */
+  /** time-outs in milliseconds, by the pattern of the operation */
   timeouts?: Record<string, number>;
 }
 
-/** Every declared service with its level. A child stands beside its parent, and its paths begin with the parent's id. */
+/** Returns all declared services in one list. The level of a service is the number of its parents, whose ids each
+ *  request has to name. */
 export const allServices = (
   declarations: (string | ServiceInfo)[],
   level = 0,
@@ -29,7 +30,7 @@ export const allServices = (
 
 export interface Verb {
   method: NonNullable<RequestOptions['method']>;
-  /** what follows the ids of the parents, with a place for each value */
+  /** end of the path, after the ids of the parents; `{0}` and `{1}` are places for values */
   pattern: string;
 }
 
@@ -46,8 +47,8 @@ export const verbs: Record<keyof RestService, Verb> = {
 export const isSecured = ({ secured, securedVerbs }: ServiceInfo, method: string): boolean =>
   Boolean(secured || securedVerbs?.includes(method.toLowerCase()));
 
-/** The request of one operation. `values` are the ids of the parents, one for each level, then what fills the pattern,
- *  then the body. */
+/** Creates the request of one operation. `values` are the ids of the parents, one for each level, then the values for
+ *  the pattern, then the body. */
 export function restRequest(
   info: ServiceInfo,
   level: number,
@@ -57,10 +58,10 @@ export function restRequest(
   const parents = values.slice(0, level);
   const places = pattern.match(/\{\d\}/g)?.length ?? 0;
   const own = values.slice(level, level + places);
-  // One that was never saved has no id. Without it the service would delete them all.
+  // A record that was never saved has no id. Without an id, the service would delete all records.
   if (method === 'DELETE' && places && !own[0]) throw new Error(`The ${info.name} to delete has no id`);
   return {
-    // Scripts and protocols declare services of their own.
+    // The cast is needed because scripts and protocols declare services of their own.
     path: (info.name + parents.map(segment).join('') + fillPath(pattern, own)) as ApiPath,
     options: {
       method,

@@ -1,25 +1,25 @@
 export interface ListOptions {
   sort?: { field: string; order: 1 | -1 };
   paging?: { skip: number; limit: number };
-  /** names of fields, separated by blanks */
+  /** names of the fields to read, separated by spaces */
   select?: string;
 }
 
 export type Filter = Record<string, unknown>;
 
-/** One kind of record on the server. Failures reject with a `RequestError`. */
+/** Operations for one kind of record on the server. They reject with a `RequestError`. */
 export interface RestService<Item = unknown> {
   add(item: Partial<Item>): Promise<Item>;
   getOne(id: string): Promise<Item>;
   getWhere(filter: Filter, options?: ListOptions): Promise<Item[]>;
   getAll(options?: ListOptions): Promise<Item[]>;
   updateOne(id: string, fields: Partial<Item>): Promise<Item>;
-  /** answers the reply's text: the time of the change */
+  /** resolves with the text of the reply, which is the time of the deletion */
   deleteOne(id: string): Promise<string>;
   deleteAll(): Promise<string>;
 }
 
-/** Records that belong to a parent record, such as the notes of a condition. */
+/** Operations for records that belong to a parent record, such as the notes of a condition. */
 export interface ChildRestService<Item = unknown> {
   add(parentId: string, item: Partial<Item>): Promise<Item>;
   getOne(parentId: string, id: string): Promise<Item>;
@@ -30,10 +30,10 @@ export interface ChildRestService<Item = unknown> {
   deleteAll(parentId: string): Promise<string>;
 }
 
-/** Entity services by name. A feature types its own:
+/** Entity services by name. Each feature adds the types of its own:
  *  `declare module '…/rest-service' { interface RestServices { condition: RestService<Condition> } }` */
 export interface RestServices {
-  /** id of whom of the family all of it is about */
+  /** id of the family member whom all these records are about */
   person: string;
   feedback: RestService<{ hash: string; text: string }>;
 }

@@ -2,19 +2,19 @@ import type { ShellServices } from '../services';
 import type { ApiPath } from './operations';
 import { RequestError } from './request-error';
 
-/** milliseconds without any progress */
+/** milliseconds without progress after which an upload is given up */
 const PATIENCE = 60_000;
 
 interface FormOptions {
-  /** takes the part that has left the device, from 0 to 1 */
+  /** called with the part that has been uploaded, from 0 to 1 */
   onProgress?: (part: number) => void;
   patience?: number;
-  /** whom of the family it is about, if not whoever is shown */
+  /** id of the family member whom the form is about, by default the one shown */
   person?: string;
 }
 
-/** Sends a form and says how far it is, which other requests can't. Large files over a slow line may take long: it is
- *  given up only when nothing moves any more. */
+/** Uploads a form and reports its progress, which `Requests` can't. Large files may take long on a slow connection, so
+ *  the upload is given up only when there is no progress any more. */
 export async function sendForm<Reply>(
   { requests, user }: Pick<ShellServices, 'requests' | 'user'>,
   path: ApiPath,
@@ -23,7 +23,7 @@ export async function sendForm<Reply>(
 ): Promise<Reply> {
   const address = requests.apiUrl(path);
   const headers = requests.headersFor(address, true, person);
-  // Somebody else may have signed in beside this page: then the form would join their records.
+  // Another user may have signed in in another window. The form would then be added to their records.
   await user.recognized();
   const request = new XMLHttpRequest();
   request.open('POST', address);
@@ -53,7 +53,7 @@ export async function sendForm<Reply>(
   });
 }
 
-/** Nothing for a reply that holds nothing readable. */
+/** Returns undefined if the reply isn't valid JSON. */
 function readReply<Reply>(text: string): Reply {
   try {
     return JSON.parse(text);

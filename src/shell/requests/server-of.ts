@@ -4,10 +4,11 @@ import { createRestServices } from './create-rest-services';
 import type { Requests } from './requests';
 import type { RestServices } from './rest-service';
 
-/** One for each person: changes of a record keep their order. */
+/** Entity services by person. They are shared, because each of them keeps the changes of a record in their order. */
 const servers = new WeakMap<Requests, Map<string, RestServices>>();
 
-/** The entity services for one person of the family, whoever is shown by the time that a request leaves. */
+/** Returns the entity services for one family member. Their requests are about that person, even if another one is
+ *  shown when they are sent. */
 export function serverOf(person: string, { requests }: Pick<ShellServices, 'requests'>): RestServices {
   const people = servers.get(requests) ?? new Map<string, RestServices>();
   servers.set(requests, people);
@@ -20,8 +21,8 @@ export function serverOf(person: string, { requests }: Pick<ShellServices, 'requ
   return server;
 }
 
-/** Whoever asks for `services.server` gets that of the person shown at this moment, and keeps it: taken after a wait it may be
- *  somebody else's. */
+/** Makes `services.server` return the entity services of the person shown. Callers read it before their first `await`
+ *  and keep it, because another person may be shown later. */
 export const serveWhoIsShown = (services: ShellServices): void => {
   Object.defineProperty(services, 'server', { get: () => serverOf(personShown(services), services) });
 };

@@ -9,14 +9,14 @@ import { allServices, isSecured, restRequest, type ServiceInfo, type Verb, verbs
 type Callback = (value: unknown) => void;
 type Proxy = Record<string, unknown> & { serviceInfo: string | ServiceInfo };
 
-/** Builds `vemo.server`: the entity services in the style of edition scripts and care protocols, who pass callbacks
- *  after the values and get a failure as its text. */
+/** Builds `vemo.server`: the entity services for clinics' scripts and care protocols. These pass callbacks after the
+ *  values, and get errors as texts. */
 export class ServiceBuilder {
   readonly server: Record<string, unknown> = {};
   readonly #infos = new Map<string, ServiceInfo>();
 
   constructor(private readonly services: Pick<ShellServices, 'requests' | 'user'>) {
-    // Scripts call these on the builder as well as on the server.
+    // Scripts also call these functions on the builder itself.
     Object.assign(this, publicRequests(services));
     addOtherNames(this, { needsPrivateKey: 'setServiceSecuriy' });
   }
@@ -74,7 +74,8 @@ export class ServiceBuilder {
         throw String(error);
       },
     );
-    // Who passes callbacks doesn't look at the promise. Faults of the callbacks themselves stay visible.
+    // Callers with callbacks ignore the promise, so its rejection is handled here. Errors in their callbacks are still
+    // reported.
     reply.catch((error) => {
       if (typeof error !== 'string') throw error;
     });

@@ -1,41 +1,46 @@
 import { calendar } from '../../localization';
 
-/** The header counts whole seconds, and a long answer takes its time. */
+/** Milliseconds by which the date in a reply can be late: the header has whole seconds, and a long reply takes its
+ *  time. */
 const INEXACT = 60_000;
 
-/** What time it is for the service. The device's own clock may be wrong by a day. */
+/** Clock of the service, against clock skew: the device's own clock may be wrong by a day. */
 export class ServiceClock {
-  /** the service's time when the page's clocks stood at zero */
+  /** Differences between the service's time and the page's two clocks. `steady` is added to `performance.now()`, and
+   *  `device` to `Date.now()`. */
   #start?: { steady: number; device: number };
 
-  /** Each answer names its time. The phone's pages come from elsewhere and can't read it. */
+  /** Sets the clock by the date of a response. The phone's application can't read that header, because its pages have
+   *  another origin. */
   hear({ headers }: Response): void {
     const time = Date.parse(headers.get('Date') ?? '');
     if (Number.isNaN(time)) return;
     const steady = time - performance.now();
-    // Of answers that agree, the furthest is the nearest.
+    // Delays only make a response's date too early. So of several dates that nearly agree, the latest is the most
+    // exact.
     const before = this.#start?.steady;
     const isBehind = before !== undefined && steady < before && steady > before - INEXACT;
     const start = isBehind ? before : steady;
-    // Somebody may have set the device's clock since: both clocks agree again after each answer.
+    // The user may have changed the device's clock, so its difference is computed again after each response.
     this.#start = { steady: start, device: start + performance.now() - Date.now() };
-    // The device may have shown another time so far.
+    // The page may have used the device's time so far.
     calendar.updateTime();
   }
 
-  /** `unknown` stands in where no answer has named its time: the newest that is known of the service, where it mustn't be
-   *  too late. */
+  /** Returns the service's time. Returns `unknown` as long as no response has given the time. Where a later time would
+   *  do harm, pass the latest known date of the service. */
   now(unknown = new Date()): Date {
     if (!this.#start) return unknown;
-    // Some devices stop the steady clock while they sleep, and wake up without a connection.
+    // On some devices `performance.now()` stops during sleep, and there may be no connection after that. So the later
+    // of the two times is used.
     const { device, steady } = this.#start;
     return new Date(Math.max(steady + performance.now(), device + Date.now()));
   }
 }
 
-/** of the page */
+/** the clock that the whole page shares */
 export const serviceClock = new ServiceClock();
 
-/** In place of `Date.now()` wherever a date of the service is compared with now: whether an appointment is over mustn't
- *  depend on the device. */
+/** Use this instead of `Date.now()` to compare a date of the service with the present time, for example to find out
+ *  whether an appointment is over. The device's clock may be wrong. */
 export const serviceNow = (): number => serviceClock.now().getTime();

@@ -1,7 +1,7 @@
-/** Milliseconds until a request is given up. */
+/** default time-out of a request, in milliseconds */
 export const REQUEST_TIMEOUT = 10_000;
 
-/** Ends a request that takes too long, or that its caller no longer needs. */
+/** Time-out of a request. `signal` aborts the request when the time is over, or when the caller's own signal does. */
 export class TimeLimit {
   isOver = false;
   readonly #controller = new AbortController();
@@ -21,7 +21,7 @@ export class TimeLimit {
     return this.#controller.signal;
   }
 
-  /** Something has arrived. */
+  /** Starts the time-out again, because another part of the reply has arrived. */
   restart(): void {
     this.clear();
     this.#timer = setTimeout(() => {

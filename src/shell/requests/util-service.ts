@@ -4,11 +4,12 @@ import type { ShellServices } from '../services';
 
 type Needs = Pick<ShellServices, 'app' | 'requests' | 'site' | 'page' | 'links' | 'dialogs'>;
 
-/** Small helpers that scripts know by name as well. */
+/** Helper functions that scripts may call, too. */
 export class UtilService {
   constructor(private readonly services: Needs) {}
 
-  /** Downloads a document that the site makes of `data`; `prefix` is the site's page for it. */
+  /** Downloads a document that the site creates from `data`. `prefix` is the path of the site's page for such
+   *  documents. */
   async customDownloadFile(data: unknown, prefix: string): Promise<void> {
     const { app, requests, site, page, links, dialogs } = this.services;
     const order = { customCodeData: { data, language: texts._language } };
@@ -25,7 +26,8 @@ export class UtilService {
     }
   }
 
-  /** `key` can be a path such as "address.city"; null where it leads nowhere. */
+  /** Returns a field of a record. `key` can be a path such as "address.city". If the path leads nowhere, the result is
+   *  null. */
   getValueByKey(record: object, key: string): unknown {
     if (!key.includes('.')) return (record as Record<string, unknown>)[key];
     return key

@@ -1,5 +1,6 @@
-/** A date, mostly with its time, as ISO 8601 text. */
+/** Date as ISO 8601 text, usually with a time. */
 export type IsoDate = string;
 
-/** A plain text, or one text in several languages ("en: Heart, de: Herz"). Never shown as it stands. */
+/** Plain text, or one text in several languages ("en: Heart, de: Herz"). Pick the page's language before you show
+ *  it. */
 export type MultilingualText = string;

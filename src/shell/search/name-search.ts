@@ -6,22 +6,22 @@ const SHORTEST = 3;
 const PAUSE = 300;
 
 interface Source<Found, Item> {
-  /** what is looked for: "condition", "allergy" */
+  /** kind of name, such as "condition" or "allergy" */
   kind: string;
-  /** Several names may be typed, one after the other: only the last one is looked up. */
+  /** Separator between several names in the input. Only the last name is searched. */
   separator?: string;
   read(found: Found[]): Item[];
 }
 
-/** A name that is typed, and what the service suggests for it. The third letter asks, once the patient pauses. */
+/** Searches names while the user types. A search starts from three letters on, when the user pauses (debounce). */
 export class NameSearch<Item extends object, Events extends object = object, Found = Item> extends ViewModel<Events> {
   name = '';
   items: Item[] = [];
   isLoadingSuggestions = false;
   isNoMatchingResult = false;
-  /** Nobody knows whether there is a match: why. */
+  /** Text for the user if the last search has failed. */
   problem = '';
-  /** The latest search: what an earlier one answers is too late. */
+  /** Number of the latest search. Results of earlier ones are ignored. */
   #search = 0;
 
   constructor(
@@ -30,11 +30,11 @@ export class NameSearch<Item extends object, Events extends object = object, Fou
   ) {
     super();
     this.track(() => () => this.#stop());
-    // The connection is back, or the patient is.
+    // Repeats a failed search when the connection is back, or when the patient returns to the application.
     this.track(() => searchServices.appState.bind('running', () => this.problem && void this.#ask(this.name.trim())));
   }
 
-  /** The text is long enough to be looked for. */
+  /** True if the text is long enough for a search. */
   get shouldShowListView(): boolean {
     return this.name.trim().length >= SHORTEST;
   }

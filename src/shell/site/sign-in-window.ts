@@ -1,7 +1,8 @@
-/** In the address of a sign-in page whose window was opened for the sign-in alone. */
+/** Parameter for the sign-in page in a window that was opened only for a sign-in. */
 export const CLOSES = 'closes=true';
 
-/** Another page has waited for this sign-in, and shows itself again. Answers false where the browser keeps the window. */
+/** Closes a window that was opened only for a sign-in. The page that has waited for it then shows itself again. Returns
+ *  false if the window stays open. */
 export function closeSignInWindow(): boolean {
   if (!location.search.includes(CLOSES)) return false;
   window.close();

@@ -33,11 +33,11 @@ beforeEach(() => {
 test.each([
   ['localhost:3000', 'app://localhost', 'http://localhost:3000'],
   ['app.vemora.example', 'https://localhost', 'https://app.vemora.example'],
-  // Some phones serve the pages of an application on a port of their own.
+  // Some phones serve the application's pages on a port of their own.
   ['app.vemora.example', 'http://localhost:8080', 'https://app.vemora.example'],
   [null, 'https://app.vemora.example', 'https://app.vemora.example'],
   [null, 'http://127.0.0.1:8080', 'http://127.0.0.1:8080'],
-  // Browsers let no page with encryption ask without it.
+  // A page with encryption can't send requests without encryption.
   [null, 'https://app.vemora.example:8443', 'https://app.vemora.example:8443'],
 ])('the site of host %s on the page %s is %s', (stored, page, root) => {
   expect(findSiteRoot(stored, new URL(page))).toBe(root);
@@ -77,7 +77,7 @@ test.each<[string, Partial<PageFacts>, (site: Site) => void, string, boolean?]>(
   const clearUserPrivateData = vi.fn();
   leave(site(facts, { clearUserPrivateData }));
   expect(replacePage.mock.calls).toEqual([[address]]);
-  // The sign-in page would lead home whoever has one.
+  // With a private key, the sign-in page would lead back to the application.
   expect(clearUserPrivateData).toHaveBeenCalledTimes(Number(takesKey));
 });
 
@@ -89,7 +89,7 @@ test('several failures lead to the start once', () => {
 });
 
 test('a start mode leads to the profile once, and goes along to the sign-in page', () => {
-  // The site writes an empty text into pages that it starts for nothing.
+  // The site writes an empty text into pages that have no special purpose.
   config.vemoraStartMode = '';
   sessionStorage.vemoraStartMode = 'book';
   const first = site();

@@ -8,15 +8,15 @@ import { CLOSES } from './sign-in-window';
 import { findSiteRoot } from './site-root';
 import { takeStartMode } from './start-mode';
 
-/** The phone's application adds it to the name of its web view. */
+/** added by the phone's application to the user agent of its web view */
 const SHELL_MARK = 'VemoraShell';
 
-/** The service's site: its addresses, whether it can be reached, and the ways to its other pages. */
+/** Site of the service: its addresses, whether it can be reached, and redirects to its other pages. */
 export class Site {
-  /** scheme and host */
+  /** scheme and host of the service */
   readonly root = findSiteRoot(stored.vemoraUrl.read(), location);
   readonly apiRoot: ApiRoot;
-  /** milliseconds by which tests slow the service down */
+  /** milliseconds by which the service delays its replies, for tests */
   readonly delayTime: number;
   readonly #startMode: string;
   #isLeaving = false;
@@ -32,13 +32,14 @@ export class Site {
     const { nativeShell, page, user } = this.services;
     if (page.isNativeShell) return nativeShell.isOnline();
     if (page.query.includes('online')) return true;
-    // A share that the phone's application shows in a window of its own, without its plugins.
+    // Shared records open in a window of the phone's application that has no plugins. The connection can't be checked
+    // there.
     if (user.isShare && nativeShell.device.system === 'android' && navigator.userAgent.endsWith(SHELL_MARK))
       return true;
     return config.___onLine ?? navigator.onLine;
   }
 
-  /** Adds what the service needs to know in share mode and in slow tests. */
+  /** Adds the parameters that the service needs for shared records and for slow tests. */
   prepareUrl(url: string): string {
     const { page, user } = this.services;
     const parameters: string[] = [];
@@ -63,21 +64,21 @@ export class Site {
     return `${this.root}/shares/${shareId}`;
   }
 
-  /** The session is over. The browser may still have its cookie, by which a site would lead back here. Several failures can
-   *  ask for it at once. */
+  /** Opens the start page after the end of the session. The browser may still have the session's cookie, so the site is
+   *  told not to lead back here. Only the first call has an effect, because several requests can fail at once. */
   redirectToStart(): void {
     if (this.#isLeaving) return;
     this.#isLeaving = true;
     this.#leaveFor('index.html', true);
   }
 
-  /** `noRedirect`: whoever is signed in isn't sent straight back. */
+  /** Opens the sign-in page. `noRedirect`: users who are still signed in stay there, too. */
   redirectToLogin(noRedirect = false): void {
     this.#leaveFor(`login.${texts._language}.html`, noRedirect);
   }
 
-  /** A desktop browser without the desktop edition's address: the site sends it to the right one, and the browser keeps
-   *  what follows "#" on the way. Answers whether the page leaves. */
+  /** Sends a desktop browser to the site's start page if the address isn't that of the desktop edition. The site knows
+   *  the right address, and the browser keeps the part after "#". Returns whether the page is being left. */
   leaveWrongEdition(): boolean {
     const { nativeShell, page, user } = this.services;
     const isDesktop = !page.isNativeShell && !nativeShell.device.system;
@@ -86,7 +87,8 @@ export class Site {
     return isWrong;
   }
 
-  /** For a page that waits for its user. The window closes by itself once somebody has signed in there. */
+  /** Opens the sign-in page in a second window, because this page has unsaved work. That window closes after the
+   *  sign-in. */
   openSignInWindow(): void {
     this.services.user.clearUserPrivateData();
     const isOpen = window.open(this.#signInAddress('noredirect=true', CLOSES));
@@ -100,7 +102,7 @@ export class Site {
       return;
     }
     stored.removeStartMode.remove();
-    // To the sign-in page a key means that somebody is signed in: it would lead back.
+    // The sign-in page takes a private key as a sign that the user is signed in, and would lead back here.
     if (noRedirect) user.clearUserPrivateData();
     page.replacePage(this.#signInAddress(noRedirect && 'noredirect=true'));
   }

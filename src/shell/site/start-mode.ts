@@ -1,7 +1,8 @@
 import { config } from '../../config';
 import { stored } from '../storage/keys';
 
-/** What the site started the page for. It leads to the profile once; a reload is a start like any other. */
+/** Returns the purpose for which the site has opened the page. The application then begins with the profile, but only
+ *  once: a reload is an ordinary start. */
 export function takeStartMode(): string {
   const mode = config.vemoraStartMode || stored.vemoraStartMode.read();
   if (!mode || stored.removeStartMode.read()) return '';

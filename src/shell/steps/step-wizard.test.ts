@@ -7,7 +7,7 @@ import { WizardHost } from './wizard-host';
 import type { StepEvents, StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
 const [goBack, showMessage] = [vi.fn(), vi.fn()];
-/** how many views were left backwards */
+/** number of views from which the user has gone back */
 let left = 0;
 const rememberView = () => {
   const before = left;

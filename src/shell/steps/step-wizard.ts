@@ -4,11 +4,11 @@ import type { StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
 type Needs = Pick<Services, 'dialogs' | 'navigation' | 'viewService'>;
 
-/** What is under way in a run: a second press of the button that began it does nothing. */
+/** Runs with unfinished work. Another press of the button that began the work does nothing. */
 const working = new WeakMap<WizardContext, Promise<void>>();
 
-/** Leads through an ordered list of steps. Each run has its own context, which collects what the steps answer and counts
- *  the views that the run has put on the history. The same wizard serves every run of the page. */
+/** Leads the user through an ordered list of steps. Each run has its own context, which collects the results of the
+ *  steps and counts the views that the run has opened. One wizard can serve several runs. */
 export class StepWizard<Context extends WizardContext = WizardContext> extends RawService<{
   done: { result: WizardContext };
 }> {
@@ -20,19 +20,19 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   start(context: Context): void {
     const { parentContext } = context;
-    // The parent counted this run as one view, which it isn't.
+    // The outer run has counted this one as a view, but it has no view of its own.
     if (parentContext) uncount(parentContext);
     context.goBackSteps = 0;
     context.stepElementIds = [];
     this.#goOn(context, this.steps[0]);
   }
 
-  /** Leaves every view of the run. */
+  /** Goes back over all views of the run. */
   close({ goBackSteps = 0 }: Context): void {
     if (goBackSteps) this.services.navigation.goBack(goBackSteps);
   }
 
-  /** The run has passed its last step. A run inside another one answers only what its own steps have found out. */
+  /** Called after the last step. A run inside another one returns only the results of its own steps. */
   protected _done(context: Context): void {
     this.trigger('done', { result: context.resultData ?? context });
   }
@@ -87,7 +87,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 }
 
 async function whileWorking(context: WizardContext, work: Promise<void>): Promise<void> {
-  // The press that began it may belong to a run around this one.
+  // The button that began this work may belong to an outer run, which is blocked, too.
   const runs: WizardContext[] = [];
   for (let run: WizardContext | undefined = context; run; run = run.parentContext) runs.push(run);
   for (const run of runs) working.set(run, work);

@@ -2,14 +2,14 @@ import { ObservableObject } from '../../toolkit';
 import type { StepWizard } from './step-wizard';
 import type { StepEvents, StepViewModel, WizardContext } from './wizard-step';
 
-/** Runs a whole wizard as one step of another. */
+/** Adapter that runs a whole wizard as one step of another. */
 export class WizardHost extends ObservableObject<StepEvents> implements StepViewModel {
   constructor(readonly wizard: StepWizard) {
     super();
     wizard.bind('done', ({ result }) => this.trigger('done', { result }));
   }
 
-  /** Drops the listeners of the run before. */
+  /** Removes the listeners of the previous run. */
   forget(): void {
     for (const event of ['done', 'exit', 'view_closed'] as const) this.unbind(event);
   }

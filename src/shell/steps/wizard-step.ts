@@ -1,15 +1,16 @@
 import type { ObservableObject } from '../../toolkit';
 import type { ViewEntry } from '../navigation/view-service';
 
-/** One run of a wizard. Each step's result is copied into it, so a flow keeps its data here. */
+/** Data of one run of a wizard. The result of each step is copied into it. */
 export interface WizardContext {
   name?: string;
-  /** views of this run on the navigation history, and their elements; the wizard counts them */
+  /** number of the run's views in the navigation history, and the ids of their elements; both are updated by the
+   *  wizard */
   goBackSteps?: number;
   stepElementIds?: string[];
-  /** the run that this one is a step of */
+  /** outer run, if this run is one of its steps */
   parentContext?: WizardContext;
-  /** collects the results of a run inside another */
+  /** results of this run, if it is a step of another one */
   resultData?: Record<string, unknown>;
   [field: string]: unknown;
 }
@@ -19,31 +20,31 @@ export interface StepEvents {
   done: { result?: object };
   /** leaves the whole run */
   exit: object;
-  /** the step's view was left backwards */
+  /** raised when the user has gone back from the step's view */
   view_closed: { onClose?: (wizard: object, context: WizardContext) => void };
 }
 
-/** What the view model of a step offers to the wizard. */
+/** Functions of a step's view model that the wizard calls. */
 export interface StepViewModel<Context extends WizardContext = WizardContext>
   extends Pick<ObservableObject<StepEvents>, 'bind' | 'unbind'> {
-  /** Shows the step. One that runs a wizard of its own has no view. */
+  /** Shows the step. `view` is undefined for a step that runs another wizard. */
   load(view: ViewEntry | undefined, context: Context): void;
 }
 
-/** A step shows a view or does some work without one. */
+/** Step of a wizard. It shows a view, or does some work without one. */
 export type WizardStep<Context extends WizardContext = WizardContext> = {
   id: string;
-  /** answers the `id` of the step that follows, if not the next one */
+  /** returns the `id` of the next step, if that isn't the next in the list */
   goTo?(context: Context): string;
 } & (
   | {
-      /** Answers nothing to pass the step over. */
+      /** Returns undefined to skip the step. */
       create(context: Context): StepViewModel<Context> | undefined;
       view?: ViewEntry;
     }
   | {
       worker_step: true;
-      /** When it fails, the wizard says why and stays at the step before. */
+      /** Does the work. If it fails, the wizard shows the error and stays at the previous step. */
       work(context: Context): Promise<void>;
     }
 );

@@ -5,26 +5,26 @@ import { localItems, sessionItems } from './device-storage';
 const ACTIVE_PROFILE = 'activeProfileId';
 const FAMILY = 'hasFamilyMembers';
 
-/** Remembers which member of the family the application shows. */
+/** Holds which member of the family the application shows. */
 export class ActiveProfileService extends RawService<{
   activeProfileChanged: { id: string };
-  /** Nothing that is open stays about the person before. */
+  /** raised when the user has chosen another member, whom all open views are about from then on */
   personChosen: { id: string };
-  /** The first member has come into the family, or the last one has gone. */
+  /** raised when the first family member was added, or the last one was removed */
   familyChanged: object;
 }> {
-  /** Another window may switch to another member, and this one still shows and changes its own. Empty: none was chosen. */
+  /** Id of the member shown in this window. Other windows may show other members. Empty if none was chosen. */
   #id?: string;
-  /** Whom each open view is about. */
+  /** for each open view, the id of the member whom it is about */
   readonly #people = new Map<object, string>();
-  /** Asks the service about who is shown. The profile's feature knows how. */
+  /** Resolves with whether the member shown is still in the family. The profile's feature replaces this function. */
   isInFamily = async (): Promise<boolean> => true;
 
   constructor(private readonly services: Pick<ShellServices, 'user'>) {
     super();
   }
 
-  /** the profile shown, or null when none was ever chosen */
+  /** Returns the id of the member shown, or null if none was ever chosen. */
   getId(): string | null {
     const { id } = this.services.user;
     if (!id) return null;
@@ -32,14 +32,15 @@ export class ActiveProfileService extends RawService<{
     return this.#id || null;
   }
 
-  /** A choice, of the patient or of a script: all that is open is about them from now on. */
+  /** Shows another member, chosen by the patient or by a script. All open views are about that member from now on. */
   setId(profileId: string): void {
     if (!this.show(profileId)) return;
     for (const view of this.#people.keys()) this.#people.set(view, profileId);
     this.trigger('personChosen', { id: profileId });
   }
 
-  /** What opens next is about them. Answers false for who is shown already: only a change counts for the next window. */
+  /** Shows another member in the views that open next. Returns false if that member is shown already. Then nothing is
+   *  stored, because only a real change counts for the next window. */
   show(profileId: string): boolean {
     if (String(profileId) === (this.getId() ?? String(this.services.user.id))) return false;
     this.#id = profileId;
@@ -48,13 +49,14 @@ export class ActiveProfileService extends RawService<{
     return true;
   }
 
-  /** The view is about `profileId`, or about whoever is shown when it opens. */
+  /** Makes a view be about `profileId`, by default about the member shown. */
   keepFor(view: object, profileId = String(this.getId() ?? this.services.user.id)): void {
     this.#people.set(view, profileId);
     this.show(profileId);
   }
 
-  /** The view is seen again, and somebody else may be shown by now. */
+  /** Shows the member whom a view is about. Called when the view is seen again, because another member may be shown by
+   *  now. */
   showFor(view: object, profileId = this.#people.get(view)): void {
     if (profileId) this.show(profileId);
   }
@@ -68,7 +70,7 @@ export class ActiveProfileService extends RawService<{
     return localItems.getItem(this.services.user.id + FAMILY) === 'true';
   }
 
-  /** Not before the first visit on this device has read the profile. */
+  /** Returns false until a visit on this device has read the profile. */
   isFamilyKnown(): boolean {
     return localItems.getItem(this.services.user.id + FAMILY) !== null;
   }
@@ -79,7 +81,8 @@ export class ActiveProfileService extends RawService<{
     if (flag !== hadMembers) this.trigger('familyChanged', {});
   }
 
-  /** A new window begins with the latest choice of all, and keeps it when it starts anew. */
+  /** Returns the choice of this window, which also outlasts a reload. A new window begins with the latest choice of all
+   *  windows. */
   #read(key: string): string {
     const ofWindow = sessionItems.getItem(key);
     if (ofWindow !== null) return ofWindow;

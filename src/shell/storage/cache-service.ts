@@ -9,22 +9,22 @@ import { parseJson } from './stored-value';
 
 const DATE = '_dateUpdated';
 
-/** Collections kept on the device until the server reports a newer change. This is how data stays fresh: the user data
- *  names the time of each collection's last change (`user.dates`), and is read at the start, when the application comes
- *  back to the front and when it regains its connection. The current section's `refresh` is then called and reads its
- *  lists again; only what has changed is requested. What to read them with:
+/** Cache for collections of the service's records. `user.dates` has the time of each collection's last change. It is
+ *  read at the start, when the application returns to the foreground, and after a lost connection. Then `refresh` of
+ *  the open section reads its lists again, and only changed ones are requested. Which cache to use:
  *  - records of the person shown: `PersonRecords`
- *  - any other collection with a date in `user.dates`: `getInitialData`, which never rejects
- *  - a long list of which mostly single items change (`…LastItem` in `user.dates`): a `LastItemCache`
- *  - what has no date there: a request each time, or `addToTempCache` to keep it for as long as the page lives
- *  Drafts and settings are no copies of the server's records: `storageService.own` and `stored` in `keys.ts`. */
+ *  - other collections with a date in `user.dates`: `getInitialData`, which never rejects
+ *  - long lists in which mostly single items change (`…LastItem` in `user.dates`): `LastItemCache`
+ *  - data without a date: a request each time, or `addToTempCache`, which lasts until the page is closed
+ *  Drafts and settings are no copies of records. They use `storageService.own`, and `stored` in `keys.ts`. */
 export class CacheService {
-  /** Dates that last as long as the page, in place of the stored one and of the server's. */
+  /** Dates of collections that stay valid until the page is closed. They replace the stored date and that of the
+   *  service. */
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
   readonly #readDates = new WeakMap<object, Date>();
-  /** Collections whose latest read failed, each of its person, with what the user may read of it. What the device has of them is
-   *  old or nothing at all. */
+  /** Collections whose last read has failed, by person, with the reason as a text for the user. Their cached copy is
+   *  old or missing. */
   readonly #unread = new Map<string, string>();
 
   constructor(
@@ -34,7 +34,7 @@ export class CacheService {
     >,
   ) {}
 
-  /** Kept in the browser's database. */
+  /** Returns whether a collection is cached in the browser's database. */
   isLargeDbItem(key: string): boolean {
     return config.clientConfig.featureSettings.largeDbItems.includes(key);
   }
@@ -50,8 +50,8 @@ export class CacheService {
     return value as Value | null;
   }
 
-  /** When the service had a collection that this page has read. The copy on the device may be newer by now: other windows
-   *  read, too. */
+  /** Returns the date of a collection that this page has read. The cached copy may have a later date by now, because
+   *  other windows read, too. */
   dateOfRead(collection: object): Date | null {
     return this.#readDates.get(collection) ?? null;
   }
@@ -60,26 +60,27 @@ export class CacheService {
     return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
   }
 
-  /** Without a date it passes for a change of the user's own. What was read has the date of its read. */
+  /** Stores a value and its date. Without `date` it counts as a change that the user has made just now. A value that
+   *  was read needs the date of its read. */
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
-      // A page that closes earlier must not leave the old value with the new date.
+      // Waits for the value, because a page that is closed now must not leave the old value with the new date.
       await this.restoreToCache(key, value, date);
     } else void this.restoreToCache(key, value);
     this.setCacheDate(key, date);
     return date;
   }
 
-  /** The value stays valid for as long as the page lives. */
+  /** Stores a value that stays valid until the page is closed. */
   addToTempCache(key: string, value: unknown, date = this.dateOf(key)): Date {
     void this.restoreToCache(key, value);
     if (!this.isUnread(key)) this.#tempDates.set(key, date);
     return date;
   }
 
-  /** Stores a value and leaves its date. Whoever has held the value for a while gives the date of its read: another window may
-   *  have stored a newer one, whose date would hide what this one lacks. */
+  /** Stores a value without changing its date. Pass `date` if the value was read a while ago: another window may have
+   *  stored a newer one, and with its date this value would count as up to date. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
     if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);
@@ -87,7 +88,7 @@ export class CacheService {
     if (date) storageService.setItem(key + DATE, JSON.stringify(date));
   }
 
-  /** Changes fields of a stored record, if there is a valid one. */
+  /** Changes fields of a cached record, if the cache has a valid one. */
   async updateCache(key: string, fields: object, date?: Date): Promise<Date | undefined> {
     const value = await this.getFromCache<object>(key);
     return value ? this.addToCache(key, Object.assign(value, fields), date) : undefined;
@@ -100,16 +101,17 @@ export class CacheService {
     else storageService.removeItem(key);
   }
 
-  /** The copy lacks a change and can't get it: somebody else may be shown by now. It is read anew, and stands in until then. */
+  /** Marks a cached copy as out of date. Used for a change that can't be written into the copy, for example because
+   *  another person is shown by now. The old copy is used until it has been read again. */
   outdate(key: string): void {
     this.#tempDates.delete(key);
     this.services.storageService.removeItem(key + DATE);
-    // Whoever holds the collection compares its date with this one.
+    // Lists that hold this collection compare their date with this one, and read it again.
     const next = copyDate(key, this.services).getTime() + 1;
     this.services.user.dates[key] = new Date(next).toISOString();
   }
 
-  /** False as well when the server has named no date. */
+  /** Returns whether a cached value is up to date. Returns false if the service has named no date. */
   isObjectValidSafe(key: string, date = this.getCacheDate(key)): boolean {
     const serverDate = this.#tempDates.get(key) ?? readDate(this.services.user.dates[key]);
     return Boolean(date && serverDate && date.getTime() >= serverDate.getTime());
@@ -120,14 +122,15 @@ export class CacheService {
     const text = storageService.getItem(key);
     if (text === null) return null;
     if (this.isLargeDbItem(key) && text !== LARGE_ITEM_MARK) {
-      // Stored before the collection moved to the database.
+      // An earlier version stored this collection here, before it moved to the database.
       this.invalidate(key);
       return null;
     }
     return this.#tempDates.get(key) ?? readDate(storageService.getItem(key + DATE));
   }
 
-  /** The user's change to a collection that couldn't be read must not pass for the whole of it. */
+  /** Sets the date of a cached value. Does nothing for a collection that couldn't be read: with a date, the user's own
+   *  change would count as the whole collection. */
   setCacheDate(key: string, date = this.dateOf(key)): void {
     if (this.isUnread(key)) return;
     if (this.#tempDates.has(key)) {
@@ -138,16 +141,17 @@ export class CacheService {
     this.updateVemoDate(key, date);
   }
 
-  /** The user's own change is also the latest one that the server knows of. */
+  /** Makes the user's own change the latest one, so that the cache counts as up to date. */
   updateVemoDate(key: string, date: Date): void {
     const { user, activeProfileService } = this.services;
     if (activeProfileService.isMainProfileActive()) user.dates[key] = date.toISOString();
   }
 
-  /** The newest date of the value's records, but never earlier than now. The first record without a date ends the search. */
+  /** Returns the newest date of the value's records, or the present time if that is later. The first record without a
+   *  date ends the search. */
   dateOf(key: string, value?: unknown): Date {
     const latest = copyDate(key, this.services);
-    // The device's own clock may be fast, and would hide what the service has newer.
+    // Uses the service's time, because a fast clock of the device would hide newer changes.
     let newest = this.services.serviceClock.now(latest);
     if (latest > newest) newest = latest;
     for (const record of Array.isArray(value) ? value : [value]) {
@@ -158,22 +162,23 @@ export class CacheService {
     return newest;
   }
 
-  /** The latest `getInitialData` had to answer without the server. */
+  /** Returns whether the last `getInitialData` couldn't read the collection. */
   isUnread(key: string): boolean {
     return this.#unread.has(this.#nameOf(key));
   }
 
-  /** Why; empty when it was read. */
+  /** Returns why the collection couldn't be read, or an empty string. */
   problemOf(key: string): string {
     return this.#unread.get(this.#nameOf(key)) ?? '';
   }
 
-  /** Never rejects: an old copy, else `fallback`, stands in. `load` reads for the person shown now, whose copy it is. */
+  /** Returns a valid cached copy, or reads the collection with `load`. Never rejects: if reading fails, the result is
+   *  an old copy or `fallback`. `load` has to read the records of the person shown, for whom they are cached. */
   async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
     const name = this.#nameOf(key);
     const cached = await this.#getLike(fallback, key);
     if (cached !== null) {
-      // Another window may have read it.
+      // Another window may have read the collection since the failure.
       this.#unread.delete(name);
       return cached;
     }
@@ -196,7 +201,8 @@ export class CacheService {
     if (date && typeof value === 'object' && value) this.#readDates.set(value, date);
   }
 
-  /** Another version of the application may have left something else where a list is expected. */
+  /** Returns the cached copy, or null if a list is expected and something else is stored. Another version of the
+   *  application may have left that. */
   async #getLike<Value>(fallback: Value, key: string, ignoreValidity?: boolean): Promise<Value | null> {
     const copy = await this.getFromCache<Value>(key, ignoreValidity);
     return Array.isArray(fallback) && !Array.isArray(copy) ? null : copy;
@@ -213,16 +219,17 @@ export class CacheService {
       const value = Array.isArray(fallback) ? (listReply(answer) as Value) : answer;
       this.#rememberRead(value, start);
       this.#unread.delete(name);
-      // Another member of the family may be shown by now, or the user or the server has something newer.
+      // Stores the value only if the same person is still shown, and if neither the user nor the service has something
+      // newer.
       if (isSameProfile() && dates() === datesAtStart) {
-        // What the service has never dated is good for as long as the page lives.
+        // A collection that the service has never dated stays valid until the page is closed.
         if (!user.dates[key]) this.updateVemoDate(key, start);
         await this.restoreToCache(key, value, start);
       }
       return value;
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
-      // What a patient has taken back is no longer shown to whoever has opened their link.
+      // The patient has stopped sharing these records. The reader of the link doesn't see the cached copy any more.
       const isTakenBack = user.isShare && isRefused(error) && !mayWorkLater(error);
       this.#unread.set(name, isTakenBack ? texts.notShared : unreadText(error));
       const copy = isSameProfile() && !isTakenBack ? await this.#getLike(fallback, key, true) : null;

@@ -1,7 +1,8 @@
 import { readDate } from '../../localization';
 import type { ShellServices } from '../services';
 
-/** The date of a copy that is read from now on: that of the latest change of which the service has told. The time of the read
- *  would be too late: a change that is on its way bears the time at which it was sent, and the copy lacks it. */
+/** Returns the date for a copy that is about to be read: that of the latest change that the service has reported. The
+ *  time of the read would be too late. A change that is just being sent has an earlier time, so a copy without it would
+ *  count as up to date. */
 export const copyDate = (key: string, { user }: Pick<ShellServices, 'user'>): Date =>
   readDate(user.dates[key]) ?? new Date(0);

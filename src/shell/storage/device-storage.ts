@@ -3,8 +3,8 @@ import { keysOf } from '../../platform/storage/page-storage';
 
 let isLossReported = false;
 
-/** The browser's storage can get full while the page runs, or be closed from outside. Reading then answers nothing, and
- *  the application goes on. */
+/** Storage of the browser, which can get full or be blocked while the page runs. Then reading returns null, and the
+ *  application goes on. */
 export class DeviceStorage {
   constructor(private readonly area: () => Storage) {}
 
@@ -16,7 +16,8 @@ export class DeviceStorage {
     }
   }
 
-  /** Copies of what the server has give way to it. */
+  /** Stores a value that only this device has. If the storage is full, cached copies of server records are removed for
+   *  it. */
   setItem(key: string, text: string): void {
     this.#keep(key, (area) => {
       const write = () => area.setItem(key, text);
@@ -24,7 +25,7 @@ export class DeviceStorage {
     });
   }
 
-  /** Of what the server has, too: takes only the room that is left. */
+  /** Stores a cached copy of server records, if there is enough room left. */
   setCopy(key: string, text: string): void {
     this.#keep(key, (area) => area.setItem(key, text));
   }
@@ -45,7 +46,7 @@ export class DeviceStorage {
     }
   }
 
-  /** What can't be kept leaves nothing behind: an older value must not pass for the new one. */
+  /** Runs `write`. If it fails, the old value is removed, because it must not pass for the new one. */
   #keep(key: string, write: (area: Storage) => void): void {
     try {
       write(this.area());
@@ -68,8 +69,8 @@ function succeeds(write: () => void): boolean {
 export const localItems = new DeviceStorage(() => localStorage);
 export const sessionItems = new DeviceStorage(() => sessionStorage);
 
-/** Once for a page: a full storage refuses every write. The browser's own message holds the key, and keys can hold
- *  names of illnesses. */
+/** Reports a full or blocked storage. Only once for each page, because every further write fails, too. The browser's
+ *  own message isn't sent: it contains the key, which can hold the name of an illness. */
 export function reportLoss(error: unknown): void {
   if (isLossReported) return;
   isLossReported = true;

@@ -5,8 +5,8 @@ interface Pattern {
   $options?: string;
 }
 
-/** Tells whether a record in memory satisfies a filter of the kind that the server takes: `$or`, `$and`, `$regex`,
- *  equal values, and dotted names that look into lists. */
+/** Returns whether a record in memory matches a filter of the server. Supports `$or`, `$and`, `$regex`, equal values,
+ *  and dotted names that look into lists. */
 export function isFilterMatchingEntity(filter: Fields, record: Fields): boolean {
   const { $or, $and } = filter as { $or?: Fields[]; $and?: Fields[] };
   if ($or) return $or.some((part) => isFilterMatchingEntity(part, record));
@@ -23,7 +23,7 @@ function matches(record: Fields, [name = '', ...rest]: string[], condition: unkn
 const isPattern = (condition: unknown): condition is Pattern =>
   typeof condition === 'object' && condition !== null && '$regex' in condition;
 
-/** Patterns hold typed text: an invalid one matches nothing. */
+/** Patterns contain what the user has typed, so they can be invalid. Then nothing matches. */
 function matchesPattern(value: unknown, { $regex, $options }: Pattern): boolean {
   try {
     return new RegExp($regex, $options).test(String(value ?? ''));

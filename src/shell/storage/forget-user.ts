@@ -2,7 +2,7 @@ import { localItems, sessionItems } from './device-storage';
 import { stored } from './keys';
 import { OWNER } from './owned-items';
 
-/** Of whoever signed in last. */
+/** values of the user who has signed in last */
 const OF_LAST = [
   stored.appInfo,
   stored.currentImageData,
@@ -17,7 +17,8 @@ const OF_LAST = [
   stored.vemoIsSocialUser,
 ];
 
-/** By these the device's user without an account is found again, and invited when they make one. */
+/** Values of the device's anonymous user. They are needed to find that user again, and to invite them to a family when
+ *  they create an account. */
 const OF_ANONYMOUS = [
   stored.vemoCurrentUser,
   stored.anonymousIdentityId,
@@ -25,11 +26,11 @@ const OF_ANONYMOUS = [
   stored.familyInvitationCode,
 ];
 
-/** Removes all that the device keeps of whoever signed in last, and nothing of its other users. */
+/** Removes everything that the device stores about the user who has signed in last. Other users' data stays. */
 export async function forgetLastUser(id = stored.vemo.read()?.id): Promise<void> {
   if (!id) return;
   if (stored.vemoIsSocialUser.read() === false) for (const value of OF_ANONYMOUS) value.remove();
-  // The identity service keeps by their address that this device is remembered.
+  // The identity service has keys with the user's e-mail address, to remember this device.
   const address = `.${stored.registrationEmail.read()?.toLowerCase()}.`;
   for (const items of [localItems, sessionItems])
     for (const key of items.keys()) {

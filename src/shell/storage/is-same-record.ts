@@ -1,7 +1,7 @@
-/** To compare longer lists takes as long as to use what has come. */
+/** Length from which lists aren't compared, because that takes as long as using the new list. */
 const LONG = 500;
 
-/** Whether what was read again is what is there already. */
+/** Returns whether a record that was read again is unchanged. Long lists always count as changed. */
 export function isSameRecord(one: unknown, other: unknown): boolean {
   if (one === other) return true;
   if (!isObject(one) || !isObject(other) || Array.isArray(one) !== Array.isArray(other)) return false;

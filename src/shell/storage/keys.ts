@@ -13,131 +13,131 @@ const sessionText = (key: string) => new StoredValue(sessionItems, key, plainTex
 
 const vemo = record<UserData>('vemo');
 const lastUser = () => vemo.read()?.id && String(vemo.read()?.id);
-/** Of whoever is the last one to have signed in when it is written: for anybody else it doesn't exist. */
+/** Creates a value that belongs to the user who has signed in last. For other users it doesn't exist. */
 const textOfLast = (key: string, items = localItems) =>
   new StoredValue(new OwnedItems(items, lastUser), key, plainText);
 
-/** A second factor is to be turned on or off. */
+/** Request to turn a second factor on or off. */
 interface FactorRequest {
   checked: boolean;
-  /** milliseconds */
+  /** time of the request, in milliseconds */
   date: number;
 }
 
-/** The register of what all pages share on the device, and what deletes it. Collections of a user are not listed:
- *  `StorageService` and `CacheService` put the user's id before their names. */
+/** Registry of all values that the pages share on a device, and of what deletes each. Collections of a user aren't
+ *  listed: `StorageService` and `CacheService` store them under the user's id and their name. */
 export const stored = {
-  // Of the device.
-  /** host of the service; deleted by nothing */
+  // Values of the device:
+  /** host of the service; never deleted */
   vemoraUrl: text('vemoraUrl'),
-  /** of the interface; deleted by nothing */
+  /** language of the interface; never deleted */
   language: text('language'),
-  /** whose letters the browser has a font for; deleted by nothing */
+  /** language for whose letters the browser has loaded a font; never deleted */
   fontLanguage: text('fontLanguage'),
-  /** section of the next start; deleted by nothing */
+  /** section in which the next visit begins; never deleted */
   vemoraSection: text('vemoraSection'),
-  /** "true" keeps the invitation to install the application away; deleted by hand */
+  /** "true" if the invitation to install the application stays hidden, on a developer's machine; deleted by hand */
   disableAppBanner: text('disableAppBanner'),
-  /** "true" once the help before the first voice message was shown; deleted by nothing */
+  /** "true" once the help for the first voice message was shown; never deleted */
   vemoHasRecordedAudio: text('vemoHasRecordedAudio'),
-  /** "true" once the patient has closed the offer of mails for unread messages; deleted by nothing */
+  /** "true" once the patient has refused e-mails about unread messages; never deleted */
   suggestNotifyByEmailDiscarded: text('suggestNotifyByEmailDiscarded'),
-  /** of the page analytics; deleted by nothing */
+  /** id of the visitor for the page analytics; never deleted */
   analyticsClientId: text('analyticsClientId'),
-  /** milliseconds, for tests; deleted by hand */
+  /** delay of the service in milliseconds, for tests; deleted by hand */
   delayTime: record<number>('delayTime'),
-  /** rounds of the symptom checker, for tests; deleted by hand */
+  /** number of rounds in the symptom checker, for tests; deleted by hand */
   symptomStepCount: record<number>('vemoraDev-symptomStepCount'),
   /** hours in which a doctor has to answer, for tests; deleted by hand */
   testResponse: record<number>('test_response'),
   /** milliseconds of silence before a doctor's assistant speaks, for tests; deleted by hand */
   assistantTimeout: record<number>('vemoraDev-assistantTimeout'),
 
-  // Units that a reader of shared records chose; deleted by nothing.
+  // Units that a reader of shared records has chosen; never deleted:
   weightUnitShare: record<0 | 1>('weightUnitShare'),
   heightUnitShare: record<0 | 1>('heightUnitShare'),
   temperatureUnitShare: record<0 | 1>('temperatureUnitShare'),
   bloodGlucoseUnitShare: record<0 | 1>('bloodGlucoseUnitShare'),
 
-  // Of whoever signed in last. The next sign-in writes them anew; the end of an account deletes them, and keeps
-  // what belongs to the device's user without one.
+  // Values of the user who has signed in last. The next sign-in overwrites them. Deleting the account removes them,
+  // except for those of the device's anonymous user.
   sessionCookie: text('sessionCookie'),
   vemo,
-  /** false for an anonymous user */
+  /** false for a user without an account */
   vemoIsSocialUser: record<boolean>('vemoIsSocialUser'),
-  /** Signs an anonymous user in. Deleted when an account takes over the anonymous data. */
+  /** lets an anonymous user sign in; deleted when an account takes over their data */
   vemoCurrentUser: record<object>('vemoCurrentUser'),
-  /** the identity of the device's user without an account; deleted when an account takes over the anonymous data */
+  /** identity of the device's anonymous user; deleted when an account takes over their data */
   anonymousIdentityId: text('anonymousIdentityId'),
-  /** the account that will; deleted when it has */
+  /** account that is going to take over the anonymous user's data; deleted when it has */
   pendingAnonymousUpdate: record<Account>('pendingAnonymousUpdate'),
-  /** that somebody without an account came with; deleted when an account takes over the anonymous data */
+  /** code with which an anonymous user was invited to a family; deleted when an account takes over their data */
   familyInvitationCode: text('familyInvitationCode'),
   provider: text('provider'),
   userEmail: text('user-email'),
   registrationEmail: text('registration-email'),
   profileName: text('profileName'),
-  /** what a partner's site said of a user whose keys are missing */
+  /** data from a partner's site about a user whose keys are missing */
   samlVemoData: text('samlVemoData'),
-  /** whether reminders of treatments are sent; for scripts of editions */
+  /** whether reminders of treatments are sent; only for clinics' scripts */
   sendNotifications: record<boolean>('sendNotifications'),
-  /** deleted by signing out and by the sign-in page */
+  /** versions of the data that the service delivers separately; deleted by signing out and by the sign-in page */
   appInfo: record<{ versions: Record<string, string> }>('appInfo'),
 
-  // What this device is registered with for notifications. Signing out deletes them.
-  /** the phone's push token, once the service has it; also deleted by the sign-in page */
+  // Registrations of this device for notifications. Signing out deletes them:
+  /** the phone's push token, stored once the service has it; also deleted by the sign-in page */
   deviceToken: text('deviceToken'),
-  /** Safari's push token */
+  /** push token of Safari */
   webDeviceToken: textOfLast('webDeviceToken'),
-  /** "true" once another browser's push worker has subscribed */
+  /** "true" once the push worker of another browser has subscribed */
   webPushSubscribed: textOfLast('webPushSubscribed'),
   /** "true" once the pass for the phone's wallet was offered */
   applePassChecked: textOfLast('applePassChecked'),
-  /** "true" once Safari's notifications were offered; deleted by nothing */
+  /** "true" once notifications in Safari were offered; never deleted */
   webPushRequested: text('webPushRequested'),
 
-  // From one page to the next, which deletes them when it reads them.
+  // Values for the next page, which deletes them when it has read them:
   refreshData: record<boolean>('refreshData'),
-  /** from the phone's launcher, which couldn't ask the service */
+  /** set by the phone's launcher if it couldn't reach the service */
   isUserDataOld: record<boolean>('isUserDataOld'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
-  /** from the sign-in page: an account of the booking platform that isn't linked yet */
+  /** from the sign-in page: an account on the booking platform that isn't linked yet */
   ordavioLinkData: record<object>('ordavioLinkData'),
-  /** the document for the viewer page, and the key that opens its files */
+  /** document for the viewer page, with the key that opens its files */
   currentImageData: record<object>('currentImageData'),
   currentUserPrivateKey: text('currentUserPrivateKey'),
 
-  // From the two-factor settings to the sign-in page, which carries them out when they are not older than ten seconds.
+  // Requests from the two-factor settings to the sign-in page. It ignores those that are older than ten seconds.
   softwareTokenMfa: record<FactorRequest>('softwareTokenMfa'),
   smsMfa: record<FactorRequest>('smsMfa'),
   revokeDevices: record<{ shouldRevokeDevices: true; date: number }>('revokeDevices'),
-  /** telephone code for a new number, such as "+359"; deleted when a factor has changed */
+  /** telephone code for a new number, such as "+359"; deleted when a factor has been changed */
   countryCode: text('countryCode'),
-  /** and back: the settings open again */
+  /** from the sign-in page: the settings open again */
   fromMfa: record<boolean>('fromMfa'),
 
-  // Of the browser tab, deleted when it closes.
-  /** of a special user */
+  // Values of the browser tab, which are deleted when it closes:
+  /** session of a special user */
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
-  /** what the viewer page was given, for its own reload, and the id of the user who gave it; also deleted when they have
-   *  signed out */
+  /** Document, key and user id that the viewer page has received. They are kept for a reload, and also deleted when
+   *  that user has signed out. */
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
   shownImageOwner: sessionText('currentImageOwner'),
-  /** the conversation of the call that the page is in, or the open one, which offers a call: a reload leads back to it. Deleted
-   *  when the call is over, or when the user goes on without it */
+  /** Conversation to which a reload returns: that of the running call, or the open one if it offers a call. Deleted
+   *  when the call is over, or when the user leaves the offer. */
   runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
-  /** The patient came through a clinic that shows only its own doctors: "true", its code, name and the doctor. All four
-   *  are deleted by leaving the clinic. */
+  /** Set if the patient came through a clinic that shows only its own doctors: "true", and the clinic's code, its name
+   *  and the doctor. All four are deleted when the patient leaves the clinic. */
   customIsIsolated: textOfLast('customIsIsolated', sessionItems),
   customGroupCode: textOfLast('customGroupCode', sessionItems),
   customIsolationName: textOfLast('customIsolationName', sessionItems),
   customDoctorId: textOfLast('customDoctorId', sessionItems),
 };
 
-/** A value that other users of the device must not see. */
+/** Key of a value that other users of the device must not see. */
 export interface OwnedKey<Value> {
   name: string;
   format: Format<Value>;
@@ -146,50 +146,55 @@ export interface OwnedKey<Value> {
 const ownText = (name: string): OwnedKey<string> => ({ name, format: plainText });
 const ownRecord = <Value>(name: string): OwnedKey<Value> => ({ name, format: json<Value>() });
 
-/** Health and identity data under plain names. Read them with `StorageService.own`: it knows whose they are, and they
- *  are deleted when somebody else signs in. Those that end in a mark are followed by the name of one of several. */
+/** Health and identity data whose keys don't contain a user id. Read them with `StorageService.own`, which checks the
+ *  owner. They are deleted when another user signs in. Keys with a mark at the end are followed by a name, because
+ *  there can be several values. */
 export const ownedKeys = {
-  /** text being typed; alone for a new message, else followed by "_" and the conversation; deleted when it is sent */
+  /** text of an unsent message; for an existing conversation the key is followed by "_" and its id; deleted when it is
+   *  sent */
   messageDraft: ownText('newMessageDaft'),
-  /** text that a page had in a note when it went away, and what the note said before, by the note or the condition; deleted
-   *  when the note is left */
+  /** Text of an open note when the page was closed, and the text before the changes. The key is followed by the id of
+   *  the note or of its condition. Deleted when the note is left. */
   noteDraft: ownRecord<{ opened: string; text: string }>('noteDraft-'),
-  /** who a prescription is for; of a member of the family, followed by "_" and their id; deleted by nothing */
+  /** Person whom a prescription is for. For a family member the key is followed by "_" and their id. Never deleted. */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
-  /** half-filled questionnaires, by the message or the person's app that asks; deleted when they are sent */
+  /** Half-filled form. The key is followed by the id of the message or of the app that asks for it. Deleted when it is
+   *  sent. */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
-  /** what a link asks for, by its name; deleted when it is there, or given up */
+  /** request of a link, by its name; deleted when it was carried out or given up */
   openedLink: ownRecord<AppRequest>('openedLink-'),
   /** the notification that was tapped last; deleted when it opens */
   tappedNotification: ownRecord<PushPayload>('tappedNotification'),
-  /** what the phone's health store has, by the field of the record; deleted by nothing */
+  /** readings from the phone's health store, by the field of the record; never deleted */
   measured: ownRecord<Measured>('measured-'),
-  /** followed by who answers and by the sex */
+  /** Year of birth, as last entered in the symptom checker. The key is followed by whom it is about, and by their
+   *  sex. */
   birthYear: ownRecord<number>('birthYear'),
-  /** Names that were looked up. The lists say which; both are deleted when the server has new information. */
+  /** Results of look-ups. The lists name them, and both are deleted when the server has new information. */
   conditionList: ownRecord<LookUpList>('conditions'),
   condition: ownRecord<object[]>('condition_'),
   medicineList: ownRecord<LookUpList>('medicines'),
   medicine: ownRecord<object[]>('medicine_'),
 };
 
-/** An answer to reminders, by its id. It outlasts the visits of others, and is deleted when the service has it. */
+/** Answer to a dose reminder, by its id. Kept while other users sign in, and deleted when the service has it. */
 export const unsentDoses = ownRecord<object>('unsentDose-');
 
-/** The newest readings of one kind that this phone knows of. */
+/** Latest readings of one kind that this phone knows. */
 export interface Measured {
-  /** The health store may tell both again: what it told last, whoever was shown, and what was typed here last. */
+  /** Latest reading from the health store, whoever was shown, and latest one that was typed here. They are needed
+   *  because the health store may report both again. */
   told?: Reading;
   typed?: Reading;
-  /** on its way into the record */
+  /** reading that still has to be saved in the record */
   waiting?: Reading;
-  /** what the record last got from here */
+  /** value that this phone has last saved in the record */
   stored?: unknown;
 }
 
 interface Reading {
   value: unknown;
-  /** milliseconds */
+  /** time of the reading, in milliseconds */
   time: number;
 }
 

@@ -2,31 +2,32 @@ import { type IDBPDatabase, openDB } from 'idb';
 import { reportLoss } from './device-storage';
 
 const ITEMS = 'items';
-/** entries of a list that is stored by itself */
+/** number of entries from which a list is stored separately */
 const LONG = 500;
 
-/** JSON text in which long lists are only named. */
+/** JSON text of a value. Its long lists are stored separately, and the text contains only their names. */
 interface StoredItem {
   text: string;
-  /** names of its long lists */
+  /** names of the long lists */
   lists: string[];
   date?: Date;
 }
 
 export interface LargeItem {
   value: unknown;
-  /** When the service had it. Windows write at the same time: beside the value, the date might be that of another one. */
+  /** Time at which the service had the value. Stored in the same entry, because other windows write, too: a separate
+   *  date could belong to their value. */
   date?: Date;
 }
 
 type Lists = Map<string, readonly unknown[]>;
 
-/** Between the name of an item and that of a long list in it. */
+/** separates the name of an item from the name of a long list in it */
 const LIST = '\n';
 const LAST = '\uffff';
 
-/** Puts the long lists where they are named. As a function of `JSON.parse` it would be called for every text and number, too,
- *  and take ten times as long. */
+/** Puts the long lists back into the value. A reviver function of `JSON.parse` would take ten times as long, because it
+ *  is called for every text and number, too. */
 function withLists(value: unknown, lists: Lists): unknown {
   if (!lists.size || typeof value !== 'object' || !value) return value;
   const { longList } = value as { longList?: string };
@@ -36,19 +37,19 @@ function withLists(value: unknown, lists: Lists): unknown {
   return value;
 }
 
-/** Values that are too large for the browser's storage, in its database. Long lists inside of them, such as years of doses,
- *  are stored one by one: for all at once an old phone takes seconds, in which it answers nothing. A list that is the same
- *  object as before is neither read nor written again: such lists are replaced, never changed. */
+/** Stores values in the browser's database that are too large for its storage. Long lists in them, such as years of
+ *  doses, are stored separately, because writing everything at once blocks an old phone for seconds. A list that is the
+ *  same object as before is neither read nor written again. So lists must be replaced, never changed. */
 export class LargeItems {
   #database?: Promise<IDBPDatabase>;
-  /** The long lists of each item, by their names. */
+  /** the long lists of each item, by their names */
   readonly #known = new Map<string, Lists>();
 
   async getItem(key: string): Promise<LargeItem | null> {
     try {
       const { store } = (await this.#open()).transaction(ITEMS);
       const stored: StoredItem | undefined = await store.get(key);
-      // An earlier version stored the value itself.
+      // An earlier version stored the value itself. It counts as missing.
       if (!stored?.lists) return null;
       const lists: Lists = new Map();
       for (const name of stored.lists)
@@ -60,7 +61,7 @@ export class LargeItems {
     }
   }
 
-  /** Answers whether the value is kept. */
+  /** Resolves with whether the value was stored. */
   async setItem(key: string, { date, value }: LargeItem): Promise<boolean> {
     try {
       const names = new Map([...(this.#known.get(key) ?? [])].map(([name, list]) => [list, name]));

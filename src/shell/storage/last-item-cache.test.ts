@@ -13,7 +13,7 @@ beforeEach(() => {
   storage = new FakeStorage();
 });
 
-/** `all` and `changed` are what the server answers. */
+/** `all` and `changed` are replies of the server. */
 function shares(
   dates: Record<string, string>,
   { all = [], changed = [] }: { all?: object[]; changed?: object[] } = {},
@@ -91,7 +91,7 @@ test('single items are replaced, added and removed', async () => {
   cache.deleteCacheItem('unknown');
   cache.deleteCacheItem('b');
   expect(cache.getCachedItems()).toEqual([item('a', 11), item('c', 11)]);
-  // Another device may have deleted one before.
+  // The list isn't valid for a later date, because another device may have deleted an item since the complete load.
   expect([11, 13].map((hour) => shares({ shares: at(hour) }).cache.isObjectValid())).toEqual([true, false]);
 });
 
@@ -105,7 +105,7 @@ test.each(['null', '{"a":1}'])('%s on the device is no list: it is loaded again'
 
 test('on a full device one changed item doesn’t pass for the whole list', async () => {
   await loadTwo();
-  // What doesn't fit is removed.
+  // Simulates a full storage: a list without room is removed.
   storage.removeItem('shares');
   shares({ shares: at(11) }).cache.updateCacheItem(item('a', 11));
   const all = [item('a', 11), item('b', 10)];

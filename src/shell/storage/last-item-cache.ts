@@ -4,12 +4,13 @@ import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
 import { parseJson } from './stored-value';
 
-/** ends the names of dates on the device: that of the last complete load, and with `LAST_ITEM` that of the newest item */
+/** End of keys that hold dates: the date of the last complete load, or together with `LAST_ITEM` that of the newest
+ *  item. */
 const DATE = '_dateUpdated';
-/** ends the name of the newest item's date, also among the server's dates */
+/** end of the key for the newest item's date; also used in the server's `dates` */
 const LAST_ITEM = 'LastItem';
-/** ends the name of the items that have changed since the whole list was written: to write all for one takes an old phone long
- *  enough to be noticed */
+/** End of the key for items that have changed since the whole list was written. Writing the whole list for one change
+ *  takes noticeably long on an old phone. */
 const CHANGED = '_changed';
 const MOST_CHANGED = 50;
 
@@ -19,7 +20,8 @@ interface ListItem {
   dateUpdated?: string;
 }
 
-/** A long list on the device that loads only what has changed since its newest item. */
+/** Incremental cache for a long list: after the first load, only items that have changed since the newest one are
+ *  requested. */
 export class LastItemCache<Item extends ListItem = ListItem> {
   #reading?: Promise<Item[]>;
 
@@ -29,7 +31,8 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     readonly serviceName: keyof RestServices,
   ) {}
 
-  /** Rejects when the server can't be reached; `getCachedItems` stands in then. */
+  /** Returns the list, and requests what has changed. Rejects if the server can't be reached. `getCachedItems` then
+   *  returns the old list. */
   getItems(): Promise<Item[]> {
     this.#reading ??= this.#readItems().finally(() => {
       this.#reading = undefined;
@@ -49,7 +52,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     return this.#read() ?? [];
   }
 
-  /** Another one after each load that brought something, also by another window. */
+  /** Text that changes with each load that has brought something, even in another window. */
   get version(): string {
     return [DATE, DATE + LAST_ITEM].map((suffix) => this.services.storageService.getItem(this.key + suffix)).join();
   }
@@ -59,11 +62,12 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 
   updateCacheItem(item: Item): void {
-    // A full device couldn't keep the list: one item must not pass for all of it.
+    // If the device had no room for the list, a single item must not count as the whole list.
     if (this.#isKept()) this.#change([item]);
   }
 
-  /** The date of the complete load stays: another device may have deleted something in between. */
+  /** Removes an item from the cached list. The date of the last complete load stays, because another device may have
+   *  deleted other items since then. */
   deleteCacheItem(id: string): void {
     const items = this.getCachedItems();
     const left = items.filter(({ _id }) => !isSame(_id, id));
@@ -72,7 +76,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
 
   async #loadChanges(newest: Date): Promise<Item[]> {
     const changed = await this.#service.getWhere({ dateUpdated: { $gt: newest } });
-    // Meanwhile the device may have needed the room.
+    // The list may have been removed meanwhile, because the storage was full.
     if (!this.#isKept()) return this.#loadAll();
     if (changed.length) {
       this.#storeDate(DATE + LAST_ITEM, newestOf(changed));
@@ -82,7 +86,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 
   async #loadAll(): Promise<Item[]> {
-    // What changes on the server during the load is newer than this.
+    // Anything that changes on the server during the load is newer than this date, so the next read requests it.
     const start = copyDate(this.key, this.services);
     const items = await this.#service.getAll();
     this.#storeDate(DATE + LAST_ITEM, newestOf(items) ?? this.#serverDate(LAST_ITEM));
@@ -132,7 +136,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
       return;
     }
     storageService.setCopy(this.key + CHANGED, JSON.stringify(changed));
-    // Without them the list would pass for a newer one.
+    // If there was no room for the changed items, the old list must not count as up to date.
     if (!storageService.getItem(this.key + CHANGED)) storageService.removeItem(this.key);
   }
 
@@ -151,7 +155,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 }
 
-/** Changed items stand at the end. */
+/** Returns the list with the changed items at its end, in place of their old versions. */
 const withChanges = <Item extends ListItem>(items: Item[], changed: Item[]): Item[] => {
   const ids = new Set(changed.map(({ _id }) => String(_id)));
   return [...items.filter(({ _id }) => !ids.has(String(_id))), ...changed];
@@ -159,7 +163,7 @@ const withChanges = <Item extends ListItem>(items: Item[], changed: Item[]): Ite
 
 const isAtLeast = (date: Date | null, other: Date | null): boolean => Boolean(date && other && date >= other);
 
-/** Ids can be numbers or texts. */
+/** Compares two ids, which can be numbers or strings. */
 const isSame = (id: unknown, other: unknown): boolean => String(id) === String(other);
 
 function newestOf(items: ListItem[]): Date | null {

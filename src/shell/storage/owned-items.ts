@@ -2,8 +2,9 @@ import type { DeviceStorage } from './device-storage';
 
 export const OWNER = '_ownerId';
 
-/** Values under plain names that belong to one user all the same: the owner's id lies beside each. For anybody else
- *  they don't exist. A value without an owner comes from an earlier version: it goes to the first user who starts. */
+/** Values of one user, whose keys don't contain the user's id. The owner's id is stored beside each value, and for
+ *  other users the value doesn't exist. A value without an owner comes from an earlier version, and goes to the first
+ *  user who starts. */
 export class OwnedItems {
   constructor(
     private readonly items: DeviceStorage,
@@ -17,10 +18,10 @@ export class OwnedItems {
   setItem(key: string, text: string): void {
     const userId = this.userId();
     if (!userId) return;
-    // The old value goes first, so that it never gets the new owner.
+    // Removes the old value first, so that it never belongs to the new owner.
     if (this.#isForeign(key)) this.items.removeItem(key);
     this.items.setItem(key + OWNER, userId);
-    // A full storage may have had no room for the owner.
+    // If the storage had no room for the owner's id, the value isn't stored either.
     if (this.items.getItem(key + OWNER) === userId) this.items.setItem(key, text);
   }
 
@@ -33,8 +34,8 @@ export class OwnedItems {
     return this.items.keys().filter((key) => key.startsWith(start) && !key.endsWith(OWNER) && !this.#isForeign(key));
   }
 
-  /** Somebody has signed in: removes what others left, and marks what has no owner yet. Each key begins with one of
-   *  `names`. */
+  /** Removes other users' values after a sign-in, and gives those without an owner to this user. Only for keys that
+   *  begin with one of `names`. */
   settle(names: string[]): void {
     const userId = this.userId();
     if (!userId) return;

@@ -21,7 +21,7 @@ interface Illness {
 const NOON = '2024-01-05T12:00:00.000Z';
 const LATER = '2024-01-05T13:00:00.000Z';
 
-/** What the service has of each person. */
+/** the service's records, by person */
 let stored: Record<string, Illness[]>;
 let isOnLine: boolean;
 let storage: FakeStorage;
@@ -54,7 +54,7 @@ function page(kind: Partial<RecordKind<Illness>> = {}) {
   return { choose, namesOf, read, records, services };
 }
 
-/** A request that the test answers. */
+/** Creates a request whose reply the test controls. */
 function request<Reply>() {
   let answer!: (reply: Reply) => void;
   let reject!: (error: RequestError) => void;
@@ -101,7 +101,7 @@ test('a change of one person is never shown under another, and is there when the
   kept.answer(LATER);
   await change;
   expect(namesOf()).toEqual(['Cough']);
-  // The copy on the device lacks the change, and must not pass for the whole.
+  // The cached copy lacks the change, so it must not count as up to date.
   expect(services.cacheService.isObjectValidSafe('illnesses')).toBe(false);
   choose('mother');
   expect(namesOf()).toEqual(['Angina4']);
@@ -252,7 +252,7 @@ test.each(['mother', 'child'])('what another device has changed appears after a 
   const { choose, namesOf, records, services } = page();
   choose(person);
   await records.refresh();
-  // An own change before that must not hide it.
+  // The user's own change before that must not hide the new list.
   await records.remove(stored[person]![0]!._id, async () => LATER);
   stored[person] = [{ _id: 'x', name: 'Flu' }];
   services.user.dates.illnesses = LATER;

@@ -14,29 +14,29 @@ interface Entity {
 }
 
 export interface RecordKind<Item> {
-  /** The list's name in `dates` of the user data, and of its copy on the device. Without one there is no copy, such as of
-   *  what a search has found. */
+  /** Name of the list in `user.dates` and in the cache. Lists without a name aren't cached, such as search results. */
   key?: string;
-  /** Another collection that has these records, too: each change makes its copy on the device old. */
+  /** Name of another collection that contains these records, too. Each change makes its cached copy out of date. */
   partOf?: string;
-  /** Reads it as the service has it. Left out for a list that loads with the start. */
+  /** Reads the list from the service. Missing for lists that are loaded at the start. */
   read?(server: RestServices): Promise<Item[]>;
-  /** Applies `change` to each text that the service stores with character references, such as names. */
+  /** Applies `change` to each text that the service stores with character references such as "&amp;". */
   mapTexts?(item: Item, change: (text: string) => string): Item;
-  /** A long list comes by pages. */
+  /** pagination, for long lists */
   page?: { size: number; read(skip: number): Promise<Item[]> };
 }
 
 type Items<Item> = readonly Item[];
 
 interface Change<Item, Reply> {
-  /** The list as it will be. It is applied again to whatever list arrives before the answer: find records by their id. */
+  /** Returns the list as it will be after the change (optimistic update). Lists that are read before the reply are
+   *  changed in the same way, so find records by their id. */
   show?(items: Items<Item>): Items<Item>;
-  /** `server`: that of the person whose records these are, whoever is shown by now */
+  /** `server`: entity services of the person whose records these are, even if another one is shown by now */
   send(server: RestServices): Promise<Reply>;
-  /** adds what only the service's answer tells */
+  /** adds what only the service's reply contains, such as an id */
   accept?(items: Items<Item>, reply: Reply): Items<Item>;
-  /** Whether the list still has what is changed. */
+  /** Returns whether the list still contains what is being changed. */
   isThere?(items: Items<Item>): boolean;
 }
 
@@ -45,19 +45,21 @@ interface Edit<Item> {
   isAnswered: boolean;
 }
 
-/** What is known of one person. A change that was begun for them stays theirs, also while somebody else is shown. */
+/** Records of one person, with the changes that are being sent. A change stays with its person, even if another one is
+ *  shown. */
 interface Known<Item> {
   readonly server: RestServices;
   confirmed: Items<Item>;
-  /** when the service had them */
+  /** time at which the service had these records */
   date: Date | null;
   isRead: boolean;
   problem: string;
   hasMore: boolean;
-  /** The ids that reads have brought of a list by pages. A record that has come otherwise may stand further back on the
-   *  service. */
+  /** Ids of the records that were read as part of a page. Records that came in another way may be on a later page of
+   *  the service. */
   paged: Set<string>;
-  /** the oldest first; each stays until all before it are answered and no read is on its way, which might lack it */
+  /** Changes, the oldest first. Each one stays until all before it are answered and no read is running, because the
+   *  result of that read might lack the change. */
   edits: Edit<Item>[];
   reads: number;
   source?: Promise<Item[]>;
@@ -71,31 +73,32 @@ export type RecordNeeds = Pick<
   'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'serviceHooks' | 'server' | 'site' | 'user'
 >;
 
-/** The records of one kind that belong to the person shown: the service's, with the changes that are on their way.
- *  - When somebody else is chosen they are gone at once, and what comes late for the one before is not shown.
- *  - A change is shown at once and taken back whole when it is refused, whatever has happened since.
- *  - Texts are plain here; the copy on the device keeps them as the service sent them.
- *  - They follow the service by themselves: at each return, and after a lost connection. */
+/** List of one kind of records that belong to the person shown, including changes that are still being sent.
+ *  - If another person is chosen, the old list disappears at once. Late replies for that person aren't shown.
+ *  - `change` shows a change at once, and takes it back if the service refuses it.
+ *  - Texts are decoded here. The cached copy keeps them as the service sent them.
+ *  - The list is read again when the user returns, and after a lost connection. */
 export class PersonRecords<Item extends Entity> extends ObservableObject<{
-  /** a further page, as the service has stored it, before it is in the list */
+  /** raised before a further page is added to the list; its records are as the service has stored them */
   arriving: { page: Item[] };
   changed: object;
   read: object;
   unread: object;
 }> {
-  /** Never changed, only replaced: whoever keeps one keeps what it was. */
+  /** Never changed, only replaced. So a reference to an old list stays as it was. */
   items: Items<Item> = markRaw([]);
-  /** False until the first answer, which may be the device's copy. */
+  /** False until the first list is there, which may be the cached copy. */
   isRead = false;
-  /** Why the latest read failed: what is here is old then, or nothing at all. */
+  /** Text for the user if the last read failed. The list is then old or empty. */
   problem = '';
-  /** Nothing was read so far, and the device has no copy: what is here came by itself, and there may be more. */
+  /** True if nothing could be read so far and there is no cached copy. The list then contains only records that came in
+   *  another way, and there may be more. */
   isIncomplete = false;
-  /** The service has further pages. */
+  /** True if the service has further pages. */
   hasMore = false;
   readonly #people = new Map<string, Known<Item>>();
   #known: Known<Item>;
-  /** the service's own form of each record */
+  /** each record as the service has stored it */
   readonly #stored = new WeakMap<Item, Item>();
   readonly #ends: (() => void)[];
   #isKeeping = false;
@@ -123,25 +126,26 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return Boolean(this.problem);
   }
 
-  /** For a list that doesn't last as long as the page. */
+  /** Stops following the service. Needed for lists that are used for a shorter time than the page. */
   dispose(): void {
     for (const end of this.#ends) end();
   }
 
-  /** `server`: of another person, whose change is still on its way */
+  /** Returns the record with this id. `server`: entity services of another person, whose change is still being sent. */
   find(id: string, server = this.#known.server): Item | undefined {
     const known = this.#of(server);
     return (known === this.#known ? this.items : known.confirmed).find(({ _id }) => _id === id);
   }
 
-  /** Takes what is new. Never rejects, and costs no request while nothing has changed on the service. */
+  /** Reads the list again if it has changed on the service, and returns it. Never rejects. */
   async refresh(): Promise<Items<Item>> {
     const known = this.#known;
     await this.#read(known);
     return known === this.#known ? this.items : this.refresh();
   }
 
-  /** Rejects with what the user may read, and nothing has changed then. */
+  /** Optimistic update with rollback: shows a change at once, then sends it. If that fails, the old records are back,
+   *  and this rejects with an error for the user. */
   async change<Reply>(
     { show = same, send, accept = same, isThere }: Change<Item, Reply>,
     known = this.#known,
@@ -162,7 +166,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
       this.#draw();
       const hasIt = async () => {
         const items = await this.refresh();
-        // Of somebody else, and of a list that can't be read, nobody knows.
+        // For another person, and for a list that can't be read, this is unknown. The record then counts as still
+        // there.
         return !isThere || known !== this.#known || this.isUnread || isThere(items);
       };
       throw (await goneElsewhere(error, hasIt, this.services)) ?? asOffline(error);
@@ -172,8 +177,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     }
   }
 
-  /** Changes one record, or the part of it that `hasPart` finds, for its own person. `show` answers it as it will be, or nothing
-   *  to remove it. */
+  /** Changes one record, whoever is shown by now. `show` returns the record as it will be, or undefined to remove it.
+   *  `hasPart` returns whether the changed part of the record still exists. */
   changeOne<Reply>(
     id: string,
     send: Change<Item, Reply>['send'],
@@ -191,11 +196,11 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return this.change(change, hasIt(this.#known) ? this.#known : [...this.#people.values()].find(hasIt));
   }
 
-  /** The new record appears with the service's answer. */
+  /** Sends a new record. It appears in the list when the service has replied. */
   add(send: Change<Item, Item>['send']): Promise<Item> {
     return this.change({
       send: async (server) => this.decode(await send(server)),
-      // A read may have brought it already.
+      // A read may have brought the record already.
       accept: (items, added) => [...items.filter(({ _id }) => _id !== added._id), added],
     });
   }
@@ -204,7 +209,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return this.changeOne(id, send, () => undefined);
   }
 
-  /** What the service has answered to somebody else. `server`: that of the person whose records these are. */
+  /** Applies a change that other code has sent. `server`: entity services of the person whose records these are. */
   takeChange(change: Edit<Item>['apply'], server = this.#known.server): void {
     const known = this.#of(server);
     known.edits.push({ apply: change, isAnswered: true });
@@ -212,15 +217,15 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.#draw();
   }
 
-  /** A record that came on another way, in the form of these. */
+  /** Converts a record that came in another way to the form of this list, with decoded texts. */
   decode(stored: Item): Item {
     const item = this.kind.mapTexts?.(stored, getDecodedValue) ?? stored;
     this.#stored.set(item, stored);
     return item;
   }
 
-  /** The records of a person as `read` brings them now, with the changes that are still on their way there. Who may not look
-   *  goes by those that are here. */
+  /** Reads a person's records now, and adds the changes that are still being sent. If the service denies access for
+   *  good, the records that are known here are used. */
   async readNow(server: RestServices, read: (server: RestServices) => Promise<Items<Item>>): Promise<Items<Item>> {
     const known = this.#of(server);
     const stored = await read(server).catch((error) => (isDenied(error) ? undefined : Promise.reject(error)));
@@ -228,10 +233,11 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return known.edits.reduce<Items<Item>>((list, edit) => edit.apply(list), items);
   }
 
-  /** Adds the next page. Rejects with what the user may read; it can be tried again then. */
+  /** Adds the next page. Rejects with an error for the user, who can then try again. */
   async readMore(): Promise<void> {
     const known = this.#known;
-    // What is being removed may be gone on the service: rather read a record twice than none.
+    // The service may already have removed a record that is being deleted here, which moves all others forward. It is
+    // better to read a record twice than to miss one.
     const skip = known.confirmed.filter(({ _id }) => known.paged.has(_id)).length - known.edits.length;
     const page = await this.kind.page!.read(Math.max(0, skip)).catch((error) => Promise.reject(asOffline(error)));
     if (known === this.#known) this.trigger('arriving', { page });
@@ -257,12 +263,12 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
       problem = unreadText(error);
     });
     known.reads--;
-    // A newer read has begun, or somebody else is shown.
+    // A newer read has begun, or another person is shown.
     if (known.source !== source) return known.reading;
     if (known !== this.#known) return;
     const { key } = this.kind;
     known.problem = problem || (key ? this.services.cacheService.problemOf(key) : '');
-    // Offline, what was loaded stays.
+    // Without a connection, the list that was read before stays.
     if (pages && !(known.isRead && known.problem)) {
       const before = new Map(known.confirmed.map((item) => [item._id, item]));
       known.confirmed = [];
@@ -276,8 +282,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.trigger(known.problem ? 'unread' : 'read', {});
   }
 
-  /** The list stays as long as it was: `count` of its records had been read. What a bad line keeps back the user can load
-   *  again. */
+  /** Reads as many pages as before, so that the list keeps its length of `count` records. If a page can't be read, the
+   *  user can load it again. */
   async #readPages(source: Promise<Item[]>, count: number): Promise<Item[][]> {
     const { page } = this.kind;
     const pages = [await source];
@@ -290,7 +296,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return pages;
   }
 
-  /** What hasn't changed stays the same record, with all that was drawn and counted of it. */
+  /** Adds a page. Unchanged records stay the same objects, so everything that was drawn or computed from them stays
+   *  valid. */
   #addPage(known: Known<Item>, page: Item[], before?: ReadonlyMap<string, Item>): void {
     const items = page.map((stored) => {
       const item = before?.get(stored._id);
@@ -303,7 +310,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     known.hasMore = page.length >= this.kind.page.size;
   }
 
-  /** A list of the start is read only once by itself. */
+  /** Reads a list of the start again, because such lists are otherwise read only once. */
   #loadAgain({ source }: Known<Item>): void {
     const { serviceHooks, user } = this.services;
     const { key, read } = this.kind;
@@ -315,15 +322,15 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     const { key, read } = this.kind;
     if (!read) return user.data?.[key!] as Promise<Item[]> | undefined;
     if (isHidden(user, 'records')) return Promise.resolve([]);
-    // The service dates only the lists of the account holder.
+    // The service has dates only for the account holder's lists.
     if (key && activeProfileService.isMainProfileActive() && cacheService.isObjectValidSafe(key, date)) return source;
     const load = () => read(server);
     return key ? cacheService.getInitialData(key, load, []) : load();
   }
 
-  /** What the service has answered belongs to the list, and to the copy on the device. The copy keeps the date of its
-   *  read: another device may have changed something in between, which the next read brings. Of somebody who isn't shown,
-   *  and of a list that nobody has read, that is a read which has not begun yet. */
+  /** Moves changes that the service has confirmed into the list, and then into the cached copy. The copy keeps the date
+   *  of its read, because another device may have changed something since then. If another person is shown, or if the
+   *  list was never read, the copy is marked as out of date instead. */
   #settle(known: Known<Item>): void {
     const isShown = known === this.#known;
     if ((isShown && known.reads) || !known.edits[0]?.isAnswered) return;
@@ -332,14 +339,14 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     else if (this.kind.key) this.services.cacheService.outdate(this.kind.key);
   }
 
-  /** Years of records take longer to write than a frame. Of several changes in quick succession the last one writes; a page
-   *  that closes before reads them anew. */
+  /** Writes the cached copy when nothing moves on the page, because years of records take longer than a frame. Several
+   *  quick changes are written once. If the page is closed before that, the next visit reads the records again. */
   async #keep(known: Known<Item>): Promise<void> {
     const { key, page } = this.kind;
     const { cacheService } = this.services;
     if (!key || known.problem || this.#isKeeping) return;
     if (page) {
-      // Its copy is the first page as the service has it.
+      // The cached copy has only the first page, so it is removed and read again later.
       cacheService.invalidate(key);
       return;
     }

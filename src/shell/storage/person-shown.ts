@@ -1,6 +1,6 @@
 import type { ShellServices } from '../services';
 
-/** Whose records are shown: the user's own until somebody of the family was chosen. */
+/** Returns the id of the person whose records are shown: the user, unless another family member was chosen. */
 export const personShown = ({
   activeProfileService,
   user,

@@ -6,17 +6,17 @@ interface Entity {
   _id: string;
 }
 
-/** How many records that have ended come at once. */
+/** number of completed records that are read at once */
 export const PAST_PAGE = 5;
 
-/** The latest of them first. */
+/** Returns the options for reading completed records, the latest first. */
 export const pastPage = (skip: number, select?: string): ListOptions => ({
   sort: { field: 'dateCompleted', order: -1 },
   paging: { skip, limit: PAST_PAGE },
   select,
 });
 
-/** what lists show of a condition that has ended */
+/** fields of a completed condition that lists show */
 export const PAST_CONDITION_FIELDS =
   'name isActive dateCreated dateUpdated dateCompleted notes.text notes.type notes.dateCreated notes.dateUpdated ' +
   'symptoms.isActive symptoms.name symptoms.severity symptoms.dateCreated symptoms.dateUpdated symptoms.dateCompleted';
@@ -27,10 +27,10 @@ const COMPLETED_TREATMENTS: ListOptions = {
     'items.dateCreated items.dateUpdated items.dateCompleted items.type',
 };
 
-/** Lists of the health record that load with the start, so that their sections open at once. Whoever needs one takes
- *  the promise from the user's `data` each time: a newer list comes as a new promise. */
+/** Lists of the health record that load at the start, so that their sections open at once. Read them from `user.data`
+ *  each time, because a newer list comes as a new promise. */
 export class PreloadedLists {
-  /** the entity service of each */
+  /** entity service for each list */
   readonly entities = {
     activeConditions: 'condition',
     activeTreatments: 'treatment',
@@ -45,11 +45,11 @@ export class PreloadedLists {
     >,
     private readonly isPageFilled: Promise<unknown>,
   ) {
-    // What is still on its way is about the person before.
+    // Lists that are still loading belong to the previous person.
     services.activeProfileService.bind('activeProfileChanged', () => services.user.data && this.#loadAll());
   }
 
-  /** Only the first call does something. */
+  /** Loads all lists. Only the first call has an effect. */
   start(): void {
     if (this.services.user.data) return;
     this.services.user.data = {};
@@ -62,7 +62,8 @@ export class PreloadedLists {
       data[name] = this.#read(name, { isActive: true });
       return;
     }
-    // The completed treatments are those of the completed conditions, as long as the same member of the family is shown.
+    // Reads the completed conditions first, then their treatments. Another family member may be shown after the first
+    // step.
     const { activeProfileService } = this.services;
     const profileId = activeProfileService.getId();
     const conditions = this.#read('oldConditions', { isActive: false }, pastPage(0, PAST_CONDITION_FIELDS));
@@ -74,7 +75,7 @@ export class PreloadedLists {
     });
   }
 
-  /** Tries again what the server didn't answer. */
+  /** Reads the lists again that couldn't be read. */
   loadUnread(): void {
     const names = Object.keys(this.entities) as (keyof typeof this.entities)[];
     for (const name of names) if (this.services.cacheService.isUnread(name)) this.load(name);
@@ -89,9 +90,10 @@ export class PreloadedLists {
   async #read(name: keyof typeof this.entities, filter: Filter, options?: ListOptions): Promise<Entity[]> {
     const { cacheService, sectionService, user } = this.services;
     if (isHidden(user, 'records')) return [];
-    // Years of an illness would keep any other first screen waiting.
+    // These lists can contain years of records, so any other first screen is filled before them.
     if (sectionService.currentSection !== 'condition') await this.isPageFilled;
-    // Somebody else may be shown by now, whose copy it is. The health records type these services.
+    // Read after the wait, because the list is cached for the person shown now. The types of these services come from
+    // the health records.
     const service = (this.services.server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
     return cacheService.getInitialData(name, () => service.getWhere(filter, options), []);
   }

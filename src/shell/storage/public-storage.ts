@@ -2,7 +2,7 @@ import { forScripts } from '../helpers/for-scripts';
 import type { CacheService } from './cache-service';
 import type { StorageService } from './storage-service';
 
-/** With `large`, an item is one of the browser's database. */
+/** Storage service for scripts. `large` selects the browser's database. */
 export const publicStorageService = (service: StorageService) =>
   forScripts(service, {
     getItem: (key: string, large?: boolean) => (large ? service.getLargeItem(key) : service.getItem(key)),
@@ -11,7 +11,8 @@ export const publicStorageService = (service: StorageService) =>
     removeItem: (key: string, large?: boolean) => (large ? service.removeLargeItem(key) : service.removeItem(key)),
   });
 
-/** Only collections of the browser's database are answered as promises, all others at once. */
+/** Cache service for scripts. Returns promises only for collections in the browser's database, and all others
+ *  directly. */
 export const publicCacheService = (cache: CacheService) => {
   const getSmallItem = (key: string, ignoreValidity?: boolean) =>
     ignoreValidity || cache.isObjectValidSafe(key) ? cache.getSmallItem<object>(key) : null;

@@ -6,10 +6,11 @@ import { type LargeItem, LargeItems } from './large-items';
 import { OwnedItems } from './owned-items';
 import { StoredValue } from './stored-value';
 
-/** What belongs to the account and not to the family member shown. */
+/** beginnings of keys whose values belong to the account, whichever family member is shown */
 const OF_ACCOUNT = ['shares', 'messages', 'askDoctorHelpShown'];
 
-/** Values of the signed-in user. While a family member is active, most keys answer nothing and drop what is written. */
+/** Stored values of the signed-in user. While another family member is shown, most keys can be neither read nor
+ *  written. */
 export class StorageService {
   readonly #items = new DeviceStorage(() => this.services.page.storage);
   readonly #largeItems = new LargeItems();
@@ -25,7 +26,7 @@ export class StorageService {
     if (this.isCacheEnabledForKey(key)) this.#items.setItem(this.formatStorageKey(key), value);
   }
 
-  /** A copy of the server's records. */
+  /** Stores a cached copy of server records. It may be removed when the storage is full. */
   setCopy(key: string, value: string): void {
     if (this.isCacheEnabledForKey(key)) this.#items.setCopy(this.formatStorageKey(key), value);
   }
@@ -38,12 +39,13 @@ export class StorageService {
     return (await this.getDatedItem(key))?.value ?? null;
   }
 
-  /** A large one, with the date that it was stored with. */
+  /** Returns a value from the browser's database, with the date that was stored with it. */
   async getDatedItem(key: string): Promise<LargeItem | null> {
     return this.#isLargeItemKept(key) ? this.#largeItems.getItem(this.formatStorageKey(key)) : null;
   }
 
-  /** The browser's storage holds a mark for each value of the database, so that looking for one needs no wait. */
+  /** Stores a value in the browser's database, and a mark in the browser's storage. The mark tells without any wait
+   *  whether there is a value. */
   async setLargeItem(key: string, value: unknown, date?: Date): Promise<void> {
     if (!this.#isLargeItemKept(key)) return;
     const name = this.formatStorageKey(key);
@@ -61,17 +63,18 @@ export class StorageService {
     return this.#items.keys().flatMap((name) => (name.startsWith(prefix) ? [name.slice(prefix.length)] : []));
   }
 
-  /** A value of the register that other users of the device must not see. `part` names one of several. */
+  /** Returns an entry of `ownedKeys`, which other users of the device can't read. `part` selects one of several values
+   *  with this key. */
   own<Value>(key: OwnedKey<Value>, part = ''): StoredValue<Value> {
     return new StoredValue(this.#ownedItems, key.name + part, key.format);
   }
 
-  /** What `part` was of all values that are there. */
+  /** Returns the `part` of each stored value with this key. */
   ownParts({ name }: OwnedKey<unknown>): string[] {
     return this.#ownedItems.keys(name).map((key) => key.slice(name.length));
   }
 
-  /** Removes what another user of the device left under keys of the register, and keeps what nobody owned. */
+  /** Removes the values of `ownedKeys` that belong to other users of the device. Values without an owner stay. */
   forgetOthers(): void {
     this.#ownedItems.settle(Object.values(ownedKeys).map(({ name }) => name));
   }
@@ -87,7 +90,8 @@ export class StorageService {
     );
   }
 
-  /** The database outlasts the tab, and nothing of somebody else's records may stay on the device. */
+  /** Returns whether a value may be stored in the database. Another person's shared records may not, because the
+   *  database outlasts the browser tab. */
   #isLargeItemKept(key: string): boolean {
     return isOwnVisit(this.services.user) && this.isCacheEnabledForKey(key);
   }

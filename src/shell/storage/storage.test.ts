@@ -25,7 +25,7 @@ beforeEach(() => {
   vi.stubGlobal('reportError', vi.fn());
 });
 
-/** A page of the user. The device stays the same. */
+/** Opens a page for this user, always on the same device. */
 function page({ userId = 'u1', isOnLine = true } = {}) {
   const services = fakeServices({
     page: { storage },
@@ -39,7 +39,7 @@ function page({ userId = 'u1', isOnLine = true } = {}) {
   return services;
 }
 
-/** A load that ends when the test says so. */
+/** Creates a load that ends when the test calls `finish`. */
 function slowLoad() {
   let finish!: (value: string[]) => void;
   const load = vi.fn(() => new Promise<string[]>((resolve) => (finish = resolve)));

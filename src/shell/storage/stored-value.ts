@@ -2,7 +2,7 @@ import type { DeviceStorage } from './device-storage';
 
 type Items = Pick<DeviceStorage, 'getItem' | 'setItem' | 'removeItem'>;
 
-/** One value on the device. What can't be read counts as missing. */
+/** One value in the device's storage. A value that can't be parsed counts as missing. */
 export class StoredValue<Value> {
   constructor(
     private readonly items: Items,
@@ -23,7 +23,7 @@ export class StoredValue<Value> {
     this.items.removeItem(this.key);
   }
 
-  /** Reads the value for the only time. */
+  /** Reads the value and removes it. */
   take(): Value | undefined {
     const value = this.read();
     this.remove();
@@ -38,7 +38,7 @@ export interface Format<Value> {
 
 export const plainText: Format<string> = { parse: (text) => text, toText: (text) => text };
 
-/** Records, numbers and flags. */
+/** Format for objects, numbers and booleans. */
 export const json = <Value>(): Format<Value> => ({ parse: parseJson, toText: JSON.stringify });
 
 export function parseJson<Value>(text: string): Value | undefined {

@@ -2,7 +2,7 @@ import type { ShellServices } from '../services';
 import { localItems } from '../storage/device-storage';
 import { stored } from '../storage/keys';
 
-/** Versions of what the service delivers beside the application. */
+/** Versions of the data that the service delivers separately from the application. */
 export class AppInfo {
   constructor(private readonly services: Pick<ShellServices, 'reports'>) {}
 

@@ -1,10 +1,11 @@
 import type { UserData } from './user-data';
 
-/** What the link of a share can show: the profile with its readings and lab results, or the conditions, treatments and
- *  documents. The family is never among it. */
+/** Parts of the health record that a patient can share with a link. "profile" includes readings and lab results.
+ *  "records" are conditions, treatments and documents. The family is never shared. */
 export type SharedPart = 'profile' | 'records' | 'family';
 
-/** Whoever has opened such a link reads "Not shared" then. An empty list would say that there is nothing. */
+/** Returns whether a part is hidden from readers of a shared record. They read "Not shared" in its place, because an
+ *  empty list would mean that there is nothing. */
 export const isHidden = (
   { dataVisible, isShare, profileVisible }: Pick<UserData, 'dataVisible' | 'isShare' | 'profileVisible'>,
   part: SharedPart,

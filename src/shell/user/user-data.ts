@@ -1,8 +1,9 @@
 import type { KeyUserData } from '../../platform/identity/key-choice';
 
-/** What the server tells of the signed-in user when a page starts and when it comes to the front again. */
+/** Data about the signed-in user. The page reads it from the server at the start, and when it returns to the
+ *  foreground. */
 export interface UserData extends KeyUserData {
-  /** text or number: compare as texts */
+  /** can also be a number, so compare ids as texts */
   id: string;
   /** time of the last change of each collection on the server */
   dates: Record<string, string>;
@@ -16,9 +17,9 @@ export interface UserData extends KeyUserData {
   medicineHtmlsBasePath?: string;
   labPanelsVersion?: string;
   conditionInfoVersion?: string;
-  /** record of an anonymous user: works as a credential */
+  /** record of an anonymous user; works like a password */
   user?: object;
-  /** another place where a private key can come along */
+  /** second field in which the server may send a private key */
   deliveredPrivateKey?: object;
   isShare?: boolean;
   dataVisible?: boolean;
@@ -26,7 +27,7 @@ export interface UserData extends KeyUserData {
   isTestUser?: boolean;
 }
 
-/** The server's settings for one user. Features declare theirs beside their code. */
+/** The server's settings for one user. Features declare further ones in their own code. */
 export interface CustomData {
   isReadOnly?: boolean;
   mfaEnabled?: boolean;
@@ -36,7 +37,8 @@ export interface CustomData {
   systemPropertyTags?: object;
 }
 
-/** The user data as it may lie on the device: private keys have a protected place of their own. */
+/** Returns the user data as it may be stored on the device. Private keys are left out, because they are stored in a
+ *  protected place. */
 export function withoutPrivateKeys({ newSecurityKey, deliveredPrivateKey, loginInfo, ...data }: UserData): UserData {
   if (!loginInfo) return data;
   const { deliveredPrivateKey: _, ...rest } = loginInfo;

@@ -21,7 +21,7 @@ const makeUser = (isNativeShell = false) =>
       reports: { trackError },
       userStart: { startAnew },
     }),
-    // As the store does: a record of somebody else is none.
+    // Like the real store, this one returns null for the id of another user.
     { read: (userId) => (userId === undefined || String(userId) === '7' ? keys : null), clear: vi.fn() },
   );
 
@@ -88,7 +88,7 @@ test("somebody else's session confirms nobody: the page starts anew, with their 
   void user.getRefreshPromise().then(late, late);
   await new Promise((resolve) => setTimeout(resolve));
   expect([startAnew.mock.calls.length, late.mock.calls.length]).toEqual([1, 0]);
-  // The answer may be older than what a sign-in in another window has left here.
+  // The stored data stays: a sign-in in another window may have written it after this reply was sent.
   expect(JSON.parse(localStorage.vemo).id).toBe('7');
 });
 
@@ -96,7 +96,7 @@ test('who was confirmed does nothing more once somebody else has signed in, thou
   const user = makeUser();
   user.start({ id: '7' });
   await user.recognized();
-  // The key on the device is that of "7".
+  // The private key on the device belongs to user "7".
   user.id = '6';
   await expect(user.recognized()).rejects.toMatchObject({ status: 401 });
   user.isShare = true;

@@ -14,24 +14,24 @@ type PrivateKeys = Pick<PrivateKeyStore, 'read' | 'clear' | 'onChange'>;
 
 export interface User extends Omit<UserData, 'id' | 'customData'> {}
 
-/** The user of the page. Empty `id`: the data is still on its way. */
+/** User of the page. `id` is undefined until the user data has arrived. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the user data is copied onto the user as it comes
 export class User extends ObservableObject {
   id?: string;
   dates: Record<string, string> = {};
   customData: CustomData = {};
-  /** how often the service has told what is new */
+  /** number of times that new user data has arrived */
   newsCount = 0;
-  /** lists that load with the start; a newer list comes as a new promise */
+  /** lists that are loaded at the start; a newer list comes as a new promise */
   data?: Partial<Record<string, Promise<object[]>>>;
-  /** the request that brings the user data, when the page started without */
+  /** request for the user data, if the page has started without it */
   configPromise?: Promise<UserData | undefined>;
-  /** signed in without an account */
+  /** true for a user without an account */
   readonly isAnonymous = stored.vemoIsSocialUser.read() === false;
   readonly #keys: PrivateKeys;
-  /** what the start asked the service before anybody needed it */
+  /** user data that was requested at the start, before it was needed */
   #firstAnswer?: Promise<UserData | undefined>;
-  /** The service has named this user for the browser's session at least once. */
+  /** true once the service has confirmed that the browser's session belongs to this user */
   #isConfirmed = false;
   #confirmation?: Promise<void>;
 
@@ -43,29 +43,31 @@ export class User extends ObservableObject {
     this.#keys = keys;
   }
 
-  /** Takes the data that the site wrote into the page, else what the page before left on the device. Without any it
-   *  is asked for. */
+  /** Takes the user data that the site has written into the page, or else the data that the last page has stored.
+   *  Requests it if there is none. */
   start(ofPage?: Partial<UserData>): void {
     const data = ofPage ?? (stored.refreshData.take() ? undefined : this.readKnownData());
     if (data) this.apply(data);
     const { page, site } = this.services;
-    // The site that wrote the page knows whom it wrote it for. On a phone the session lies beside the user data.
+    // No confirmation is needed if the site has written the data for this session, or on a phone, which stores the
+    // session together with the user data.
     this.#isConfirmed = Boolean(this.id && (ofPage || page.isNativeShell));
     if (!this.id) this.configPromise = this.#load(ofPage ? location.origin : site.root);
     else if (!this.#isConfirmed) this.#firstAnswer = this.#ask(site.root);
   }
 
-  /** Resolves when the service has said that the browser's session is this user's; another page may have signed somebody
-   *  else in. Until then nothing may be stored, shown or sent in the user's name. Rejects when the service can't be
-   *  asked, and asks again the next time. */
+  /** Resolves when the service has confirmed that the browser's session belongs to this user, because another page may
+   *  have signed in somebody else. Until then, nothing may be stored, shown or sent for the user. Rejects if the
+   *  service can't be reached. The next call asks it again. */
   async recognized(): Promise<void> {
     if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
     await this.#confirmation;
-    // A call keeps the page open after somebody else has signed in.
+    // During a call, this page stays open even if another user has signed in.
     if (isOwnVisit(this) && this.isReplaced()) throw RequestError.of({ status: 401 });
   }
 
-  /** The user of the last page on this device. A special user leaves nothing behind and takes nobody else's place. */
+  /** Returns the user data that the last page has stored on this device. There is none for a special user, who is never
+   *  stored. */
   readKnownData(): UserData | undefined {
     return config.specialUserData ? undefined : stored.vemo.read();
   }
@@ -76,20 +78,21 @@ export class User extends ObservableObject {
     if (data.appInfo && !data.isShare) stored.appInfo.write(data.appInfo);
   }
 
-  /** Reads the user data again. Stays pending when the session is somebody else's: the page then starts anew for them. */
+  /** Reads the user data again. Stays pending if another user has signed in, because the page is then reloaded for
+   *  them. */
   getRefreshPromise(): Promise<UserData | undefined> {
     const answer = this.#firstAnswer ?? this.#ask(this.services.site.root);
     this.#firstAnswer = undefined;
     return answer;
   }
 
-  /** Whoever looks at a share, or has a record that only others write, may change nothing. */
+  /** False for readers of shared records, and for users whose record only others may change. */
   get canWrite(): boolean {
     return !this.isShare && this.customData.isReadOnly !== true;
   }
 
   async getFeatureFlag(name: string): Promise<unknown> {
-    // Without the user's own flags those of the page hold.
+    // Waits for the user's own flags. If they can't be read, those of the page count.
     await this.configPromise?.catch(() => undefined);
     return findFeatureFlag(name, this.customData.featureFlags);
   }
@@ -102,7 +105,7 @@ export class User extends ObservableObject {
     return this.getUserPrivateData()?.privateKey;
   }
 
-  /** Reports a missing private-key record and answers false. */
+  /** Returns whether the private key is on this device. Reports it if not. */
   checkUserKeys(): boolean {
     if (this.getUserPrivateData()) return true;
     if (config.samlVemoData) stored.samlVemoData.write(config.samlVemoData);
@@ -110,12 +113,12 @@ export class User extends ObservableObject {
     return false;
   }
 
-  /** Somebody else's private key is on the device: they have signed in. */
+  /** Returns whether another user's private key is on this device, because they have signed in. */
   isReplaced(): boolean {
     return !this.getUserPrivateData() && this.#keys.read() !== null;
   }
 
-  /** Another window has signed somebody in or out. */
+  /** Calls `handler` when a user has signed in or out in another window. */
   onKeysChanged(handler: () => void): void {
     this.#keys.onChange = handler;
   }
@@ -123,7 +126,8 @@ export class User extends ObservableObject {
   clearUserPrivateData(): void {
     this.#keys.clear();
     stored.currentUserPrivateKey.remove();
-    // The browser will ask whether to leave. A page whose user stays waits for them as all their other windows do.
+    // The browser is going to ask whether to leave this page. If the user stays, the page is hidden until the next
+    // sign-in, like their other windows.
     if (isPageHeld()) this.services.userStart.leaveIfReplaced();
   }
 
@@ -141,11 +145,11 @@ export class User extends ObservableObject {
       },
       (error) => {
         if (this.#confirmation === confirmation) this.#confirmation = undefined;
-        // Who was confirmed before and lost the connection is still the same.
+        // A user who was confirmed before stays so if the connection is lost.
         if (!this.#isConfirmed) throw error;
       },
     );
-    // Whoever needs it awaits it.
+    // The error is handled where the confirmation is awaited. This avoids a report of an unhandled rejection.
     confirmation.catch(() => {});
     this.#confirmation = confirmation;
     return answer;
@@ -160,7 +164,7 @@ export class User extends ObservableObject {
       void this.services.userStart.startAnew();
       return new Promise(() => {});
     }
-    // The next start begins with it.
+    // Stored for the next start.
     if (data && isOwnVisit(data)) stored.vemo.write(data);
     return data;
   }

@@ -7,18 +7,18 @@ import type { AccountServices } from '../account-actions';
 import { endAccount } from './end-account';
 
 interface ExportReply {
-  /** refused: the last export is too recent */
+  /** true if the request was refused, because the last export is too recent */
   err?: boolean;
-  /** hours to wait */
+  /** hours until the next export is possible */
   diff?: number;
 }
 
 export class AccountDataViewModel extends ViewModel {
   email = '';
-  /** what is wrong with the address */
+  /** error text for the e-mail address */
   problem = '';
   readonly deleteAccountButtonVisible = !config.featuresConfig.disableDeleteData;
-  /** The window for the phrase that confirms the deletion. */
+  /** True while the dialog for the control phrase is open. */
   isPhraseAsked = false;
   confirmInput = '';
   #isSending = false;
@@ -35,7 +35,8 @@ export class AccountDataViewModel extends ViewModel {
     const { dialogs, navigation, requests } = this.services;
     this.problem = this.validateEmail(this.email) ? '' : texts.enteredEmailInvalid;
     if (this.problem) return;
-    // The service would refuse a second export, right after it has taken on the first.
+    // Ignores a second press: the service would refuse its request, and the user would think that the first one has
+    // failed, too.
     if (this.#isSending) return;
     this.#isSending = true;
     const query = new URLSearchParams({ lang: texts._language, email: this.email });

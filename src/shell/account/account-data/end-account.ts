@@ -4,14 +4,14 @@ import { forgetLastUser } from '../../storage/forget-user';
 import { stored } from '../../storage/keys';
 import type { AccountServices } from '../account-actions';
 
-/** The service has all records of the patient to delete. */
+/** Time-out in milliseconds: deleting all records of a patient takes the service long. */
 const PATIENCE = 60_000;
 
-/** Deletes the account at the service and then all that the device keeps of the user, and of nobody else. While the account
- *  is still there, nothing is lost and the page goes on. */
+/** Deletes the account on the service, then everything that this device stores about the user. If the service refuses,
+ *  the device keeps its data and the page goes on. */
 export async function endAccount(services: AccountServices): Promise<void> {
   const { app, dialogs, requests, site, user, webNotifications } = services;
-  // The stream of an account that no longer exists would fail and try again for ever.
+  // The event stream of a deleted account would fail and reconnect for ever.
   webNotifications.stop(true);
   app.showLoading();
   const account = { amazonIdentityId: user.getUserPrivateData()?.id, userEmail: stored.userEmail.read() };
@@ -29,7 +29,8 @@ export async function endAccount(services: AccountServices): Promise<void> {
   site.redirectToLogin(true);
 }
 
-/** The account takes its sessions along, also when the answer to its deletion gets lost. */
+/** Resolves with whether the session has ended. If the reply to the deletion is lost, this shows that the account is
+ *  gone. */
 async function hasSessionEnded(user: AccountServices['user']): Promise<boolean> {
   try {
     await user.getRefreshPromise();
@@ -46,7 +47,7 @@ function refusalOf(error: unknown): unknown {
 }
 
 async function forgetUser({ page, user, webNotifications }: AccountServices): Promise<void> {
-  // A browser that stays registered for this account would never be for the next one.
+  // If the browser stayed registered for this account's notifications, it couldn't be registered for the next one.
   if (!page.isNativeShell) await webNotifications.signOut();
   webNotifications.setBadge(0);
   user.clearUserPrivateData();

@@ -8,7 +8,7 @@ import type { ShellServices } from '../../services';
 export class FeedbackViewModel extends ViewModel {
   text = '';
   isFeedbackSent = false;
-  /** what is wrong with the address */
+  /** error text for the e-mail address */
   problem = '';
   loading = false;
 

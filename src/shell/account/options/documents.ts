@@ -1,4 +1,4 @@
-/** Terms as the service lists them. */
+/** terms of use, as the service lists them */
 export interface TermsRecord {
   title?: string;
   name: string;
@@ -6,15 +6,15 @@ export interface TermsRecord {
   priority?: number;
 }
 
-/** A page of the site or of the company that the settings lead to. */
+/** Link in the settings to a page of the site or of the company. */
 export interface DocumentLink {
   title: string;
   address: string;
-  /** id of its row, for editions that style it */
+  /** id of the link's row, for clinics' styles */
   id?: string;
 }
 
-/** In the service's order when it gives priorities, else the other way round. */
+/** Returns links to the terms, in the service's order if they have priorities, otherwise in reverse order. */
 export function termsLinks(terms: TermsRecord[], siteRoot: string): DocumentLink[] {
   const links = terms.flatMap(({ title, name, language }) =>
     title ? [{ title, address: `${siteRoot}/terms/${name}/${language}` }] : [],

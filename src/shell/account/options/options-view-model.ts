@@ -21,12 +21,12 @@ export class OptionsViewModel extends ViewModel {
     this.signInLine = signInLine(services.user);
   }
 
-  /** what features and the shell itself offer in one group */
+  /** Returns the rows of one group, including those that features have added. */
   rows(group: AccountRow['group']): AccountRow[] {
     return this.services.accountActions.accountRows.filter((row) => row.group === group && (row.isShown?.() ?? true));
   }
 
-  /** The service's own terms; without any, those of the company's site. */
+  /** Reads the service's terms. If there are none, the links lead to those of the company's site. */
   async loadDocuments(): Promise<void> {
     const { dialogs, requests, site, viewService } = this.services;
     this.isLoading = true;
@@ -34,7 +34,7 @@ export class OptionsViewModel extends ViewModel {
       const terms = await requests.getJSON<TermsRecord[] | null>(`getAllTerms/${texts._language}`);
       this.documents = terms?.length ? termsLinks(terms, site.root) : companyLinks();
     } catch (error) {
-      // Who has gone on didn't ask for them.
+      // The error is shown only if the settings are still open.
       if (viewService.isBound(optionsView)) void dialogs.showMessage(error);
     } finally {
       this.isLoading = false;

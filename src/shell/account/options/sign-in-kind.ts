@@ -4,7 +4,7 @@ import type { User } from '../../user/user';
 
 const PROVIDERS = ['facebook', 'google', 'apple', 'ordavio'];
 
-/** How the user signs in, as the settings say it. Nothing for a provider that needn't be named. */
+/** Returns how the user signs in, for the settings. Returns an empty text for providers that needn't be named. */
 export function signInLine({ isAnonymous }: Pick<User, 'isAnonymous'>): string {
   const provider = stored.provider.read() ?? '';
   if (isAnonymous) return '';
@@ -13,7 +13,7 @@ export function signInLine({ isAnonymous }: Pick<User, 'isAnonymous'>): string {
   return `${texts.registeredWith} ${provider.charAt(0).toUpperCase()}${provider.slice(1)}`;
 }
 
-/** Only a password can be given a second factor. */
+/** Returns whether the user can have a second factor, which needs a sign-in with a password. */
 export const canHaveSecondFactor = ({ isAnonymous, customData }: Pick<User, 'isAnonymous' | 'customData'>): boolean =>
   !isAnonymous && stored.provider.read() === 'amazon' && Boolean(customData.mfaEnabled && email());
 

@@ -4,7 +4,7 @@ import { stored } from '../../storage/keys';
 import type { Channel } from '../channel';
 import { askAfterStart } from './ask-after-start';
 
-/** Browsers on Apple's phones are told by a pass in the phone's wallet. */
+/** Notifies users of iPhone browsers through a pass in the phone's wallet. */
 export class AppleWallet implements Channel {
   constructor(
     private readonly services: Pick<ShellServices, 'dialogs' | 'links' | 'nativeShell' | 'page' | 'requests' | 'site'>,
@@ -15,7 +15,7 @@ export class AppleWallet implements Channel {
     return nativeShell.device.system === 'ios' && !page.isNativeShell;
   }
 
-  /** Offers the pass once, unless the user has one. */
+  /** Offers the pass once, unless the user already has it. */
   async connect(): Promise<void> {
     if (stored.applePassChecked.read()) return;
     stored.applePassChecked.write('true');
@@ -24,7 +24,7 @@ export class AppleWallet implements Channel {
     if (isWanted) this.services.links.openLink(`${this.services.site.root}/apple-pass`);
   }
 
-  /** The pass stays in the wallet. The next user is asked again. */
+  /** Leaves the pass in the wallet. The next user is asked again. */
   disconnect(): void {
     stored.applePassChecked.remove();
   }
@@ -33,7 +33,7 @@ export class AppleWallet implements Channel {
     try {
       return (await this.services.requests.getJSON<{ hasPass: boolean }>('check-apple-pass')).hasPass;
     } catch {
-      // Asking somebody who has one does no harm.
+      // If the user already has the pass, the question does no harm.
       return false;
     }
   }

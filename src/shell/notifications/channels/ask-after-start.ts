@@ -3,7 +3,7 @@ import type { ShellServices } from '../../services';
 
 const DELAY = 500;
 
-/** Lets the start settle before the user is asked something. */
+/** Asks a question, but waits until the start has settled. */
 export async function askAfterStart({ dialogs }: Pick<ShellServices, 'dialogs'>, question: string): Promise<boolean> {
   await wait(DELAY);
   return dialogs.showConfirm(question);

@@ -4,12 +4,14 @@ import { parseJson } from '../../storage/stored-value';
 import type { Channel } from '../channel';
 import type { PushPayload } from '../payloads';
 
-/** A stream that ends sooner was cut by somebody who doesn't want it, such as a company's proxy. */
+/** Milliseconds after which a stream counts as stable. If it ends earlier, something blocks it, such as a company's
+ *  proxy. */
 const STEADY = 10_000;
-/** between two questions for what the stream doesn't bring */
+/** milliseconds between two requests for changes, while there is no stream */
 const SILENCE = 60_000;
 
-/** Brings events to an open page. Never more than one stream: two would bring everything twice. */
+/** Event stream from the service to an open page (server-sent events). There is never more than one, because two would
+ *  bring each event twice. */
 export class EventStream implements Channel {
   #source?: EventSource;
   #asking?: ReturnType<typeof setInterval>;
@@ -24,7 +26,7 @@ export class EventStream implements Channel {
     return 'EventSource' in globalThis && !this.services.page.isNativeShell;
   }
 
-  /** open, or about to be; missing between two tries */
+  /** the stream that is open or being opened; undefined during a pause between two attempts */
   get source(): EventSource | undefined {
     return this.#source;
   }
@@ -45,7 +47,8 @@ export class EventStream implements Channel {
     source.onerror = () => {
       this.#log('lost');
       pageLife.onConnectionLost();
-      // Without any answer it is the line that is lost, which may be back in a moment.
+      // If the stream was neither refused nor ended early, only the connection was lost. It may be back soon, so the
+      // first pause is short.
       const isRefused = source.readyState === source.CLOSED || performance.now() - openedAt < STEADY;
       this.#close();
       if (!isRefused) this.#pause.reset();
@@ -57,7 +60,7 @@ export class EventStream implements Channel {
   disconnect(): void {
     this.#stopAsking();
     this.#close();
-    // The next refusal is a new one.
+    // Short pauses again, because the next refusal has nothing to do with the last.
     this.#pause.reset();
   }
 
@@ -67,7 +70,7 @@ export class EventStream implements Channel {
     this.#source = undefined;
   }
 
-  /** A stream that a proxy holds back neither opens nor fails. */
+  /** Makes features request their data, because a stream that a proxy holds back neither opens nor fails. */
   #ask(): void {
     const { appState, pageLife } = this.services;
     pageLife.onConnectionLost();

@@ -1,7 +1,7 @@
 import { config } from '../../../config';
 import type { Channel } from '../channel';
 
-/** Notifications that the page itself shows while it is open and hidden. */
+/** Notifications that an open page shows while it is hidden. */
 export class PageNotifications implements Channel {
   isOn = false;
   #waiting = new AbortController();
@@ -10,8 +10,8 @@ export class PageNotifications implements Channel {
     return 'Notification' in globalThis && Notification.permission !== 'denied';
   }
 
-  /** The browser asks the user, unless they have answered before. Safari and Firefox do so only during a press: this one
-   *  or the next. */
+  /** Asks for permission, unless the user has decided before. Safari and Firefox show their question only during a
+   *  press, so it may wait for the next one. */
   async connect(): Promise<void> {
     if (!this.isOffered()) return;
     const mayAsk = Notification.permission !== 'default' || navigator.userActivation?.isActive;

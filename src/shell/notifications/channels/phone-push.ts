@@ -8,7 +8,8 @@ import type { PushPayload } from '../payloads';
 
 const PLATFORMS = { ios: 1, android: 2 };
 
-/** Takes in what reaches the phone, and the calls that are accepted there. The first time its user is asked for leave. */
+/** Receives the phone's notifications, and the calls that are accepted in them. The first time, the phone asks the user
+ *  for permission. */
 export async function hearNotices(
   {
     nativeShell,
@@ -33,10 +34,10 @@ export async function hearNotices(
   return connection;
 }
 
-/** Push of the phone, by way of its application. */
+/** Push notifications of the phone's application. */
 export class PhonePush implements Channel {
   #connection?: PushConnection;
-  /** waits for the connection */
+  /** number for the application's icon, kept until the phone is connected */
   #badge?: number;
   #registration = Promise.resolve();
 
@@ -57,10 +58,11 @@ export class PhonePush implements Channel {
     if (this.#badge !== undefined) this.setBadge(this.#badge);
   }
 
-  /** Until the service has forgotten the device, the next user would see notifications of this one. */
+  /** Unregisters the device. Rejects if the service can't be reached: the device would still show this user's
+   *  notifications to the next one. */
   async disconnect(): Promise<void> {
     const { requests, site } = this.services;
-    // One that is still on its way would come after the sign-out.
+    // A registration that is still being sent would arrive after the sign-out.
     await this.#registration;
     const token = stored.deviceToken.read();
     if (token)
@@ -69,7 +71,7 @@ export class PhonePush implements Channel {
     this.setBadge(0);
   }
 
-  /** Tells the service the device's token, unless it knows it. */
+  /** Registers the device's token on the service, unless the service has it already. */
   register(token: string): Promise<void> {
     this.#registration = this.#registration.then(() => this.#register(token));
     return this.#registration;
@@ -82,7 +84,8 @@ export class PhonePush implements Channel {
     const devicePlatform = PLATFORMS[nativeShell.device.system ?? 'ios'];
     const device = { oldDeviceToken, newDeviceToken: token, devicePlatform };
     try {
-      // Whatever the service says to it: a token that it knows and the phone doesn't would outlive the sign-out.
+      // Any reply counts as a success. Otherwise the service could have a token that isn't stored here, and the
+      // sign-out couldn't remove it.
       await requests.ajax(`${site.apiRoot}device`, { method: 'POST', body: device, reply: 'text' });
       stored.deviceToken.write(token);
     } catch (error) {
@@ -91,7 +94,7 @@ export class PhonePush implements Channel {
     }
   }
 
-  /** number on the application's icon */
+  /** Shows a number on the application's icon. */
   setBadge(count: number): void {
     this.#badge = count;
     try {
@@ -106,7 +109,7 @@ export class PhonePush implements Channel {
   }
 }
 
-/** An action can come with its notification in a list. */
+/** Returns the data of a notification. If the user has pressed one of its buttons, the notification comes in a list. */
 const payloadOf = (notice: PushNotice | [PushNotice]) =>
   (Array.isArray(notice) ? notice[0] : notice).additionalData as PushPayload;
 

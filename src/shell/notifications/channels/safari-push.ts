@@ -18,7 +18,7 @@ interface PushNotification {
 
 const offered = () => (globalThis as { safari?: { pushNotification?: PushNotification } }).safari?.pushNotification;
 
-/** Push of the websites that are registered with Apple. Safari shows the notifications itself. */
+/** Push notifications for websites that are registered with Apple. Safari shows them itself. */
 export class SafariPush implements Channel {
   constructor(
     private readonly services: Pick<ShellServices, 'dialogs' | 'requests' | 'site' | 'user'>,

@@ -7,30 +7,30 @@ import type { PushPayload } from '../payloads';
 const SCOPE = '/m/js/';
 const WORKER = `${SCOPE}push-worker.js`;
 
-/** Push of the browser: its worker shows the notifications, also while no page is open. */
+/** Push notifications of a browser. A service worker shows them, even when no page is open. */
 export class WebPush implements Channel {
   constructor(
     private readonly services: Pick<ShellServices, 'nativeShell' | 'requests'>,
     receive: (payload: PushPayload) => void,
   ) {
-    // The worker hands over what was pressed, also what has opened this page.
+    // The worker passes on the notifications that were pressed, including one that has opened this page.
     globalThis.navigator?.serviceWorker?.addEventListener?.('message', ({ data }) => receive(data));
   }
 
-  /** Safari subscribes only in answer to a tap. */
+  /** Returns false in Safari, which subscribes only during a tap. */
   isOffered(): boolean {
     const isSafari = this.services.nativeShell.device.browser.startsWith('Safari');
     return Boolean(config.vapidPublicKey && 'serviceWorker' in navigator && !isSafari);
   }
 
-  /** Each user subscribes once. */
+  /** Subscribes this browser, once for each user. */
   async connect(): Promise<void> {
     const registration = await navigator.serviceWorker.register(WORKER, { scope: SCOPE });
     if (stored.webPushSubscribed.read()) return;
     const worker = registration.installing ?? registration.waiting ?? registration.active;
     if (!worker || !registration.pushManager) return;
     if (worker.state !== 'activated') await activationOf(worker);
-    // Somebody who didn't sign out would go on being told here.
+    // Ends the subscription of a user who hasn't signed out. Their notifications would still appear here.
     await (await registration.pushManager.getSubscription())?.unsubscribe();
     const subscription = await registration.pushManager.subscribe({
       userVisibleOnly: true,

@@ -6,7 +6,7 @@ import { worker } from './worker-scope';
 
 const HOME = '/m/';
 
-// The page's settings name the product. They are written for a page.
+// The page's settings contain the name of the product. They are written for a page, so they need `window`.
 Object.assign(globalThis, { window: globalThis });
 try {
   worker.importScripts(`${HOME}config.js`);
@@ -21,7 +21,8 @@ worker.addEventListener('notificationclick', (event) => {
   event.waitUntil(openHome(event.notification.data));
 });
 
-/** Browsers take the permission away when a push shows nothing. Who wrote, and what, nobody else should read. */
+/** Shows a notification for every push, because browsers otherwise withdraw the permission. The text tells neither the
+ *  sender nor the content, which others could read. */
 function show(data = ''): Promise<void> {
   const payload = parseJson<Partial<PushPayload>>(data);
   const language = navigator.languages.map((tag) => tag.slice(0, 2)).find((name) => name in announcements) ?? 'en';
@@ -35,15 +36,16 @@ function show(data = ''): Promise<void> {
   return worker.registration.showNotification(config.clientConfig.productName, {
     body,
     icon: new URL(config.webNotficationIcon, location.origin + HOME).href,
-    // The same words again take the place of the first, and are heard again.
+    // A notification with the same text replaces the last one, and makes a sound again.
     tag: body,
     renotify: true,
-    // A press on it leads to what is due.
+    // A press on a reminder of a treatment opens the doses that are due.
     data: isTreatment ? { type: payload.type, foreground: false } : undefined,
   });
 }
 
-/** `tapped`: what the page is to open. It waits for that until it has started. */
+/** Shows the home page, and opens it if necessary. `tapped`: the notification that the page has to open, once it has
+ *  started. */
 async function openHome(tapped?: PushPayload): Promise<void> {
   const pages = await worker.clients.matchAll({ type: 'window', includeUncontrolled: true });
   const home = pages.find(({ url }) => new URL(url).pathname === HOME);

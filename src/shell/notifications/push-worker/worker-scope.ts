@@ -1,4 +1,5 @@
-/** What a service worker is given, as far as we use it. The compiler's own types of it exclude those of a page. */
+/** The parts of a service worker's global object that are used here. TypeScript's own types for it can't be combined
+ *  with those of a page. */
 interface WorkerScope {
   addEventListener(type: 'push', handler: (event: PushEvent) => void): void;
   addEventListener(type: 'notificationclick', handler: (event: NotificationEvent) => void): void;
@@ -13,7 +14,7 @@ interface WorkerScope {
 }
 
 interface LongEvent extends Event {
-  /** The worker stays until the work is done. */
+  /** Keeps the worker running until `work` has ended. */
   waitUntil(work: Promise<unknown>): void;
 }
 
