@@ -1,7 +1,7 @@
 import { texts } from '../localization';
 import { checkIsGroupChat } from '../messages';
 import type { DoctorPrepayment } from '../payments';
-import { InOrder } from '../shell/requests/in-order';
+import { KeyedQueue } from '../shell/requests/keyed-queue';
 import type { Services } from '../shell/services';
 import { RawService } from '../toolkit';
 import type { DirectoryDoctor } from './model/directory-doctor';
@@ -52,7 +52,7 @@ export class DoctorService extends RawService<DoctorEvents> {
   sourceDoctors?: DoctorRecord[];
   doctorsValid = true;
   #read?: Promise<DoctorRecord[]>;
-  readonly #connecting = new InOrder();
+  readonly #connecting = new KeyedQueue();
 
   constructor(private readonly services: Needs) {
     super();

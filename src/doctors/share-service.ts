@@ -1,6 +1,6 @@
 import { config } from '../config';
 import { texts } from '../localization';
-import { GrowingPause } from '../shell/helpers/growing-pause';
+import { Backoff } from '../shell/helpers/backoff';
 import { goneElsewhere } from '../shell/lifecycle/gone-elsewhere';
 import { conflictError, isRefused, RequestError, untilSettled } from '../shell/requests/request-error';
 import { serverOf } from '../shell/requests/server-of';
@@ -219,7 +219,7 @@ export class ShareService extends RawService<ShareEvents> {
     this.shares = this.shares!.map((share) => (share === known ? assumed : share));
     this.trigger('sharesRead', { shares: [assumed] });
     await settled;
-    const pause = new GrowingPause();
+    const pause = new Backoff();
     while (!(await this.readShare(shareId).catch(() => undefined))) await pause.wait();
   }
 

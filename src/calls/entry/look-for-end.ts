@@ -1,5 +1,5 @@
 import { watch } from 'vue';
-import { GrowingPause } from '../../shell/helpers/growing-pause';
+import { Backoff } from '../../shell/helpers/backoff';
 import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { followCall, type NextCall } from './follow-call';
@@ -15,7 +15,7 @@ export function lookForEnd(call: CallViewModel, services: Services, onNext: (nex
   const { appState, messageController, payloadQueue, reports, userStart } = services;
   const { messageService } = messageController;
   const { shareId } = call.thread;
-  const pause = new GrowingPause(PAUSE);
+  const pause = new Backoff(PAUSE);
   let since = 0;
   const isDue = () => (call.isBehind || !appState.isRunning) && !call.isCallRunning;
   const read = async () => {

@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../messages';
-import { GrowingPause } from '../../shell/helpers/growing-pause';
+import { Backoff } from '../../shell/helpers/backoff';
 import type { Services } from '../../shell/services';
 import { isCallStart } from '../model/call-message';
 import { endedCalls, findActiveCall } from './active-call';
@@ -141,7 +141,7 @@ export class VideoCallReceiver implements ThreadPart {
   async #readAgain(message: ThreadMessage): Promise<void> {
     const { _id: messageId, shareId } = message;
     this.#asked.add(messageId);
-    const pause = new GrowingPause();
+    const pause = new Backoff();
     const ask = () => readCall({ messageId, shareId }, this.services).catch(() => undefined);
     let reply = await ask();
     while (!reply) {

@@ -1,6 +1,6 @@
 import type Hls from 'hls.js';
 import { texts } from '../../localization';
-import { GrowingPause } from '../../shell/helpers/growing-pause';
+import { Backoff } from '../../shell/helpers/backoff';
 
 const STREAM_TYPE = 'application/vnd.apple.mpegurl';
 
@@ -20,7 +20,7 @@ export async function loadStream(video: HTMLVideoElement, address: string, isAnd
 function byLibrary(LoadedHls: typeof Hls, video: HTMLVideoElement, address: string): Promise<() => void> {
   const { ERROR, FRAG_LOADED, MANIFEST_PARSED } = LoadedHls.Events;
   const hls = new LoadedHls({ enableWorker: false });
-  const pause = new GrowingPause();
+  const pause = new Backoff();
   const end = () => {
     pause.stop();
     hls.destroy();
@@ -53,7 +53,7 @@ function byLibrary(LoadedHls: typeof Hls, video: HTMLVideoElement, address: stri
 }
 
 function byBrowser(video: HTMLVideoElement, address: string): Promise<() => void> {
-  const pause = new GrowingPause();
+  const pause = new Backoff();
   return new Promise((resolve, reject) => {
     let canPlay = false;
     const onError = async () => {

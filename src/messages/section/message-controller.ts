@@ -1,7 +1,7 @@
 import { toRaw } from 'vue';
 import { type DoctorRecord, personOf, type StoredShare } from '../../doctors';
 import { texts } from '../../localization';
-import { GrowingPause } from '../../shell/helpers/growing-pause';
+import { Backoff } from '../../shell/helpers/backoff';
 import { untilAtRest, untilIdle, untilLineIsFree } from '../../shell/helpers/later';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
@@ -43,7 +43,7 @@ export class MessageController extends RawService<MessageEvents> {
   readonly #sender: MessageSender;
   readonly #notices: MessageNotices;
   /** Backoff after the list couldn't be loaded. */
-  readonly #pause = new GrowingPause();
+  readonly #pause = new Backoff();
   #isFollowing = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
-import { endPauses } from '../../shell/helpers/growing-pause';
+import { endPauses } from '../../shell/helpers/backoff';
 import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';

@@ -1,4 +1,4 @@
-import { GrowingPause } from '../../shell/helpers/growing-pause';
+import { Backoff } from '../../shell/helpers/backoff';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
 import { isDenied, isSignedOut, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
@@ -13,7 +13,7 @@ type Read = Promise<{ appendedMessages: PreparedMessage[] } | undefined>;
 export class ThreadReader {
   /** Retries that are planned after a failure. All callers until then share them. */
   readonly #retries = new WeakMap<PatientThreadViewModel, Read>();
-  readonly #pauses = new WeakMap<PatientThreadViewModel, GrowingPause>();
+  readonly #pauses = new WeakMap<PatientThreadViewModel, Backoff>();
 
   constructor(
     private readonly services: Pick<
@@ -93,7 +93,7 @@ export class ThreadReader {
   async #pause(viewModel: PatientThreadViewModel, error: unknown): Promise<void> {
     if (await this.checkGone(viewModel, error)) return;
     viewModel.setInternetConnected(false);
-    const pause = this.#pauses.get(viewModel) ?? new GrowingPause();
+    const pause = this.#pauses.get(viewModel) ?? new Backoff();
     this.#pauses.set(viewModel, pause);
     await pause.wait();
   }

@@ -1,6 +1,6 @@
 import { isCallStart } from '../../calls';
 import { calendar, texts } from '../../localization';
-import { GrowingPause } from '../../shell/helpers/growing-pause';
+import { Backoff } from '../../shell/helpers/backoff';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
@@ -56,7 +56,7 @@ export class WaitingRoomService implements ThreadPart {
   readonly #endNotices: () => void;
   #unfollowTime?: () => void;
   /** Backoff before a failed notification to the doctor is sent again. */
-  readonly #pause = new GrowingPause();
+  readonly #pause = new Backoff();
 
   constructor(
     readonly threadViewModel: PatientThreadViewModel,

@@ -1,6 +1,6 @@
 import type { Share } from '../../doctors';
 import { texts } from '../../localization';
-import { InOrder } from '../../shell/requests/in-order';
+import { KeyedQueue } from '../../shell/requests/keyed-queue';
 import type { Services } from '../../shell/services';
 import type { CasePayment, CasePaymentResult } from '../model/case-payment';
 import { AskPaymentViewModel } from './ask-payment-view-model';
@@ -20,7 +20,7 @@ interface PreparedPayment {
 
 /** Payments for cases that go to the service's own doctors. A case is stored first and paid afterwards. */
 export class CasePayments {
-  readonly #choices = new InOrder();
+  readonly #choices = new KeyedQueue();
 
   constructor(private readonly services: Services) {}
 

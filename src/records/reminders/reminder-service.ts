@@ -1,7 +1,7 @@
 import { calendar, texts } from '../../localization';
 import { untilIdle } from '../../shell/helpers/later';
 import { wait } from '../../shell/helpers/wait';
-import { InOrder } from '../../shell/requests/in-order';
+import { KeyedQueue } from '../../shell/requests/keyed-queue';
 import { isDenied, isSignedOut, LATEST_ARRIVAL, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import { REQUEST_TIMEOUT } from '../../shell/requests/time-limit';
@@ -44,7 +44,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   count = 0;
   /** What was taken since the reminders were opened, by its key: a row is drawn anew only when its own key comes or goes. */
   readonly taken = new Map<string, Dose>();
-  readonly #saving = new InOrder();
+  readonly #saving = new KeyedQueue();
   readonly #unsent: UnsentAnswers;
   /** ids of answers */
   readonly #onTheirWay = new Set<string>();

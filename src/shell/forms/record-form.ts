@@ -1,6 +1,6 @@
 import { format, texts } from '../../localization';
 import { plainCopy, type Step, type ViewModel } from '../../toolkit';
-import { InOrder } from '../requests/in-order';
+import { KeyedQueue } from '../requests/keyed-queue';
 import { isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { ownChanges } from './own-changes';
@@ -31,7 +31,7 @@ export interface RecordForm<Entries extends object, Item = Entries> {
 
 /** Keyed queue of saves, by the kind of form. A request can last longer than its form is open, and the next form of the
  *  same kind usually changes the same record. */
-const saves = new InOrder();
+const saves = new KeyedQueue();
 
 /** For `words`: marks a text that is only selected, so that it is replaced without a question. */
 export const chosen = () => '';

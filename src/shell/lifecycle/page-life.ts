@@ -1,5 +1,5 @@
 import { NomenclatureLoader, parseDate } from '../../localization';
-import { endPauses } from '../helpers/growing-pause';
+import { endPauses } from '../helpers/backoff';
 import { isPageFilled } from '../helpers/later';
 import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';

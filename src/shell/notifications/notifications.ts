@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
 import { headerMenu } from '../header-menu';
-import { endPauses } from '../helpers/growing-pause';
+import { endPauses } from '../helpers/backoff';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import type { Channel } from './channel';

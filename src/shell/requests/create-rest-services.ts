@@ -1,6 +1,6 @@
 import { withoutSecrets } from '../reports/error-text';
 import { deleteOnce, type Operation, type Operations, updateOnce } from './change-once';
-import { InOrder } from './in-order';
+import { KeyedQueue } from './keyed-queue';
 import { listReply } from './list-reply';
 import type { Address, OperationName } from './operations';
 import type { RequestError } from './request-error';
@@ -31,7 +31,7 @@ const LISTS = ['getWhere', 'getAll'];
 /** Creates the entity services, each with one operation for each verb. */
 export function createRestServices(services: { requests: Pick<Requests, 'ajax' | 'apiUrl'> }): RestServices {
   const server: Operations = {};
-  const changes = new InOrder();
+  const changes = new KeyedQueue();
   for (const { info, level } of allServices(declarations)) {
     const operations = Object.entries(verbs).map(([name, verb]): [string, Operation] => [
       name,

@@ -1,7 +1,7 @@
 import { wait } from '../helpers/wait';
 import { isSameRecord } from '../storage/is-same-record';
 import { EarlierTry } from './earlier-try';
-import { InOrder } from './in-order';
+import { KeyedQueue } from './keyed-queue';
 import { isDenied, isRefused, LATEST_ARRIVAL } from './request-error';
 
 interface NewRecord<Before, Result> {
@@ -118,7 +118,7 @@ async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefi
 export class RecordSender {
   /** running attempts, by the description of the new record, or by the id of what is changed */
   readonly #running = new Map<string, { key: string; work: Promise<unknown> }>();
-  readonly #inOrder = new InOrder();
+  readonly #inOrder = new KeyedQueue();
   readonly #open = new Set<OpenTry>();
   /** Ids of records that were found or created. Another attempt can't take them for its own record. */
   readonly #given = new Set<string>();

@@ -1,5 +1,5 @@
 import { config } from '../../config';
-import { noteAnswer } from '../helpers/growing-pause';
+import { noteAnswer } from '../helpers/backoff';
 import { wait } from '../helpers/wait';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';

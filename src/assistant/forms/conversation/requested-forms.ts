@@ -1,6 +1,6 @@
 import { texts } from '../../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../../../messages';
-import { InOrder } from '../../../shell/requests/in-order';
+import { KeyedQueue } from '../../../shell/requests/keyed-queue';
 import type { Services } from '../../../shell/services';
 import type { CompletedMedicalForm } from '../../model/completed-form';
 import type { MedicalFormDefinition } from '../../model/medical-form';
@@ -13,7 +13,7 @@ import { completedForm } from './completed-form';
 
 /** Queue for sending answers, by the id of their request. It is shared, because a
  *  conversation may be closed and opened again. */
-const answers = new InOrder();
+const answers = new KeyedQueue();
 
 /** Leads the patient through the forms that doctors ask for in one conversation, and sends the answers back. */
 export class RequestedForms {

@@ -1,4 +1,4 @@
-import { GrowingPause } from '../../helpers/growing-pause';
+import { Backoff } from '../../helpers/backoff';
 import type { ShellServices } from '../../services';
 import { parseJson } from '../../storage/stored-value';
 import type { Channel } from '../channel';
@@ -15,7 +15,7 @@ const SILENCE = 60_000;
 export class EventStream implements Channel {
   #source?: EventSource;
   #asking?: ReturnType<typeof setInterval>;
-  readonly #pause = new GrowingPause();
+  readonly #pause = new Backoff();
 
   constructor(
     private readonly services: Pick<ShellServices, 'appState' | 'page' | 'pageLife' | 'reports' | 'site'>,

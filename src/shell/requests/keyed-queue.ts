@@ -3,7 +3,7 @@ import { untilSettled } from './request-error';
 /** Keyed queue: work with the same key runs one after the other, all other work at once. After a failure the caller
  *  gets the error at once, but the next work waits until the failed request can't take effect any more: a slow service
  *  may go on after the time-out. Work must not wait for further work with its own key, or both would wait for ever. */
-export class InOrder {
+export class KeyedQueue {
   readonly #last = new Map<unknown, Promise<void>>();
 
   /** Runs `work` after all earlier work that shares one of the keys in `about`. Keys can be ids, texts or objects. */

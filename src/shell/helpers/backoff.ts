@@ -26,7 +26,7 @@ export function noteAnswer(isChange: boolean): void {
 
 /** Exponential backoff: a pause before a failed request is sent again. It grows with each failure, because the service
  *  may be overloaded. Other replies of the service shorten it. */
-export class GrowingPause {
+export class Backoff {
   #failures = 0;
   #end = () => {};
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { endPauses, GrowingPause, noteAnswer } from './growing-pause';
+import { Backoff, endPauses, noteAnswer } from './backoff';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -7,7 +7,7 @@ afterEach(() => void vi.useRealTimers());
 /** Fails at the start and after each pause, and resolves with the seconds at which it did. `happens` is called each
  *  second. */
 async function tries(seconds: number, happens: (second: number) => void = () => {}): Promise<number[]> {
-  const pause = new GrowingPause();
+  const pause = new Backoff();
   const start = Date.now();
   const times: number[] = [];
   const fail = () => {
@@ -38,7 +38,7 @@ test.each<[string, (second: number) => void, number[]]>([
 });
 
 test('all pauses end at once, and what has worked begins with a short one', async () => {
-  const pauses = [new GrowingPause(30_000), new GrowingPause(60_000)];
+  const pauses = [new Backoff(30_000), new Backoff(60_000)];
   const ended = vi.fn();
   for (const pause of pauses) void pause.wait().then(ended);
   await vi.advanceTimersByTimeAsync(10_000);
