@@ -10,7 +10,7 @@ const list = {
 
 export const ReminderViews = {
   main: defineView({ ...list, viewId: Symbol('main'), elementId: '#main-reminders-default' }),
-  /** The same list. It opens at this address while nothing is planned, as scripts of editions know it. */
+  /** The same list at another address, which it has while no doses are planned. Scripts of editions rely on that. */
   empty: defineView({ ...list, viewId: 'reminders-empty', elementId: '#main-reminders-empty' }),
   view: defineView({
     viewId: Symbol('view'),
