@@ -13,7 +13,7 @@ interface PastKind<Item> {
   /** see `RecordKind` */
   partOf?: string;
   service(): RestService<Item>;
-  /** the fields that a list needs, separated by blanks */
+  /** fields that a list needs, separated by spaces */
   select: string;
   /** returns the filter that finds a typed text */
   filterOf(text: string): Filter;

@@ -25,7 +25,7 @@ export interface TreatmentItem {
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
-  /** Without a recurrence: all doses. With one: the first dose at each hour of the day. */
+  /** Without a recurrence: all doses. With one: for each hour of the day, the moment from which on it is repeated. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];

@@ -13,7 +13,7 @@ export interface Dose {
   item: TreatmentItem;
   /** planned time, exact to the millisecond, because an answer names this instant */
   date: Date;
-  /** 2 for the second of two doses at the same minute, otherwise 1 */
+  /** 1 for the first dose at this moment, 2 for a second one */
   number: number;
 }
 
@@ -98,7 +98,7 @@ export const dueDoses = (doses: readonly Dose[]): Dose[] => {
   return doses.filter(({ date }) => date < tomorrow);
 };
 
-/** Answer to a dose. `count`: the dose's `number`, so 2 for the second of two doses at the same minute. */
+/** Answer to a dose. `count`: the dose's `number`, which tells doses at the same moment apart. */
 export interface Answer {
   time: TreatmentPastTime;
   count: number;

@@ -106,7 +106,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     await this.services.treatmentRecords.active.refresh();
   }
 
-  /** Answers doses of one item (optimistic update). Without a reply from the service, the answer is kept and sent again
+  /** Answers doses of one item (optimistic update). If the answer can't be stored for now, it is kept and sent again
    *  later. If the service refuses it, the doses are open again, and this rejects with an error for the user. Also
    *  rejects if a dose was skipped that had already been taken. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
@@ -194,8 +194,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 
   /** Stores an answer. The service takes only the whole list of answers. So the item is read first, because another
-   *  window or device may have added answers or changed the hours. `known`: replaces the item if the service denies
-   *  access to it. */
+   *  window or device may have added answers or changed the hours. `known`: the item as known here, in case the service
+   *  refuses to return it. */
   async #save(answer: UnsentAnswer, known?: TreatmentItem): Promise<TreatmentItem | undefined> {
     const { itemId, treatmentId } = answer;
     const isKept = this.#unsent.has(answer);
@@ -244,9 +244,9 @@ const withItems = (treatment: Treatment, change: (item: TreatmentItem) => Treatm
   items: treatment.items.map(change),
 });
 
-/** Returns the item with the answers and the schedule that were stored. If it has more answers than the stored one, it
- *  is newer, because the list only grows. An unchanged schedule stays the same object, so that caches and rendered rows
- *  stay valid. */
+/** Returns the item with the stored answers and schedule. An item with more answers than the stored one stays as it is:
+ *  the list only grows, so this item is newer. An unchanged schedule stays the same object, so that caches and rendered
+ *  rows stay valid. */
 function withSchedule(
   item: TreatmentItem,
   { pastTimes = [], recurrence, scheduledTimes }: TreatmentItem,

@@ -12,13 +12,13 @@ import { byHour } from './schedule-text';
 const DAY = 86_400_000;
 
 /** Schedule as stored. `takenLate`: time at which the last dose was taken, if that was after its planned day. A new
- *  item has none of these fields. */
+ *  item may lack all of these fields. */
 type Stored = Schedule & Partial<Pick<TreatmentItem, 'dateUpdated'>> & { takenLate?: IsoDate };
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
-/** Applies changed hours or days to a schedule. **Answered doses stay answered. The days that are left follow in their
- *  order on the new dates, at the new hours.** A date that comes too soon after the last dose is left out. A course of
- *  a number of days keeps that number, so it may end later.
+/** Applies changed hours, days or ends to a schedule. **Answered doses stay answered. The days that are left follow in
+ *  their order on the new dates, at the new hours.** A date that comes too soon after the last dose is left out. A
+ *  course of a number of days keeps that number, so it may end later.
  *
  *  `entered`: schedule from the form. `stored`: item as the service has it now. `isNew`: whether the start date was
  *  changed. */
@@ -104,7 +104,7 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const today = scheduledDatesHelper.getToday().getTime();
   const hours = followHours(entered, stored).map(({ old, time }) => {
     const doses = dueTimes({ ...stored, scheduledTimes: [old ?? stored.scheduledTimes![0]!] });
-    // An added hour has no doses before today, so none of them can be open.
+    // Missed days don't count for an added hour, because it had no dose then.
     const days = doses.filter((dose) => open.has(dose) && (old || dose >= today)).map(startOfDay);
     return { isAdded: !old, time: new Date(time), days };
   });
@@ -125,9 +125,9 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
   const far = farFrom(last, stored, entered);
-  // A new date comes too soon if it is earlier than planned and less than half a day after the last dose, or if its day
-  // is too near to the last one. A date that is over counts as now, when the dose would be taken. A day that was
-  // planned before, and the rest of a day that was begun, may stay near.
+  // A new date comes too soon if it is earlier than planned and less than half a day after the only dose of a day, or
+  // if its day is too near to the last one. For a time that is over, now counts, because the dose would be taken now. A
+  // day that was planned before, and the rest of a day that was begun, may stay near.
   const isTooSoon = (dose: number) =>
     (Math.max(dose, now) < next && dose < far.time) ||
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
@@ -210,7 +210,8 @@ interface LastDose {
   taken: number;
 }
 
-/** Returns when the last dose before `next`, the first open one, was planned and taken. 0 if there is none. */
+/** Returns when the last answered dose was planned, and when the last dose was taken; 0 if there is none. `next`: the
+ *  first open dose, which ends the search. */
 function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose {
   const before = pastTimes.filter((answer) => timeOf(answer) < next);
   const taken = before.filter(({ isSkipped }) => !isSkipped).map(timeOf);

@@ -15,8 +15,8 @@ const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ?
  *  and a dose in winter time. */
 const SUMMER_TIMES = 5;
 
-/** Guesses by how many milliseconds the clocks are ahead in the place where a schedule was made. Its week days are
- *  those of that place: Monday, 6:00 in Sofia is still Sunday in New York. */
+/** Guesses by how many milliseconds the clock in the place where a schedule was made is ahead of the one here. Its week
+ *  days are those of that place: Monday, 6:00 in Sofia is still Sunday in New York. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
   if (!isRecurring(recurrence) || !goesByWeekDay(recurrence)) return 0;
@@ -66,7 +66,7 @@ export function endOfDay(day: Date): Date {
 const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean =>
   patternType === 2 || dailyType === 2;
 
-/** Guesses from the end date by how many milliseconds the clocks are ahead where the schedule was made. Most schedules
+/** Guesses from the end date by how many milliseconds the clock is ahead where the schedule was made. Most schedules
  *  end with the last moment of a day in that place. Returns undefined for any other end. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);

@@ -1,7 +1,7 @@
 import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 
-/** Fields of an item that say when it is and was taken: the instant at which each hour began, the recurrence, and the
- *  instants of the doses that were answered.
+/** Fields of an item that say when it is and was taken: the moment from which on each hour is repeated, the recurrence,
+ *  and the instants of the doses that were answered.
  *
  *  The **time zone in which a schedule was made** isn't stored, although its days and hours are those of that place. A
  *  traveller's clock shows others, and is changed to summer time on other days. So open doses are found in three steps:

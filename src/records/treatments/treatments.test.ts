@@ -204,7 +204,7 @@ test.each<[string, number, number[], Partial<TreatmentRecurrence>, string[], obj
 
 test('a weekly dose that was taken isn’t due tomorrow because its day and hour were changed', async () => {
   const { services } = await open();
-  // A Wednesday.
+  // This is a Wednesday.
   const first = new Date(2024, 0, 10, 8).toISOString();
   const recurrence = { ...(tablets.recurrence as TreatmentRecurrence), patternType: 2, weeklyDays: [3] } as const;
   const item = { ...tablets, scheduledTimes: [first], recurrence: { ...recurrence, weeklyDays: [3] } };

@@ -61,7 +61,7 @@ export class PlayedPlan {
   answer(time: number, isSkipped: boolean, given: number): void {
     const { id, isOld, number } = this.find(time)!;
     if (this.isTaken(time)) return;
-    // An answer in an outdated list is for the tablet's new hour, if the tablet has that hour on this day already.
+    // An answer in an outdated list is for the tablet's new hour, if that is valid on the day of the dose already.
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
     this.#answers.set(`${id} ${number}`, { time: isOld && now ? now.time : time, isSkipped, given });
@@ -253,7 +253,7 @@ export class PlayedPlan {
   }
 
   /** Returns a function that tells whether a dose comes too soon after the last one before `next`. If that one was
-   *  taken a day or more late, the time counts from the day on which it was taken. */
+   *  taken on a later day, the distance counts from then, except for a daily medicine. */
   #tooSoon(next: number, least: number, midnight: number, isOnly: boolean): (time: number) => boolean {
     const dayOf = (time: number) => daysBetween(midnight, time);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);

@@ -33,7 +33,7 @@ const datesOf = ({ recurrence, scheduledTimes = [] }: Dates): Pick<Entries, 'dat
   dates: describeDates({ recurrence, scheduledTimes }),
 });
 
-/** Actions of the form that differ between a new item and a stored one. */
+/** Actions that the form calls. `create` is for a new item, and the ones after it are for a stored item. */
 export interface DateSteps {
   /** Opens the view in which days and hours are changed. */
   setRepeat(form: TreatmentDatesViewModel): void;
@@ -199,7 +199,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.recurrence.patternType === 1 ? texts.daily : texts.weekly;
   }
 
-  /** Returns the times in order. Double ones are removed, because they would ask for two doses. */
+  /** Returns the times in order, without duplicates, which would ask for two doses. */
   getScheduledTimes(): IsoDate[] {
     const dates = this.isRecurring
       ? this.recurrenceTimes.map(({ date }) => onDay(this.startDate, date))

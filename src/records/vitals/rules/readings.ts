@@ -7,7 +7,7 @@ import { shownValues } from '../model/vitals';
 export type HistoryEntry = Replaced & { dateChanged: string };
 
 export interface Reading {
-  /** milliseconds */
+  /** in milliseconds */
   time: number;
   /** in the unit that is shown */
   values: Values;
