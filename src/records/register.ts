@@ -4,8 +4,8 @@ import { conditionListView, conditionStartView, conditionView } from './conditio
 import { registerReports } from './reports/register';
 import { registerVitals } from './vitals/register';
 
-/** Registers the first views, sections and notifications of the health record at the start. Its modules replace the
- *  names that are registered here when their code is loaded. */
+/** Registers the first views, sections and notifications of the health record at the start. The sections are registered
+ *  by name only, until their modules are loaded. */
 export function registerRecords(services: Services): void {
   const { appState, featureParts, moduleService, payloadTypes, reports, viewService } = services;
   featureParts.add('records', { load: async () => (await import('./services')).createRecordServices });

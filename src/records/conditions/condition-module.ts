@@ -55,13 +55,13 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.noteService = new ConditionNoteService(services, this);
     this.#list = new ConditionListViewModel(services, this);
     services.activeProfileService.bind('personChosen', () => {
-      // This view shows a condition of the former person.
+      // Closes the view, because it shows a condition of the former person.
       services.viewService.closeView(conditionView);
       if (services.moduleService.currentModule === this) services.moduleService.navigateToDefaultView();
     });
   }
 
-  /** which view the section shows for this person; undefined before its first view */
+  /** first view of the section for the person shown; undefined until it was opened */
   get viewType(): ViewType | undefined {
     return this.#viewTypes[personShown(this.services)];
   }
@@ -248,7 +248,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return true;
   }
 
-  /** "Edit" in the menu of a condition's row, which a long press opens. */
+  /** Called by "Edit" in the menu of a condition's row. */
   editListEntity(): void {
     this.navigateToEntity(this.currentEntityOptions!.dataItem as Condition);
   }
@@ -257,7 +257,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     void this.deleteEntity(this.currentEntityOptions!.dataItem as Condition);
   }
 
-  /** "Edit" in the menu of a row. Notes and symptoms share this menu. */
+  /** Called by "Edit" in the menu of a row. Notes and symptoms share this menu. */
   override editListChildEntity(): void {
     const note = this.#heldNote;
     if (note) this.noteService.editNote(note);

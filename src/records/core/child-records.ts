@@ -109,15 +109,15 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       if (problem) throw conflictError(problem);
       return children;
     };
-    // Each attempt compares with the present children, once. A second one doesn't call `known` again, so `send` also
-    // compares.
+    // Checks the present children once for each attempt. `send` calls this as well, because a second attempt doesn't
+    // call `known` again.
     const compare = () => (siblings ??= readSiblings());
     const seen = this.#seenBefore(form, parentId, server);
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
-      // Children of one parent are sent one after the other: if the patient enters the same in a second form, the first
-      // child is found.
+      // Children of one parent are sent one after the other. So if the patient enters the same in a second form, the
+      // first child is found.
       about: parentId,
       form,
       known: compare,

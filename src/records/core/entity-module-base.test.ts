@@ -94,7 +94,7 @@ test('hooks of a script are called at their moment, and its own start calls the 
   module.currentEntityOptions = { dataItem: module.currentEntity! };
   module.deleteListEntity();
   await vi.waitFor(() => expect(calls).toContain('onEntityDeleteFailed'));
-  // Each call counts once, because both the constructor and the test read the lists.
+  // Duplicates are removed, because both the constructor and the test read the lists.
   expect([...new Set(calls)]).toEqual([
     ...['initializeWidgets', 'read 1 true', 'read 0 false', 'refreshed', 'prepareActiveEntity d1'],
     ...['prepareChildEntity e1', 'onEntityGroupHide', 'onEntityDeleting d1', 'onEntityDeleteFailed'],

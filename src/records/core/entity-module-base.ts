@@ -52,7 +52,7 @@ export function createEntityModuleBase(services: Services) {
     capitalizedEntityName = '';
     capitalizedChildEntityName = '';
     childCollectionName = '';
-    /** for lists that the edition draws itself */
+    /** whether ended records are hidden; for lists that the edition draws itself */
     completedEntitiesHidden = false;
 
     constructor() {
@@ -85,7 +85,7 @@ export function createEntityModuleBase(services: Services) {
       this.childCollectionName = this.#childField;
     }
 
-    /** Reads the lists after the constructors, because a subclass sets its names only after this one. */
+    /** Reads the lists when all constructors are done, because a subclass sets its names only after this one. */
     initialize(): void {
       queueMicrotask(() => void this.refresh());
       this.initializeWidgets();
@@ -244,7 +244,7 @@ export function createEntityModuleBase(services: Services) {
           read: () => read(0),
           page: { size: PAST_PAGE, read },
         });
-        // The list may be empty because a search finds nothing. The past records are still there then.
+        // An empty search result doesn't call `onEntityGroupHide`, because the past records are still there.
         this.#past.bind('arriving', ({ page }) => this.onLoadMoreOldEntities(page));
         tellWhenEmpty(this.#past, () => Object.keys(this.#filter).length || this.onEntityGroupHide());
       }

@@ -14,8 +14,8 @@ export interface ParentEntity extends Omit<Entity, 'name'> {}
 type FriendlyName = 'symptom' | 'treatment';
 
 /** Base class for the modules of conditions with their symptoms, and of treatments with their items. Holds the record
- *  that is shown and its child, and asks before one of them ends, begins again or is deleted. Editions extend this
- *  class and replace its functions. So each step is a method that is called through the module. */
+ *  that is shown and its child, and asks before one of them ends, begins again or is deleted. Editions replace single
+ *  methods, so each step is a method of its own. */
 export abstract class EntityModule<Parent extends ParentEntity, Child extends Entity> {
   abstract readonly entityName: string;
   abstract readonly childEntityName: string;
@@ -28,7 +28,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   constructor(protected readonly services: Services) {
     this.entityDateManager = new EntityDateManager(services);
-    // An open question is about a record of the former person, so it closes.
+    // Closes an open question, because it is about a record of the former person.
     services.activeProfileService.bind('activeProfileChanged', () => this.entityDateManager.onCancel());
   }
 
@@ -151,7 +151,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     this.prepareChildEntity(child, parent.isActive);
   }
 
-  /** "Edit" in the menu of a child's row, which a long press opens. */
+  /** Called by "Edit" in the menu of a child's row. */
   editListChildEntity(): void {
     this.navigateToChildEntity(this.currentEntityOptions as { dataItem: Child });
   }

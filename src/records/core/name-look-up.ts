@@ -8,7 +8,7 @@ interface Kind<Found> {
   path: OperationName;
   /** cached list of all names that were looked up, with the version of the catalogue and the language */
   listKey: OwnedKey<{ version: string; list: string[] }>;
-  /** start of the cache keys for results; the name follows */
+  /** cache key of the results, to which the name is added */
   foundKey: OwnedKey<Found[]>;
   /** Returns the version of the service's catalogue. A new version makes all cached results invalid. */
   version(): string;

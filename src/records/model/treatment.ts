@@ -46,7 +46,7 @@ export interface TreatmentRecurrence {
   rangeType: 1 | 2;
   endAfter: number;
   endBy: IsoDate;
-  /** 0 is Sunday */
+  /** days of the week; 0 is Sunday */
   weeklyDays: number[];
 }
 
@@ -59,7 +59,7 @@ export interface NoRecurrence {
 /** The patient's answer to one dose: taken or skipped. */
 export interface TreatmentPastTime {
   isOnTime: true;
-  /** false: taken */
+  /** true: skipped, false: taken */
   isSkipped: boolean;
   /** Planned time of the dose, exact to the millisecond. The dose is found by this instant, so never round or
    *  recalculate it. */

@@ -13,7 +13,7 @@ export interface Dose {
   item: TreatmentItem;
   /** planned time, exact to the millisecond, because an answer names this instant */
   date: Date;
-  /** 1 for the first dose at this moment, 2 for a second one */
+  /** number of the dose among those at the same moment, from 1 */
   number: number;
 }
 

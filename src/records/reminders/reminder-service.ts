@@ -141,8 +141,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     }
   }
 
-  /** Returns the item with an answer that isn't stored yet. Returns the same object each time, because the caches of
-   *  its doses depend on it. */
+  /** Adds an answer that isn't stored yet to its item. Returns the same object each time, because the caches of the
+   *  item's doses depend on it. */
   #add(item: TreatmentItem, answer: UnsentAnswer): TreatmentItem {
     if (item._id !== answer.itemId) return item;
     const added = this.#added.get(item) ?? new Map<string, TreatmentItem>();

@@ -19,7 +19,7 @@ export class RemindersModule implements SectionModule {
 
   constructor(private readonly services: Services) {
     services.reminderService.bind('counted', ({ count }) => this.#showCount(count));
-    // What was taken for one person must not be listed under another.
+    // Removes the doses that were just taken from the list, because they belong to the former person.
     services.activeProfileService.bind('activeProfileChanged', () => {
       this.#main?.begin();
       void this.reminderService.updateRemindersCount();

@@ -10,7 +10,8 @@ const list = {
 
 export const ReminderViews = {
   main: defineView({ ...list, viewId: Symbol('main'), elementId: '#main-reminders-default' }),
-  /** The same list at another address, which it has while no doses are planned. Scripts of editions rely on that. */
+  /** The list of reminders at another address, which is used while no doses are planned. Scripts of editions rely on
+   *  it. */
   empty: defineView({ ...list, viewId: 'reminders-empty', elementId: '#main-reminders-empty' }),
   view: defineView({
     viewId: Symbol('view'),

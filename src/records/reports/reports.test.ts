@@ -56,7 +56,7 @@ const rowOf = (conditionId: string): TreatmentEfficiencyRow =>
 const state = {
   conditions: [] as Condition[],
   rows: [] as TreatmentEfficiencyRow[],
-  /** numbers of events with which the service replies to reads of the history, one after the other */
+  /** number of events in each reply to a read of the history */
   pages: [] as number[],
   isOnLine: true,
   isFailing: false,

@@ -43,7 +43,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   }
 
   const keepsDays = !isNew && daysOf(known) === daysOf(entered);
-  /** whether days and hours are unchanged and the course isn't over, so that only its end can be new */
+  /** true if days and hours are unchanged and the course isn't over: then only its end can be new */
   const isSame = keepsDays && hoursOf(known) === hoursOf(entered) && dueTimes(stored).at(-1)! >= today;
   const { begins, first, left } = isSame
     ? { begins: stored.scheduledTimes!, first: stored.scheduledTimes![0]!, left: countDays(stored) }
@@ -53,7 +53,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
     const [end, before] = [entered, known].map(endOf) as [number, number];
     // Keeps the entered end if the course is over, or if only its hours were changed. `withDose` could make it longer.
     const stands = !isSame && (end < today || (keepsDays && end === before));
-    // With an earlier end, no further dose is needed if there was one before. So `withDose` also gets the stored hours.
+    // A course that has had a dose may end at once. So for an earlier end, `withDose` also looks at the stored hours.
     const firsts = keepsDays && end < before ? [...stored.scheduledTimes!, ...begins] : begins;
     return { recurrence: stands ? recurrence : withDose(recurrence, firsts), scheduledTimes: begins, ...changed };
   }
@@ -125,9 +125,9 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
   const far = farFrom(last, stored, entered);
-  // A new date comes too soon if it is earlier than planned and less than half a day after the only dose of a day, or
-  // if its day is too near to the last one. For a time that is over, now counts, because the dose would be taken now. A
-  // day that was planned before, and the rest of a day that was begun, may stay near.
+  // A new date comes too soon if it is earlier than planned and less than half a day after the last dose, for one dose
+  // a day. It also does if its day is too near to the last one. If its time is over, now counts, because the dose would
+  // be taken now. A day that was planned before, and the rest of a day that was begun, may stay near.
   const isTooSoon = (dose: number) =>
     (Math.max(dose, now) < next && dose < far.time) ||
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
@@ -148,7 +148,8 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {
-    // If a dose of today was answered, an added hour also begins today, or on the next day if it lies before that dose.
+    // If a dose of today was answered, an added hour begins today. If it lies before that dose, it begins on the next
+    // day.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));

@@ -1,8 +1,8 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** Most that the instants of a dose can differ between two places, because summer time begins and ends on different
- *  days. In the southern hemisphere it is the other way round. */
+/** Longest time by which a dose can differ between two places, in milliseconds, because they have summer time on
+ *  different days. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
 /** Smallest step by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;

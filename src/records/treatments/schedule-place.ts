@@ -5,7 +5,7 @@ import { isDue, isRecurring, type Schedule, weekDay } from './schedule';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Largest offset from UTC, as in New Zealand. Larger ones are taken for places in the west, as far as Hawaii. */
+/** Largest offset from UTC in the east, as in New Zealand. A larger one means a place in the west, as far as Hawaii. */
 const FURTHEST_EAST = 13 * HOUR;
 /** number of answers that are enough to recognise the week days of a schedule */
 const LATEST_ANSWERS = 20;
@@ -54,7 +54,7 @@ export function readHere(item: Schedule): TreatmentItem['recurrence'] {
   return { ...recurrence, patternType: 2, weeklyDays: days.map((day) => (day - shift + 7) % 7).sort(), endBy };
 }
 
-/** Returns the end of the nearest local day, so that the last day has the same date here. */
+/** Converts the end of a day in another time zone to the end of the same date here. */
 const nearestEndOfDay = (end: Date): IsoDate => endOfDay(new Date(end.getTime() - DAY / 2)).toISOString();
 
 export function endOfDay(day: Date): Date {

@@ -460,7 +460,7 @@ test('no repetition is stored that never asks for anything', async () => {
   const { services } = await open();
   const { form, repeat } = edit(services);
   repeat.patternType = 2;
-  // Tuesday is the only day, on which the schedule began. So it stays.
+  // The schedule began on a Tuesday. That is its only day, so it can't be switched off.
   repeat.toggleDay(2);
   expect(repeat.weeklyDays).toEqual([2]);
   form.setRangeType(1);

@@ -15,7 +15,7 @@ type Named = { name: string; isActive: boolean };
 
 /** Entries of a new condition in all its steps. They stay if the patient goes back to choose another name. */
 interface Run {
-  /** conditions that existed when the patient began */
+  /** conditions that existed when the patient began to enter this one */
   seen: readonly Condition[];
   details?: ConditionDetailsViewModel;
   symptoms: NameListViewModel;

@@ -42,8 +42,7 @@ export class NameSearchViewModel extends NameSearch<NameSuggestion, { add: { nam
   readonly words: Words;
   /** whether the patient can go on without a name, because many don't know what they have */
   readonly canSkip: boolean;
-  /** Set if this is the first of several steps. Returns whether any of them has entries, which are lost when this view
-   *  closes. */
+  /** Set if further steps follow. Returns whether these have entries, which would be lost if this view closed. */
   hasUnsavedChanges?(): boolean;
 
   constructor(

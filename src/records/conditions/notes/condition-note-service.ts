@@ -30,8 +30,8 @@ export class ConditionNoteService {
     });
   }
 
-  /** Opens the view. The first argument is the note, or the condition that gets a new one. Its id is also that of the
-   *  draft. */
+  /** Opens the view of a note. The first argument is that note, or the condition that gets a new one. The draft is
+   *  stored under its id. */
   #show({ _id }: { _id: string }, options: NoteOptions): void {
     const draft = this.services.storageService.own(ownedKeys.noteDraft, _id);
     this.services.viewService.navigateToView(

@@ -130,7 +130,8 @@ export class PlayedPlan {
     const { id, number } = this.find(time)!;
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
-    // If a weekly dose has no new date, its day is over. An answer could then count for the next one.
+    // A weekly dose without a new date is over. It counts as moved, because an answer could be taken for one to the
+    // next dose.
     return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 

@@ -301,7 +301,7 @@ class Life {
       number,
       number,
     ];
-    // Only a dose that comes earlier than before can come too soon, and one that was overdue may stay so.
+    // Nothing to check if the next dose doesn't come earlier than before, or was overdue already.
     if (after >= before || before <= this.#service.now) return;
     expect(after - this.#plan.takenLate, 'time since the last one was really taken').toBeGreaterThanOrEqual(DAY / 2);
   }

@@ -85,8 +85,9 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** Returns the stored reading if it is so new that this one would replace it. Unless an earlier attempt may have
-   *  stored it, it counts as a different one even with the same value, because that may have been measured again. */
+  /** Returns the stored reading if it is so new that the form's reading would replace it, otherwise null. `before`
+   *  marks it as an earlier reading, even if its value is the same. After a save without a reply it isn't marked,
+   *  because it may be the form's own. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;

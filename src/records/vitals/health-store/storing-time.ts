@@ -24,7 +24,7 @@ export function storingTime(
   const last = lastChange(record, field);
   // The height has no history. So only the last change of the whole record is known.
   if (!last) return record[field] && time < Date.parse(record.dateUpdated ?? '') ? undefined : now;
-  // Waits until a correction of the last value would no longer replace it. Otherwise a value that somebody has just
-  // entered would be missing in the history.
+  // Waits until the time for corrections is over. Before that, the reading would replace the value that somebody has
+  // just entered, and the history would lack that value.
   return time > last ? last + CORRECTION_TIME + 1 : undefined;
 }

@@ -28,7 +28,7 @@ export interface Vital {
   readonly parts: readonly string[];
   /** The scale of a chart begins and ends at a multiple of this. */
   readonly chartStep: number;
-  /** space above and below the line of the small chart, as a value: in the US unit, in the metric one */
+  /** margin above and below the line of the small chart, in the unit's values: US, metric */
   readonly margins: readonly [number, number];
   /** number of decimals in an average */
   readonly decimals: number;
