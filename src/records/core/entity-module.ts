@@ -194,14 +194,14 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     }
   }
 
-  /** Like `succeeds`, for entries. Also says "Saved", for users who can't see that. */
+  /** Like `succeeds`, for entries. Also announces "Saved" to screen readers. */
   protected async saves(change: Promise<unknown>): Promise<boolean> {
     const isSaved = await this.succeeds(change);
     if (isSaved) this.services.loadingTool.tellSaved();
     return isSaved;
   }
 
-  /** Like `succeeds`, for deletions. Also says "Deleted", because the row has disappeared before. */
+  /** Like `succeeds`, for deletions. Also announces "Deleted" to screen readers. */
   protected async deletes(change: Promise<unknown>): Promise<boolean> {
     const isDeleted = await this.succeeds(change);
     if (isDeleted) this.services.loadingTool.tellDeleted();

@@ -10,7 +10,7 @@ interface Entity {
 interface PastKind<Item> {
   /** name of the list that is loaded at the start */
   key: string;
-  /** see `RecordKind` */
+  /** name of another list that contains these records, see `RecordKind` */
   partOf?: string;
   service(): RestService<Item>;
   /** fields that a list needs, separated by spaces */

@@ -36,8 +36,8 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
   };
 }
 
-/** Returns the first day of a course whose hours or days were changed: counts back the days that are over from its
- *  first stored hour. If a dose was answered near that day, its date is used, because it is exact. */
+/** Returns the first day of a course whose hours or days were changed. Counts back from the first stored hour by the
+ *  number of days that are over. If a dose was answered near that day, its date is used, because it is exact. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);

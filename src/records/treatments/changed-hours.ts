@@ -138,8 +138,8 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
   // After a mistaken change of hours, a dose that is left could get a time that has an answer already, and would count
-  // as taken. So its hour changes places with one that begins later. Not if an hour was added, or if the other dose
-  // lies before the last answer: then the patient would be asked for one dose too many.
+  // as taken. So its hour changes places with one that begins later. This would ask for one dose too many if an hour
+  // was added, or if the other dose lies before the last answer.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
@@ -148,8 +148,8 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {
-    // If a dose of today was answered, an added hour begins today. If it lies before that dose, it begins on the next
-    // day.
+    // An added hour begins today if a dose of today was answered. If the answered dose is later than the added hour,
+    // that hour begins on the next day.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));

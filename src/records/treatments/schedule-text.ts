@@ -17,7 +17,7 @@ export function formatRecurrence(
   const hours = ` ${texts.atForHours} ${inOrder.map(scheduledDatesHelper.formatTime).join(', ')}`;
   if (patternType === 1 && dailyType === 2) return after(texts.everyWeekday + hours);
   if (patternType === 1) return after(interval(days, texts.dayEvery, texts.daysEvery)) + hours;
-  // A weekly schedule can be stored without any day. It has no doses.
+  // A weekly schedule that was stored without any day has no doses, so the text says "Not available".
   const names = weeklyDays.map((day) => texts._weekDays[day]).join(', ') || texts.notAvailable;
   const on = texts.onForWeekdays ? ` ${texts.onForWeekdays} ` : ', ';
   return after(interval(weeks, texts.weekEvery, texts.weeksEvery)) + on + names + hours;

@@ -184,7 +184,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     await this.children.change(this.#treatmentIdOf(item), item._id, shown, sent);
   }
 
-  /** Goes back to the condition, past the search for a name. */
+  /** Goes back from the form to the condition, past the search for a name. */
   cancelCreate(): void {
     this.services.navigation.goBack(2);
   }

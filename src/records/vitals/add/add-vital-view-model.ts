@@ -85,9 +85,9 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** Returns the stored reading if it is so new that the form's reading would replace it, otherwise null. `before`
-   *  marks it as an earlier reading, even if its value is the same. After a save without a reply it isn't marked,
-   *  because it may be the form's own. */
+  /** Returns the stored reading if it is only minutes old, because the new one would then replace it; otherwise null.
+   *  Within `before`, it differs from the new reading even if the value is the same. After a save without a reply, it
+   *  is returned as it is, because it may be the new reading itself. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;

@@ -14,7 +14,7 @@ type Part = keyof NonNullable<PatientProfile['bloodPressure']>;
 
 /** Debounce in milliseconds, because the phone reports many readings one by one. */
 const CALM = 1000;
-/** Readings whose times differ by fewer milliseconds are the same, because the phone rounds some times. */
+/** Milliseconds by which the times of one reading may differ, because the phone rounds some of them. */
 const SECOND = 1000;
 /** Longest time between the two numbers of one blood pressure, in milliseconds. Only used if the phone reports them
  *  without the time of the measurement. No device measures twice within this time. */
