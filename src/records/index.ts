@@ -16,5 +16,5 @@ export type { VitalName } from './vitals/model/vital';
 export type { Latest as LatestVital } from './vitals/rules/latest';
 export { latestVitals } from './vitals/rules/latest-vitals';
 
-/** What can be read about an illness. */
+/** Component with public texts about an illness. */
 export const MedicalSummaries = defineAsyncComponent(() => import('./conditions/info/MedicalSummaries.vue'));

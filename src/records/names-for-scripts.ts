@@ -8,7 +8,7 @@ import { publishReportNames } from './reports/names-for-scripts';
 import { publishTreatmentNames } from './treatments/names-for-scripts';
 import { publishVitalNames } from './vitals/names-for-scripts';
 
-/** What scripts of editions find of the health records beside what the application calls itself. */
+/** Adds functions and classes of the health records that only scripts of editions use. */
 export function publishForScripts(services: Services): void {
   services.publicNames.ofCore({
     BaseItemViewModel,

@@ -4,7 +4,8 @@ import { conditionListView, conditionStartView, conditionView } from './conditio
 import { registerReports } from './reports/register';
 import { registerVitals } from './vitals/register';
 
-/** What the health record needs of the start. Its modules take the place of these names once their code is there. */
+/** Registers the first views, sections and notifications of the health record at the start. The sections are registered
+ *  by name only, until their modules are loaded. */
 export function registerRecords(services: Services): void {
   const { appState, featureParts, moduleService, payloadTypes, reports, viewService } = services;
   featureParts.add('records', { load: async () => (await import('./services')).createRecordServices });
@@ -18,7 +19,7 @@ export function registerRecords(services: Services): void {
     await moduleService.getModuleByName('reminders')?.updateReminders();
   };
   payloadTypes.register('treatmentReminder', { process: updateReminders, section: 'reminders' });
-  // The tab shows how much is due, whichever section is open. Nobody waits for that at a slow start.
+  // The tab shows how many doses are due, in all sections. They are counted after the start, because that isn't urgent.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     isStartOver ??= untilStartIsOver();

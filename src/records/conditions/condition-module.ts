@@ -27,7 +27,7 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** 1 the list, 2 the start, 3 a condition */
+/** First view of the section: 1 is the list, 2 the start, 3 a single condition. */
 type ViewType = 1 | 2 | 3;
 
 const firstViews: Record<string, ViewType | undefined> = {
@@ -36,7 +36,7 @@ const firstViews: Record<string, ViewType | undefined> = {
   [conditionView.elementId]: 3,
 };
 
-/** The section "conditions": what the patient suffers from, and how it goes. */
+/** Module of the section "Conditions", with the patient's conditions, symptoms and notes. */
 export class ConditionModule extends EntityModule<Condition, Symptom> implements SectionModule {
   readonly features = ['records'];
   readonly entityName = 'condition';
@@ -55,13 +55,13 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.noteService = new ConditionNoteService(services, this);
     this.#list = new ConditionListViewModel(services, this);
     services.activeProfileService.bind('personChosen', () => {
-      // It is about a condition of the person before.
+      // Closes the view, because it shows a condition of the former person.
       services.viewService.closeView(conditionView);
       if (services.moduleService.currentModule === this) services.moduleService.navigateToDefaultView();
     });
   }
 
-  /** what the section shows of the person shown; nothing before its first view */
+  /** first view of the section for the person shown; undefined until it was opened */
   get viewType(): ViewType | undefined {
     return this.#viewTypes[personShown(this.services)];
   }
@@ -78,7 +78,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.symptoms;
   }
 
-  /** "Press to load more" of the past ones. */
+  /** Loads the next page of past conditions. Resolves with whether that worked. */
   async showMoreOldEntities(_press?: object, done?: () => void): Promise<boolean> {
     const isThere = await this.succeeds(this.services.conditionRecords.past.shown.readMore());
     done?.();
@@ -97,7 +97,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.find(id);
   }
 
-  /** The first active condition; without one the patient is asked how they feel. */
+  /** Opens the section with an active condition, or with the start view if there is none. Opens the list instead if the
+   *  patient has left the section there, if conditions can't be read, or if the record is a shared one. */
   async prepareDefaultView(done: () => void): Promise<void> {
     const { conditionRecords, navigation, sectionService, user } = this.services;
     const { active, past } = conditionRecords;
@@ -116,13 +117,13 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     done();
   }
 
-  /** Who comes back to the section finds the condition as they left it. */
+  /** Shows the condition again at which the user left the section. Returns false if there is none. */
   #showEntityAgain(): boolean {
     const isLeft = this.viewType === 3 && this.currentEntity !== undefined;
     return isLeft && this.services.viewService.tryNavigateToView(conditionView, true);
   }
 
-  /** "Back" leads from one first view to another, and the tab shows that one from then on. */
+  /** Remembers the view to which "Back" has led, so that the tab opens that one from then on. */
   onNavigateBack({ newView }: BackStep): void {
     this.viewType = firstViews[newView] ?? this.viewType;
   }
@@ -133,7 +134,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     void past.all.refresh();
   }
 
-  /** What couldn't be read before is asked for again. */
+  /** Shows the list, and reads it again in case that failed before. */
   showList(): void {
     this.refresh();
     this.loadConditionList();
@@ -145,7 +146,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     viewService.bindView(conditionListView, this.#list, ({ elementId }) => navigation.navigateWithReplace(elementId));
   }
 
-  /** "How do you feel?" */
+  /** Shows the view that asks the patient how they feel. */
   showStart(): void {
     const { navigation, viewService } = this.services;
     this.viewType = 2;
@@ -153,7 +154,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     viewService.bindView(conditionStartView, start, ({ elementId }) => navigation.navigateWithReplace(elementId));
   }
 
-  /** Its screen shows this condition from now on, wherever the user is. */
+  /** Puts a condition into the view for single conditions, without opening that view. */
   showEntity(condition: Condition): void {
     this.viewType = 3;
     this.currentEntity = condition;
@@ -163,10 +164,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   navigateToEntity(condition: Condition): void {
     const { navigation, user, viewService } = this.services;
     this.showEntity(condition);
-    // Who reads a share goes back to its list.
+    // Readers of a shared record come from its list, so "Back" has to lead there.
     if (user.isShare) navigation.navigate(conditionView.elementId);
     else navigation.navigateWithReplace(conditionView.elementId);
-    // Whoever has said what hurts isn't asked again on the way back.
+    // Closes the start view, so that "Back" doesn't ask again how the patient feels.
     if (condition.isActive) viewService.closeView(conditionStartView);
   }
 
@@ -183,7 +184,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
       this.openEntityMenu(this.currentChildEntity, 'Symptom', press?.currentTarget as Element);
   }
 
-  /** Of the groups below the name, the one with this place. */
+  /** Shows one of the lists below the name: symptoms, treatments or notes. */
   onItemTypeSelected({ index }: { index: number }): void {
     if (this.#screen) this.#screen.group = conditionGroups[index]!;
   }
@@ -192,7 +193,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.#screen?.symptoms.showHideCompleted();
   }
 
-  /** Asks what to check. */
+  /** Opens the menu "Check". */
   runCheck(press?: Event): void {
     overlays.get(this.#screen?.checkMenuId ?? '')?.open(press?.currentTarget as Element);
   }
@@ -213,7 +214,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const reading = conditionRecords.past.all.refresh();
     const saving = this.saves(conditionRecords.complete(condition, date));
     await navigation.guardSlowPromise(reading);
-    // Unless somebody else is shown by now, one sees where it went.
+    // Shows the ended condition among the past ones, unless another person is shown by now.
     if (conditionRecords.find(condition._id)) {
       this.currentEntity = undefined;
       this.#list.isPastWanted = true;
@@ -223,7 +224,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (await saving) this.onEntityCompleted(condition);
   }
 
-  /** The menu of the condition's own screen. */
+  /** Asks whether to delete the condition whose view is open, and deletes it. */
   async deleteClientEntity(): Promise<void> {
     const { currentEntity: condition } = this;
     const question = texts.permanentDelete.condition + texts.deletedWithCondition;
@@ -231,7 +232,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     await this.deleteEntity(condition);
   }
 
-  /** Without a question: whoever asks for it has seen what it deletes. */
+  /** Deletes a condition without a question. The user has been asked before, or has chosen "Delete" on its row. */
   async deleteEntity(condition: Condition): Promise<boolean> {
     const { conditionRecords, dialogs } = this.services;
     if (dialogs.checkForOffline()) return false;
@@ -250,7 +251,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return true;
   }
 
-  /** The menu that a long press on its row opens. */
+  /** Called by "Edit" in the menu of a condition's row. */
   editListEntity(): void {
     this.navigateToEntity(this.currentEntityOptions!.dataItem as Condition);
   }
@@ -259,7 +260,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     void this.deleteEntity(this.currentEntityOptions!.dataItem as Condition);
   }
 
-  /** The notes have the menu of the symptoms. */
+  /** Called by "Edit" in the menu of a row. Notes and symptoms share this menu. */
   override editListChildEntity(): void {
     const note = this.#heldNote;
     if (note) this.noteService.editNote(note);
@@ -292,7 +293,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.user.canWrite;
   }
 
-  /** The search for a name is on the screen already. */
+  /** Starts the steps for a new condition. The view for its name, the first step, is open already. */
   addNewEntity(): void {
     this.creatorService.start();
   }
@@ -301,7 +302,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (this.currentEntity) this.creatorService.startSymptom(this.currentEntity);
   }
 
-  /** Answers nothing when it couldn't be stored. `seen`: see the records. */
+  /** Stores a new condition. Resolves with it, or with undefined if that failed. `seen`: see
+   *  `ConditionRecords.create`. */
   async createEntity(condition: NewCondition, seen?: readonly Condition[]): Promise<Condition | undefined> {
     const { conditionRecords, dialogs, loadingTool } = this.services;
     if (dialogs.checkForOffline()) return;
@@ -310,14 +312,14 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return (await this.saves(creating)) ? creating : undefined;
   }
 
-  /** Closes the steps of the creation and shows what they made. */
+  /** Closes the steps in which a condition was entered, and shows that condition. */
   async createCondition(condition: Condition): Promise<void> {
     const { navigation } = this.services;
     await navigation.goBackAndWait(4);
     this.navigateToEntity(condition);
   }
 
-  /** Opens the symptom's own screen. */
+  /** Opens the view of a symptom. */
   prepareChildEntity(symptom: Symptom): void {
     const { currentEntity: condition } = this;
     if (!condition) return;
@@ -326,7 +328,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.services.viewService.navigateToView(SymptomEditViews.edit, screen);
   }
 
-  /** "Occurring again" of the symptom's own screen, which then shows the new one. */
+  /** Asks since when the shown symptom is back, and adds it again. Then its view is replaced by that of the new
+   *  symptom. */
   async recreateSymptom(): Promise<void> {
     const { navigation, viewService } = this.services;
     const screen = viewService.getCurrentViewModel()!;
@@ -386,7 +389,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (condition && !dialogs.checkForOffline()) await this.deletes(conditionRecords.notes.remove(condition._id, _id));
   }
 
-  /** What can be read about the condition shown. */
+  /** Opens the texts about the condition that is shown, or a list if several illnesses match its name. */
   getConditionInfo(matches: ConditionInfo[]): void {
     const { currentEntity: condition } = this;
     if (!condition) return;
@@ -394,7 +397,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     else if (matches[0]) this.conditionInfo.showInfo(matches[0]);
   }
 
-  /** The condition gets the name of what the patient has read about. */
+  /** Renames the condition to the illness about which the patient has just read. */
   async selectConditionInfo(name: string): Promise<void> {
     const { conditionRecords, navigation } = this.services;
     const { currentEntity: condition } = this;
@@ -402,7 +405,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (condition) await this.#rename(condition, name, () => conditionRecords.rename(condition._id, name));
   }
 
-  /** A past condition is back: a new one begins, with the symptoms it had. */
+  /** Asks since when a past condition is back, and adds a new one with the same symptoms. */
   async recreateCondition(): Promise<void> {
     const { currentEntity: past } = this;
     if (!past || this.services.dialogs.checkForOffline()) return;
@@ -412,7 +415,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const body = { name: past.name, startDate: date.toISOString(), severity: 3, notes: [], treatments: [] } as const;
     await this.confirmChildEntityComplete(async () => {
       const condition = await this.createEntity({ ...body, notes: [], treatments: [], symptoms });
-      // Who has gone on meanwhile isn't taken back.
+      // Shows the new condition only if the patient hasn't opened another one meanwhile.
       if (condition && this.currentEntity?._id === past._id) this.navigateToEntity(condition);
     });
   }
@@ -421,7 +424,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     await this.services.moduleService.getModuleByName('reminders')?.showReminders();
   }
 
-  /** How the condition shown went, in charts. */
+  /** Opens the charts about the condition that is shown. */
   async insightReportClick(): Promise<void> {
     const { moduleService, navigation } = this.services;
     const { currentEntity: condition } = this;
@@ -429,7 +432,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (condition) moduleService.getModuleByName('reports')!.showConditionInsights(condition._id, false);
   }
 
-  /** What happened to the condition shown, day by day. */
+  /** Opens the history of the condition that is shown. */
   async historyReportClick(): Promise<void> {
     const { moduleService, navigation } = this.services;
     const { currentEntity: condition } = this;
@@ -437,12 +440,12 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (condition) moduleService.getModuleByName('reports')!.showHistoryReport(condition);
   }
 
-  /** Specialists answer cases only in some countries. */
+  /** Returns whether the patient can ask a specialist. That is possible only in some countries. */
   get canAsk(): boolean {
     return takesCases(readDirectory(this.services)?.countryCode);
   }
 
-  /** Whoever doesn't know what it is asks the symptom checker. */
+  /** Opens the symptom checker, for a condition whose name the patient doesn't know. */
   checkThroughAI(): void {
     this.services.moduleService.getModuleByName('messages')?.navigateToBot(this.currentEntity);
   }
@@ -453,14 +456,14 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     await moduleService.getModuleByName('messages')?.askDoctorFromCondition();
   }
 
-  // For editions: what they do at these points.
+  // Hooks, which scripts of editions replace with their own functions.
 
   onEntityCompleted(_condition: Condition): void {}
   onEntityDeleted(_condition: Condition): void {}
   onEntityDeleteFailed(): void {}
   onLoadMoreAfterDelete(): void {}
 
-  /** The screen of what was deleted closes. */
+  /** Closes the view of a deleted condition. */
   onEntityDeleting({ isActive }: Condition): void {
     const { conditionRecords, viewService } = this.services;
     const { active, past } = conditionRecords;
@@ -468,12 +471,12 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const wasLast = this.viewType === 3 && isActive && !active.items.length;
     if (wasLast || !isListed) this.showStart();
     else if (this.viewType !== 1) this.loadConditionList();
-    // "Back" shows neither what is gone nor a list of nothing.
+    // "Back" must lead neither to a deleted condition nor to an empty list.
     if (!this.currentEntity) viewService.closeView(conditionView);
     if (!isListed) viewService.closeView(conditionListView);
   }
 
-  /** A change of letter case is one, too. */
+  /** Saves a new name. A change between capital and small letters counts, too. */
   async #rename(target: { name: string }, name: string, rename: () => Promise<unknown>): Promise<void> {
     if (name !== target.name && !this.services.dialogs.checkForOffline()) await this.saves(rename());
   }

@@ -30,7 +30,7 @@ const illness = (_id: string, name: string, isActive: boolean, symptom = 'Fever'
 let isRefusing: boolean;
 let isOnLine: boolean;
 let past: Condition[];
-/** what the service has by now; the page may know less */
+/** active conditions as the service has them; the page may not have read them all */
 let active: Condition[];
 
 async function open() {

@@ -22,9 +22,9 @@ declare module '../../shell/services' {
 
 type Needs = RecordNeeds & Pick<Services, 'recordSender' | 'requests' | 'serviceClock'>;
 
-/** What the service needs for a new condition. */
+/** Fields of a new condition, as the service needs them. */
 export interface NewCondition {
-  /** empty for one that nobody has named */
+  /** empty if the patient doesn't know the name */
   name: string;
   severity: Severity;
   startDate: string;
@@ -38,24 +38,24 @@ interface Created {
   treatment: Treatment;
 }
 
-/** A typed text, as the service reads it. */
+/** Search for a typed text, in the form that the service needs. */
 interface TextFilter {
   $regex: string;
   $options: string;
 }
 
-/** What the service carries over to the condition's treatment. */
+/** Change of a condition that the service also applies to its treatment. */
 export interface ConditionChange {
-  /** as it will be */
+  /** the condition after the change */
   condition: Condition;
   isRemoved?: boolean;
-  /** the request that decides it */
+  /** sends the change; if that fails, the treatment's change is taken back, too */
   send(server: RestServices): Promise<unknown>;
 }
 
 interface ConditionEvents {
   changing: ConditionChange;
-  /** The service makes a treatment together with it; its answer may have got lost. */
+  /** The service creates a treatment with each condition. It is missing here if the reply was lost. */
   created: { condition: Condition; treatment?: Treatment };
 }
 
@@ -69,8 +69,8 @@ const mapTexts = (condition: Condition, change: (text: string) => string): Condi
   symptoms: (condition.symptoms ?? []).map((symptom) => withName(symptom, change)),
 });
 
-/** The conditions of the person shown, with all that belongs to them. Every change shows at once and is taken back when
- *  it fails: it then rejects with what the user may read. */
+/** Conditions of the person shown, with their symptoms and notes. Each change is an optimistic update: if it fails, it
+ *  is taken back and rejects with an error for the user. */
 export class ConditionRecords extends RawService<ConditionEvents> {
   readonly active: PersonRecords<Condition>;
   readonly past: PastRecords<Condition>;
@@ -113,14 +113,16 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     return id ? (this.active.find(id) ?? this.past.find(id)) : undefined;
   }
 
-  /** A past condition is found by its name or that of a symptom; without a name by what it is called then. */
+  /** Returns the filter for a search in past conditions. It looks at their names and at those of their symptoms. A
+   *  condition without a name is found as "unknown condition". */
   prepareOldEntitiesFilter(text: TextFilter): Filter {
     const isUnnamed = new RegExp(text.$regex, text.$options).test(texts.unknownConditionLower);
     return { $or: [{ name: text }, { 'symptoms.name': text }, ...(isUnnamed ? [{ name: '' }] : [])] };
   }
 
-  /** Several conditions may have one name, but not because two devices were used. `seen`: those that the patient knew of when
-   *  they began to enter this one, as a list of its own: it stands for the form, too. */
+  /** Adds a condition. Rejects if another device has added one with the same name meanwhile; otherwise names may
+   *  repeat. `seen`: conditions that existed when the patient began to enter this one. Pass a new list for each form,
+   *  because `RecordSender` also recognises the form by it. */
   async create(condition: NewCondition, seen: readonly Condition[] = [...this.active.items]): Promise<Condition> {
     const { recordSender, requests } = this.services;
     const { startDate, ...what } = condition;
@@ -144,7 +146,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
           return reply.condition;
         },
         read: () => readActive(server),
-        // Several may have no name.
+        // Compares more than the name, because several conditions may have none.
         isWanted: ({ name, severity, symptoms = [] }) =>
           getDecodedValue(name) === condition.name &&
           severity === condition.severity &&
@@ -166,7 +168,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     await this.#change(id, change, change);
   }
 
-  /** It ended on that day, and stands among the past ones from now on. */
+  /** Ends a condition on a certain day, and moves it to the past ones. */
   async complete(condition: Condition, date: Date): Promise<void> {
     const end = { isActive: false, dateUpdated: this.#now, dateCompleted: date.toISOString() };
     const send = once((server) => server.condition.updateOne(condition._id, end));
@@ -201,7 +203,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
 
 const readActive = ({ condition }: RestServices) => condition.getWhere({ isActive: true });
 
-/** Several lists change with one request. */
+/** Returns a function that sends the request only once, because several lists change with it. */
 function once<Reply>(send: (server: RestServices) => Promise<Reply>): (server: RestServices) => Promise<Reply> {
   let reply: Promise<Reply> | undefined;
   return (server) => {

@@ -1,4 +1,4 @@
-/** Letters that may carry marks: Latin, Greek and Cyrillic. */
+/** Unicode ranges of letters that can have accents: Latin, Greek and Cyrillic. */
 const RANGES = [
   [0xc0, 0x24f],
   [0x370, 0x4ff],
@@ -9,7 +9,7 @@ const MARKS = '[\u0300-\u036f]*';
 const APOSTROPHES = "'’‘ʼ`´";
 const HYPHENS = '-‐‑‒–—';
 
-/** What is written on other keyboards: each plain letter with all that only differ from it by their marks. */
+/** Cache: for each plain letter, all letters that differ from it only by an accent, such as "ü" for "u". */
 let variants: Map<string, string> | undefined;
 
 function variantsOf(letter: string): string {
@@ -26,7 +26,8 @@ function variantsOf(letter: string): string {
   return variants.get(letter) ?? '';
 }
 
-/** A regular expression that finds a typed text: "ubel" finds "Übelkeit", and "O'Brien" finds "O’Brien". */
+/** Returns a regular expression that finds a text whatever its accents and apostrophes: "ubel" finds "Übelkeit", and
+ *  "O'Brien" finds "O’Brien". */
 export const loosePattern = (text: string): string =>
   [...text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '')]
     .map((letter) => {

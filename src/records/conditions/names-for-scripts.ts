@@ -8,7 +8,7 @@ import { conditionListView } from './views';
 
 const severities: Severity[] = [1, 2, 3, 4, 5];
 
-/** What scripts of editions find of the conditions beside what the application calls itself. */
+/** Adds functions to the conditions module that only scripts of editions call. */
 export function publishConditionNames(services: Services): void {
   const { conditionRecords, dialogs, moduleService, navigation, viewService } = services;
   const module = moduleService.getModuleByName('condition')!;
@@ -16,7 +16,8 @@ export function publishConditionNames(services: Services): void {
   const names = entityNames(services, (_, condition) => condition && showEntity.call(module, condition as Condition));
   const list = () => viewService.getViewModel(conditionListView);
 
-  /** Each grade has a function of its own, which our screen asks too. */
+  /** Returns the name of the function for one severity. A script may replace these functions, so the application calls
+   *  them, too. */
   const ofSeverity = (severity: Severity) => `changeEntitySeverity${severity}` as const;
   const changes = Object.fromEntries(
     severities.map((severity) => [ofSeverity(severity), () => changeEntitySeverity.call(module, severity)]),
@@ -24,7 +25,7 @@ export function publishConditionNames(services: Services): void {
 
   const own = {
     ...changes,
-    // The list that it is called for is the one in front.
+    // Scripts call this for the list that is shown.
     resetListViewScroller: () => navigation.resetCurrentViewScroller(),
     cancelCreate: () => navigation.goBack(2),
     cancelDetails: () => navigation.goBack(1),
@@ -48,7 +49,7 @@ export function publishConditionNames(services: Services): void {
   Object.assign(module, {
     changeEntitySeverity: (severity: Severity) => (module as unknown as typeof changes)[ofSeverity(severity)]!(),
     showEntity: names.showEntity,
-    /** A row that was pressed, or the condition itself. */
+    /** Takes a condition, or the event of a press on its row. */
     navigateToEntity(pressed: Condition | { dataItem: Condition }) {
       navigateToEntity.call(module, 'dataItem' in pressed ? pressed.dataItem : pressed);
     },
@@ -68,7 +69,7 @@ type ListHooks = Pick<
   'onEntityGroupHide' | 'onLoadCachedEntities' | 'onLoadMoreOldEntities' | 'onLoadNewEntities'
 >;
 
-/** Tells what happens to the two lists. */
+/** Calls the hooks of scripts when one of the two lists changes. */
 function followLists({ active, past: { all: past } }: Services['conditionRecords'], hooks: ListHooks): void {
   for (const list of [active, past]) {
     list.bind('read', () => hooks.onLoadNewEntities(list.items, list === active));

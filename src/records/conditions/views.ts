@@ -2,12 +2,13 @@ import { defineView } from '../../shell/navigation/view-service';
 
 const conditionScreen = () => import('./view/ConditionScreen.vue');
 
-/** The section's first view is one of these three. */
+/** The section opens with one of the next three views. */
 export const conditionListView = defineView({
   viewId: 'condition-list',
   elementId: '#tabstrip-condition',
   screen: () => {
-    // Whoever has one condition sees it instead. Its view tries again when the file can't be had.
+    // Prefetches the screen of a single condition, which is shown in place of the list if the patient has one. If that
+    // fails, its view loads it again.
     conditionScreen().catch(() => {});
     return import('./list/ConditionListScreen.vue');
   },
@@ -15,7 +16,7 @@ export const conditionListView = defineView({
   restsUnseen: true,
 });
 
-/** Nothing hurts: there is nothing to list yet. */
+/** View for a person without conditions. */
 export const conditionStartView = defineView({
   viewId: 'condition-start',
   elementId: '#tabstrip-condition-create',

@@ -19,7 +19,7 @@ export interface Occurrence {
   dateUpdated: Date | null;
 }
 
-/** One symptom or one treatment item, with the other times that it occurred. */
+/** Base class for the view of a symptom or a treatment item, with its earlier occurrences. */
 export abstract class BaseItemViewModel<Item extends Entity, Events extends object = object> extends ViewModel<Events> {
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'user' | 'viewService'>,
@@ -34,10 +34,10 @@ export abstract class BaseItemViewModel<Item extends Entity, Events extends obje
     if (this.isParentActive && !this.isKept) leaveGoneRecord(this, () => viewService.leave(this), this.services);
   }
 
-  /** as it is now; what was last known of it once it is gone */
+  /** the present record, or the last known one if it was deleted */
   abstract get item(): Item;
   abstract get isParentActive(): boolean;
-  /** The records have it still. */
+  /** whether the records still contain the item */
   protected abstract get isKept(): boolean;
   protected abstract get pastOccurrences(): Item[];
 

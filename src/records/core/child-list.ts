@@ -17,7 +17,7 @@ type RowOwner<Item extends Entity> = Pick<
   | 'showHideCompleted'
 >;
 
-/** The symptoms of a condition, or what is taken for it: one row for each name. */
+/** Base class for the list of a condition's symptoms or treatment items. There is one row for each name. */
 export abstract class ChildList<
   Item extends Entity = Entity,
   Module extends RowOwner<Item> = RowOwner<Item>,
@@ -35,7 +35,8 @@ export abstract class ChildList<
     return this.children.length === 0;
   }
 
-  /** How many have ended, while the condition lasts: they can be hidden then. */
+  /** Returns how many entries have ended, such as "2 of 5 past", beside the button that hides them. Empty if there are
+   *  none, or if the condition itself has ended. */
   get completedText(): string {
     const { shown } = this;
     const completed = shown.filter(({ isActive }) => !isActive).length;
@@ -54,7 +55,7 @@ export abstract class ChildList<
     this.module.navigateToChildEntity({ dataItem: item });
   }
 
-  /** One press ends it, or says that it is back. */
+  /** Ends an active item, or adds an ended one again. */
   toggle(item: Item): void {
     if (item.isActive) void this.module.markChildEntityAsComplete(item);
     else void this.module.markChildEntityAsReoccurring(item);

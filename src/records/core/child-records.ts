@@ -11,27 +11,29 @@ interface Entity {
   dateUpdated: IsoDate;
 }
 
-/** Where a parent keeps its children. */
+/** Describes how parent records contain their children. */
 interface Place<Parent, Child> {
-  /** Active parents as the service has them, at least this one: it answers no children by themselves. */
+  /** Reads active parents from the service, at least the one with this id. The service has no request for their
+   *  children alone. */
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
-  /** A child that comes alone, with its texts as the service stores them. */
+  /** Decodes the texts of a child that the service has sent without its parent. */
   decode(child: Child): Child;
-  /** Whether a child may be the one that was sent: its answer may have got lost. */
+  /** Returns whether a stored child may be the new one, whose reply was lost. */
   isSame(child: Child, wanted: Partial<Child>): boolean;
-  /** Why a new one can't stand beside those that are there, for the patient; otherwise empty. */
+  /** Returns why a new child can't be added to the others, as a text for the patient, or an empty string. */
   refusal?(children: readonly Child[], wanted: Partial<Child>): string;
 }
 
-/** The service answers a change with the record, or only with the time. */
+/** Returns the time of a change. The service replies with the record, or only with that time. */
 const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefined): IsoDate | undefined =>
   typeof reply === 'object' ? reply.dateUpdated : reply;
 
-/** What belongs to one active record, such as the symptoms of a condition. A change of theirs is one of the parent. */
+/** Children of active records, such as the symptoms of a condition. They are stored in their parent, so each change of
+ *  a child is also a change of its parent. */
 export class ChildRecords<Parent extends Entity, Child extends Entity> {
-  /** What stood on the screen when a form sent something first. */
+  /** for each form, the ids of the children that were shown when it first sent something */
   readonly #seen = new WeakMap<object, ReadonlySet<string>>();
 
   constructor(
@@ -41,7 +43,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     private readonly place: Place<Parent, Child>,
   ) {}
 
-  /** It appears with the service's answer. `form`: see `RecordSender`. */
+  /** Adds a child, which appears in the list when the service has replied. `form`: see `RecordSender`. */
   add(parentId: string, child: Partial<Child>, form?: object): Promise<Child> {
     return this.parents.changeOne(
       parentId,
@@ -51,8 +53,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** As the service has it now, which is shown, too: another device may have changed it, or an answer was lost. Rejects with what
-   *  the user may read. */
+  /** Reads a child from the service and updates it in the list, because another device may have changed it, or a reply
+   *  was lost. Rejects with an error for the user. */
   read(parentId: string, id: string): Promise<Child> {
     const find = (children: readonly Child[] = []) => children.find(({ _id }) => _id === id);
     const show = (parent: Parent, child: Child) => this.#exchange(parent, id, () => child);
@@ -69,8 +71,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Shows the change at once. `sent` is what the service gets of it, if that isn't all; where it is completed with what the
-   *  service has, that is shown, too. */
+  /** Optimistic update of a child: shows `fields` at once. `sent`: fields for the service, if they are different ones.
+   *  As a function it first reads what else the service needs, and that is shown, too. */
   async change(
     parentId: string,
     id: string,
@@ -107,13 +109,15 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       if (problem) throw conflictError(problem);
       return children;
     };
-    // A second try has its list from the first one, and much may have happened since.
+    // Checks the present children once for each attempt. `send` calls this as well, because a second attempt doesn't
+    // call `known` again.
     const compare = () => (siblings ??= readSiblings());
     const seen = this.#seenBefore(form, parentId, server);
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
-      // Who has left a form and fills in another one may mean the same: what is there by then tells.
+      // Children of one parent are sent one after the other. So if the patient enters the same in a second form, the
+      // first child is found.
       about: parentId,
       form,
       known: compare,
@@ -122,7 +126,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      // Who has seen it and writes the same again means another one, unless its name can't be there twice.
+      // If the patient has seen the stored child and enters the same again, they want a second one. That is impossible
+      // where `refusal` allows each name only once.
       isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;
@@ -139,7 +144,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     return seen;
   }
 
-  /** As the service has them now. Nobody looks at what belongs to a parent that has ended: nothing is added there. */
+  /** Reads the children of a parent from the service. Rejects if another device has ended or deleted the parent,
+   *  because nothing can be added to it then. */
   async #readChildren(parentId: string, server: RestServices): Promise<readonly Child[]> {
     const { read, readParents } = this.place;
     const parents = await this.parents.readNow(server, () => readParents(parentId, server));
@@ -166,7 +172,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   }
 }
 
-/** The time of the change is the service's. */
+/** Returns the record with the time at which the service has stored its change. */
 export const withTime = <Item extends Entity>(item: Item, reply: { dateUpdated?: IsoDate } | IsoDate): Item => ({
   ...item,
   dateUpdated: changeTimeOf(reply) ?? item.dateUpdated,

@@ -1,6 +1,6 @@
 import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 
-/** Short while the year goes without saying. */
+/** Returns a short date, with its year only if that isn't the present one. */
 export function shortDate(date: Date | null): string {
   if (!date) return '';
   const isThisYear = date.getFullYear() === new Date(calendar.day).getFullYear();
@@ -9,6 +9,6 @@ export function shortDate(date: Date | null): string {
 
 export const longDate = (date: Date | null): string => (date ? formatDate(date, scheduledDatesHelper.FORMAT1) : '');
 
-/** From when to when; without an end it still lasts. */
+/** Returns a period as text. Without `end` it lasts until today. */
 export const periodText = (start: Date | null, end?: Date | null): string =>
   `${shortDate(start)} - ${end === undefined ? texts.present : shortDate(end)}`;

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { EntityDateManager } from './entity-date-manager';
 
-// The window isn't drawn here.
+// These tests don't render the window.
 vi.mock('./EntityDateWindow.vue', () => ({ default: {} }));
 vi.useFakeTimers({ now: new Date('2026-05-20T15:00Z'), toFake: ['Date'] });
 

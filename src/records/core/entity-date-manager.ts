@@ -5,17 +5,17 @@ import { ObservableObject } from '../../toolkit';
 /** 1 today, 2 yesterday, 3 a day of the patient's choice */
 export type DateType = 1 | 2 | 3;
 
-/** Asks in a window on which day something ended, or began again. */
+/** Window that asks on which day a record ended, or began again. */
 export class EntityDateManager extends ObservableObject {
   isOpen = false;
   title = '';
-  /** of what ends or begins again: a press may have met its neighbour */
+  /** name of the record, so that the patient notices if they have pressed the wrong row */
   name = '';
-  /** The end of an illness is good news. */
+  /** true if the record ends; the window then shows a smile */
   isEnd = true;
   selectedType: DateType = 1;
   customDate: Date | null = null;
-  /** when it began, if it is to end */
+  /** start of the record, before which it can't end */
   #start: Date | null = null;
   #answer?: (date?: Date) => void;
   #window?: Promise<void>;
@@ -32,14 +32,14 @@ export class EntityDateManager extends ObservableObject {
     return this.#ask(title, name, false);
   }
 
-  /** What the third choice is called: the day itself once there is one. */
+  /** Returns the text of the third choice: the chosen day, if there is one. */
   get customDateText(): string {
     const { customDate } = this;
     if (!customDate) return texts.onSpecificDate;
     return `${texts._weekDays[customDate.getDay()]}, ${formatDate(customDate, scheduledDatesHelper.FORMAT3)}`;
   }
 
-  /** Nothing ends before it began. */
+  /** Returns whether "yesterday" is offered. A record that began today can't have ended then. */
   get couldBeYesterday(): boolean {
     return !this.#start || this.#start < scheduledDatesHelper.getToday();
   }
@@ -49,7 +49,7 @@ export class EntityDateManager extends ObservableObject {
     if (type === 3) this.customDate ??= calendar.now();
   }
 
-  /** The nearest day on which it can have been. */
+  /** Sets the chosen day, or the nearest one that is possible: not in the future, and not before the start. */
   chooseDate(date: Date | null): void {
     const now = calendar.now();
     const latest = date && date < now ? date : now;
@@ -75,7 +75,7 @@ export class EntityDateManager extends ObservableObject {
     try {
       await this.#window;
     } catch (error) {
-      // The next press loads it again.
+      // The next press tries to load the window again.
       this.#window = undefined;
       throw error;
     }

@@ -19,7 +19,7 @@ const refuse = async () => {
 
 beforeEach(() => vi.clearAllMocks());
 
-/** An edition keeps a diary. */
+/** Opens a module for diaries, as the script of an edition adds it. */
 async function open(members: object = {}) {
   const storage = new FakeStorage();
   vi.stubGlobal('localStorage', storage);
@@ -40,7 +40,7 @@ async function open(members: object = {}) {
     page: { storage },
     server: {},
     site: { isOnLine: () => true },
-    // Built by the edition itself.
+    // These services were created by the edition's script.
     user: { id: 'u1', dates: {}, canWrite: true, server: { diary, entry: { add, getAll: async () => [] } } } as never,
   });
   services.activeProfileService = new ActiveProfileService(services);
@@ -94,7 +94,7 @@ test('hooks of a script are called at their moment, and its own start calls the 
   module.currentEntityOptions = { dataItem: module.currentEntity! };
   module.deleteListEntity();
   await vi.waitFor(() => expect(calls).toContain('onEntityDeleteFailed'));
-  // The start reads them, and so does the test.
+  // Duplicates are removed, because both the constructor and the test read the lists.
   expect([...new Set(calls)]).toEqual([
     ...['initializeWidgets', 'read 1 true', 'read 0 false', 'refreshed', 'prepareActiveEntity d1'],
     ...['prepareChildEntity e1', 'onEntityGroupHide', 'onEntityDeleting d1', 'onEntityDeleteFailed'],

@@ -9,19 +9,20 @@ import { ChildRecords } from './child-records';
 import { EntityModule } from './entity-module';
 import { entityNames, tellWhenEmpty } from './names-for-scripts';
 
-/** A record of an edition's own, with its children under the name that the module gives. */
+/** Record of a kind that an edition has added. The module says in which field its children are. */
 type ScriptRecord = Entity & Record<string, unknown>;
 
 type Names = ReturnType<typeof entityNames>;
 
 const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(1);
 
-/** `vemo.core.entityModuleBase`: what conditions and treatments stand on, for records that an edition keeps itself. A
- *  script says `entityName` and `childEntityName`, whose services it has built with `vemo.core.serviceBuilder`, and
- *  replaces what shall be different:
+/** Creates `vemo.core.entityModuleBase`, with which editions add records of their own. It has the functions of the
+ *  modules for conditions and treatments. A script sets `entityName` and `childEntityName`, creates their services with
+ *  `vemo.core.serviceBuilder`, and overrides other members as needed:
  *  `const Diary = vemo.core.entityModuleBase.extend({ entityName: 'diary', childEntityName: 'entry' });` */
 export function createEntityModuleBase(services: Services) {
-  /** Those of the application answer with better errors. */
+  /** Returns the service for a kind of record. The application's own ones come first, because their errors are
+   *  better. */
   const serviceOf = <Service>(name: string, ofPerson = services.server): Service => {
     const { server } = services.user as { server?: Record<string, unknown> };
     return ((ofPerson as unknown as Record<string, unknown>)[name] ?? server?.[name]) as Service;
@@ -30,7 +31,7 @@ export function createEntityModuleBase(services: Services) {
   class EntityModuleBase extends EntityModule<ScriptRecord, ScriptRecord> {
     declare readonly entityName: string;
     declare readonly childEntityName: string;
-    // Added below.
+    // These are added by `addNames` below.
     declare setCurrentEntity: Names['setCurrentEntity'];
     declare showEntity: Names['showEntity'];
     declare onEntityGroupHide: Names['onEntityGroupHide'];
@@ -40,18 +41,18 @@ export function createEntityModuleBase(services: Services) {
     declare onLoadNewEntities: Names['onLoadNewEntities'];
     declare prepareActiveEntity: Names['prepareActiveEntity'];
     declare prepareOldEntity: Names['prepareOldEntity'];
-    /** the record's field that holds the children; missing: the children's name and "s" */
+    /** field of the record that contains its children; by default `childEntityName` and "s" */
     declare readonly childCollection?: string;
     #active?: PersonRecords<ScriptRecord>;
     #past?: PersonRecords<ScriptRecord>;
     #children?: ChildRecords<ScriptRecord, ScriptRecord>;
 
-    /** what the past records are searched for */
+    /** filter of the present search in past records */
     #filter: Filter = {};
     capitalizedEntityName = '';
     capitalizedChildEntityName = '';
     childCollectionName = '';
-    /** for a list of the edition's own */
+    /** whether ended records are hidden; for lists that the edition draws itself */
     completedEntitiesHidden = false;
 
     constructor() {
@@ -59,7 +60,8 @@ export function createEntityModuleBase(services: Services) {
       this.init();
     }
 
-    /** Scripts call what they have replaced by it: `vemo.core.entityModuleBase.fn.refresh.call(this)`. */
+    /** Original methods, for scripts that call one after replacing it:
+     *  `vemo.core.entityModuleBase.fn.refresh.call(this)`. */
     static get fn(): EntityModuleBase {
       return EntityModuleBase.prototype;
     }
@@ -71,7 +73,7 @@ export function createEntityModuleBase(services: Services) {
       return Extended;
     }
 
-    /** A script that has its own calls the two itself. */
+    /** Called by the constructor. A script that replaces this method has to call the two others itself. */
     init(): void {
       this.initData();
       this.initialize();
@@ -83,13 +85,13 @@ export function createEntityModuleBase(services: Services) {
       this.childCollectionName = this.#childField;
     }
 
-    /** Reads the lists, as soon as a class has its names: they come after this constructor. */
+    /** Reads the lists when all constructors are done, because a subclass sets its names only after this one. */
     initialize(): void {
       queueMicrotask(() => void this.refresh());
       this.initializeWidgets();
     }
 
-    /** what the text table calls a child, such as in `completeText` */
+    /** name of the children in the text table, such as in `completeText` */
     get childEntityFriendlyName() {
       return this.childEntityName as 'symptom';
     }
@@ -111,7 +113,7 @@ export function createEntityModuleBase(services: Services) {
       this.initializeSpecificWidgets();
     }
 
-    /** Searches the past records; an empty text ends that. */
+    /** Searches the past records. An empty text ends the search. */
     async setFilter({ value }: { value: string }): Promise<void> {
       const text = value.trim();
       this.#filter = text ? this.prepareOldEntitiesFilter({ $regex: text, $options: 'i' }) : {};
@@ -147,12 +149,12 @@ export function createEntityModuleBase(services: Services) {
       return services.user.canWrite;
     }
 
-    /** Shows a record that the service has made. */
+    /** Adds a record to the list that the service has already created. */
     async addEntityToCollection(record: ScriptRecord): Promise<void> {
       await this.active.add(async () => record);
     }
 
-    /** Asks when it ended. */
+    /** Asks when the shown record ended, and ends it. */
     async markEntityAsComplete(): Promise<void> {
       const { currentEntity: record } = this;
       if (!record || services.dialogs.checkForOffline()) return;
@@ -176,7 +178,7 @@ export function createEntityModuleBase(services: Services) {
       if (record && (await services.dialogs.showConfirm(question))) await this.deleteEntity(record);
     }
 
-    /** Without a question: whoever asks for it has seen what it deletes. */
+    /** Deletes a record without a question. The user has been asked before, or has chosen "Delete" on its row. */
     async deleteEntity(record: ScriptRecord): Promise<boolean> {
       if (services.dialogs.checkForOffline()) return false;
       const list = record.isActive ? this.active : this.past;
@@ -198,7 +200,7 @@ export function createEntityModuleBase(services: Services) {
       await this.createChildEntity({ name, isActive: true, dateCreated: date.toISOString() }, done);
     }
 
-    // What scripts do at these points.
+    // Hooks, which scripts replace with their own functions.
 
     initializeWidgets(): void {}
     initializeSpecificWidgets(): void {}
@@ -210,7 +212,7 @@ export function createEntityModuleBase(services: Services) {
     onEntityDeleteFailed(): void {}
     onEntityDeleted(_record: ScriptRecord): void {}
     prepareChildEntity(_child: ScriptRecord): void {}
-    /** the service's question for past records that fit a typed text */
+    /** returns the filter for past records that match a typed text */
     prepareOldEntitiesFilter(name: object): Filter {
       return { name };
     }
@@ -223,7 +225,7 @@ export function createEntityModuleBase(services: Services) {
       return this.active.find(id) ?? this.past.find(id);
     }
 
-    /** Made when they are needed: a class of a script has its names only after this one's constructor. */
+    /** Created when first used, because a subclass sets its names only after this constructor. */
     protected get active(): PersonRecords<ScriptRecord> {
       if (!this.#active) {
         this.#active = new PersonRecords<ScriptRecord>(services, {
@@ -242,7 +244,7 @@ export function createEntityModuleBase(services: Services) {
           read: () => read(0),
           page: { size: PAST_PAGE, read },
         });
-        // What a search doesn't find is still there.
+        // An empty search result doesn't call `onEntityGroupHide`, because the past records are still there.
         this.#past.bind('arriving', ({ page }) => this.onLoadMoreOldEntities(page));
         tellWhenEmpty(this.#past, () => Object.keys(this.#filter).length || this.onEntityGroupHide());
       }
@@ -281,5 +283,5 @@ export function createEntityModuleBase(services: Services) {
   return EntityModuleBase;
 }
 
-/** Scripts add the words of their own records to the text table. */
+/** Returns a text for a kind of record. Scripts add the texts of their own records to the text table. */
 const textOf = (table: Record<string, string>, name: string): string => table[name] ?? '';

@@ -10,45 +10,45 @@ import { pastOccurrences } from './shown-children';
 
 export interface ParentEntity extends Omit<Entity, 'name'> {}
 
-/** What the texts call a child. */
+/** Name of the children in the text tables. */
 type FriendlyName = 'symptom' | 'treatment';
 
-/** What conditions with their symptoms and treatments with their items have in common: the record that is shown, the one
- *  inside it, and the questions before they end, begin again or are deleted. Editions extend it and replace its functions,
- *  so each step is called through the module. */
+/** Base class for the modules of conditions with their symptoms, and of treatments with their items. Holds the record
+ *  that is shown and its child, and asks before one of them ends, begins again or is deleted. Editions replace single
+ *  methods, so each step is a method of its own. */
 export abstract class EntityModule<Parent extends ParentEntity, Child extends Entity> {
   abstract readonly entityName: string;
   abstract readonly childEntityName: string;
   abstract readonly childEntityFriendlyName: FriendlyName;
   readonly entityDateManager: EntityDateManager;
-  /** the row whose menu a long press has opened */
+  /** record whose menu was opened by a long press on its row */
   currentEntityOptions?: { dataItem: { _id: string } };
   #currentId?: string;
   #currentChildId?: string;
 
   constructor(protected readonly services: Services) {
     this.entityDateManager = new EntityDateManager(services);
-    // The question was about the records of the person before.
+    // Closes an open question, because it is about a record of the former person.
     services.activeProfileService.bind('activeProfileChanged', () => this.entityDateManager.onCancel());
   }
 
-  /** the records that can be changed */
+  /** active records, the only ones that can be changed */
   protected abstract get active(): PersonRecords<Parent>;
   protected abstract get children(): ChildRecords<Parent, Child>;
   abstract childrenOf(parent: Parent): readonly Child[];
   protected abstract find(id: string): Parent | undefined;
-  /** of the children on the screen */
+  /** hides or shows the ended children on the screen */
   abstract showHideCompleted(): void;
 
-  /** those that last */
+  /** active records */
   get entities(): readonly Parent[] {
     return this.active.items;
   }
 
-  /** those that have ended, as far as they were read */
+  /** records that have ended, as far as they were loaded */
   abstract get oldEntities(): readonly Parent[];
 
-  /** The record whose screen is shown, as it is now. */
+  /** the record whose view is open */
   get currentEntity(): Parent | undefined {
     return this.#currentId ? this.find(this.#currentId) : undefined;
   }
@@ -75,7 +75,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return currentEntity ? pastOccurrences(this.childrenOf(currentEntity), child) : [];
   }
 
-  /** Asks when it ended. `callback` runs once that is shown. */
+  /** Asks when a child ended, and ends it. `callback` is called as soon as the list shows that. */
   async markChildEntityAsComplete(child: Child, callback?: () => void): Promise<void> {
     const { currentEntity: parent } = this;
     if (!parent || this.services.dialogs.checkForOffline()) return;
@@ -94,7 +94,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     });
   }
 
-  /** Asks since when. It then stands there as a new one, beside the one that ended. */
+  /** Asks since when an ended child is back, and adds it as a new one beside the ended one. */
   async markChildEntityAsReoccurring(child = this.currentChildEntity, done?: (child: Child) => void): Promise<void> {
     if (!child || this.services.dialogs.checkForOffline()) return;
     const date = await this.showMarkReoccurConfirm(this.childEntityFriendlyName, child.name);
@@ -105,7 +105,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return this.entityDateManager.recreateEntity(texts.occursAgainText[kind], name);
   }
 
-  /** Answers the new one, or nothing when it couldn't be stored. `form`: where it was entered. */
+  /** Adds a child. Resolves with it, or with undefined if it couldn't be stored. `form`: the form in which it was
+   *  entered. */
   async createChildEntity(
     child: Partial<Child>,
     done?: (child: Child) => void,
@@ -122,7 +123,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return added;
   }
 
-  /** Answers false when it was not stored. */
+  /** Changes the start date of the shown child. Resolves with false if that wasn't stored. */
   async changeChildEntityDateCreated(date: Date): Promise<boolean> {
     const { currentChildEntity: child, currentEntity: parent } = this;
     if (!child || !parent) return false;
@@ -131,7 +132,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return this.saves(this.children.change(parent._id, child._id, change));
   }
 
-  /** Without a question: whoever asks for it has seen what it deletes. */
+  /** Deletes a child without a question. The user has been asked before, or has chosen "Delete" on its row. */
   async deleteChildEntity(child: Child): Promise<boolean> {
     const { currentEntity: parent } = this;
     if (!parent || this.services.dialogs.checkForOffline()) return false;
@@ -142,7 +143,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return true;
   }
 
-  /** A press on its row. */
+  /** Opens the view of a child after a press on its row. */
   navigateToChildEntity({ dataItem: child }: { dataItem: Child }): void {
     const { currentEntity: parent } = this;
     if (!parent) return;
@@ -150,7 +151,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     this.prepareChildEntity(child, parent.isActive);
   }
 
-  /** The menu that a long press on its row opens. */
+  /** Called by "Edit" in the menu of a child's row. */
   editListChildEntity(): void {
     this.navigateToChildEntity(this.currentEntityOptions as { dataItem: Child });
   }
@@ -159,12 +160,12 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     void this.deleteChildEntity(this.currentEntityOptions!.dataItem as Child);
   }
 
-  /** The menu of a record's own screen. */
+  /** Opens the menu in the view of a record. */
   openEntityMenu({ isActive }: Pick<Entity, 'isActive'>, type: string, anchor?: Element): void {
     overlays.get(`${isActive ? 'active' : 'old'}${type}Menu`)?.open(anchor);
   }
 
-  /** The menu of the child's own screen, which closes with it. */
+  /** Ends the child whose view is open, and closes that view. */
   async markClientChildEntityAsComplete(): Promise<void> {
     const { viewService } = this.services;
     const { currentChildEntity: child } = this;
@@ -182,7 +183,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     viewService.leave(screen);
   }
 
-  /** Says what went wrong: the change is taken back then. */
+  /** Resolves with whether a change was stored. If not, it has been taken back, and the error is shown. */
   protected async succeeds(change: Promise<unknown>): Promise<boolean> {
     try {
       await change;
@@ -193,27 +194,27 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     }
   }
 
-  /** The same for what the patient has entered: who can't see that it stands there hears it. */
+  /** Like `succeeds`, for entries. Also announces "Saved" to screen readers. */
   protected async saves(change: Promise<unknown>): Promise<boolean> {
     const isSaved = await this.succeeds(change);
     if (isSaved) this.services.loadingTool.tellSaved();
     return isSaved;
   }
 
-  /** The row has gone at once. */
+  /** Like `succeeds`, for deletions. Also announces "Deleted" to screen readers. */
   protected async deletes(change: Promise<unknown>): Promise<boolean> {
     const isDeleted = await this.succeeds(change);
     if (isDeleted) this.services.loadingTool.tellDeleted();
     return isDeleted;
   }
 
-  // For modules and editions: what they do at these points.
+  // Hooks, which modules and editions replace with their own functions.
 
-  /** A step before something ends or begins again. It goes on with `proceed`. */
+  /** Called before a record ends or begins again. A replacement has to call `proceed` to go on. */
   async confirmChildEntityComplete(proceed: () => unknown): Promise<void> {
     await proceed();
   }
-  /** Shows the child's own screen. */
+  /** Opens the view of a child. */
   abstract prepareChildEntity(child: Child, isParentActive?: boolean): void;
   abstract recreateChildEntity(child: Child, date: Date, done?: (child: Child) => void): Promise<void>;
   onChildEntityCompleted(_child: Child): void {}
@@ -222,7 +223,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   onChildEntityPurged(_child: Child): void {}
 }
 
-/** Nothing begins or ends in the future. */
+/** Returns the date, or the present time if the date is missing or in the future. */
 export function notLater(date: Date | null): Date {
   const now = calendar.now();
   return date && date < now ? date : now;

@@ -4,24 +4,24 @@ import type { Services } from '../../shell/services';
 import type { OwnedKey } from '../../shell/storage/keys';
 
 interface Kind<Found> {
-  /** of the request, before the name */
+  /** path of the request, without the name */
   path: OperationName;
-  /** the names that were looked up, and with which version of what the service knows, in which language */
+  /** cached list of all names that were looked up, with the version of the catalogue and the language */
   listKey: OwnedKey<{ version: string; list: string[] }>;
-  /** what was found; the name follows */
+  /** cache key of the results, to which the name is added */
   foundKey: OwnedKey<Found[]>;
-  /** A new one makes all that is kept on the device worthless. */
+  /** Returns the version of the service's catalogue. A new version makes all cached results invalid. */
   version(): string;
 }
 
-/** Asks what the service knows of a name, and keeps it on the device. */
+/** Looks up names in a catalogue of the service, and caches the results on the device. */
 export class NameLookUp<Found extends object> {
   constructor(
     private readonly services: Pick<Services, 'requests' | 'storageService'>,
     private readonly kind: Kind<Found>,
   ) {}
 
-  /** Rejects with a `RequestError`; the next call asks again. */
+  /** Returns the entries for a name. Rejects with a `RequestError`; the next call tries again. */
   async find(name: string): Promise<Found[]> {
     const { requests, storageService } = this.services;
     const { foundKey, listKey, path } = this.kind;
@@ -38,7 +38,7 @@ export class NameLookUp<Found extends object> {
     return found;
   }
 
-  /** What is found has names in the user's language, which records then keep. */
+  /** Returns the version with the language, because the results contain names in the user's language. */
   get #version(): string {
     return `${this.kind.version()} ${texts._language}`;
   }

@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 import { askScript, ObservableObject } from '../../toolkit';
 import { EntityDateManager } from './entity-date-manager';
 
-/** What these names use of the module that they are added to. */
+/** Members of a module that the functions below use. */
 interface Module {
   currentEntity?: object;
   prepareActiveEntity(record: object): void;
@@ -15,7 +15,7 @@ interface List {
   bind(event: 'changed', handler: () => void): unknown;
 }
 
-/** Calls the hook when the last record of a list has gone. */
+/** Calls `hide` when the last record of a list has disappeared. */
 export function tellWhenEmpty(list: List, hide: () => void): void {
   let count = list.items.length;
   list.bind('changed', () => {
@@ -34,8 +34,8 @@ const remember: Show = (module, record) => {
   module.currentEntity = record;
 };
 
-/** What scripts of editions call on every module of records, and the hooks that they put their own in place of. `show` is
- *  what a module does with the record that they want to see. */
+/** Returns functions that scripts of editions call on each module of records, and hooks that they replace with their
+ *  own. `show`: shows a record in the way of this module. */
 export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>, show = remember) => ({
   prepareActiveEntity: nothing,
   prepareOldEntity: nothing,
@@ -46,7 +46,7 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>,
   onLoadMoreOldEntities: nothing,
   onLoadNewEntities: nothing,
 
-  /** Whatever is done with "the record" is done with this one from now on. */
+  /** Makes this record the current one, to which the module's other functions apply. */
   showEntity(
     this: Module & { setCurrentEntity(record: object): void },
     record?: { isActive: boolean },
@@ -75,7 +75,7 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>,
     void dialogs.showMessage(texts.offlineModeMessage);
   },
 
-  // Lists follow their records by themselves.
+  // These do nothing, because lists follow their records by themselves.
   prepareAddButtons: nothing,
   prepareChildEntityAddButtons: nothing,
   updateChildEntities: nothing,
@@ -83,7 +83,7 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>,
 
 type Answer = (date?: Date) => void;
 
-/** `vemo.core.entityDateManager`: the question for a day, answered by callbacks. */
+/** Creates `vemo.core.entityDateManager`, which asks for a day and passes it to a callback. */
 export const createDateManager = (services: Services) =>
   class {
     readonly #window = new EntityDateManager(services);

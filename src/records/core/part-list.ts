@@ -10,7 +10,8 @@ type MenuOwner = Pick<
   'childEntityName' | 'currentEntityOptions' | 'deleteListChildEntity' | 'editListChildEntity'
 >;
 
-/** What belongs to a condition, in rows. It can be changed as long as the condition lasts. */
+/** Base class for the lists in a condition, such as its notes. They can be changed as long as the condition is
+ *  active. */
 export abstract class PartList<Item extends { _id: string }, Module extends MenuOwner = MenuOwner> extends ViewModel {
   constructor(
     protected readonly services: Pick<Services, 'moduleService' | 'user'>,
@@ -20,7 +21,7 @@ export abstract class PartList<Item extends { _id: string }, Module extends Menu
     super();
   }
 
-  /** the rows */
+  /** items that are shown, one in each row */
   abstract get items(): Item[];
   abstract add(): void;
   abstract delete(item: Item): void;
@@ -41,7 +42,7 @@ export abstract class PartList<Item extends { _id: string }, Module extends Menu
     return this.canWrite && !config.featuresConfig.disableDeleteData;
   }
 
-  /** A long press on a row opens its menu. */
+  /** Opens the menu of a row after a long press. */
   hold(item: Item): void {
     this.module.currentEntityOptions = { dataItem: item };
     this.services.moduleService.prepareActionSheet(this.module.childEntityName);

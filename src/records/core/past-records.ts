@@ -8,24 +8,24 @@ interface Entity {
 }
 
 interface PastKind<Item> {
-  /** of the list that loads with the start */
+  /** name of the list that is loaded at the start */
   key: string;
-  /** as in a `RecordKind` */
+  /** name of another list that contains these records, see `RecordKind` */
   partOf?: string;
   service(): RestService<Item>;
-  /** the fields that a list needs, separated by blanks */
+  /** fields that a list needs, separated by spaces */
   select: string;
-  /** what finds the typed text */
+  /** returns the filter that finds a typed text */
   filterOf(text: string): Filter;
   mapTexts(item: Item, change: (text: string) => string): Item;
 }
 
-/** Records that have ended, the latest first. They come by pages, and a search looks through all of them. */
+/** Records that have ended, the latest first. They are loaded page by page, but a search looks through all of them. */
 export class PastRecords<Item extends Entity> extends ObservableObject {
   readonly all: PersonRecords<Item>;
-  /** what a search has found, while there is one */
+  /** results of the present search, if there is one */
   found?: PersonRecords<Item> = undefined;
-  /** what was searched for */
+  /** text of the present search */
   text = '';
   #searches = 0;
 
@@ -42,7 +42,7 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     return this.found ?? this.all;
   }
 
-  /** Each list that may hold a record, for changes of it. */
+  /** Returns all lists that can contain a record, because each of them needs its changes. */
   get lists(): PersonRecords<Item>[] {
     return this.found ? [this.all, this.found] : [this.all];
   }
@@ -51,7 +51,8 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     return this.all.find(id) ?? this.found?.find(id);
   }
 
-  /** Answers why the service couldn't be asked: then nothing has changed. An empty text ends the search. */
+  /** Searches the past records. Resolves with an error text if that fails, and then changes nothing; otherwise with an
+   *  empty string. An empty `text` ends the search. */
   async search(text: string): Promise<string> {
     if (!text) {
       this.clear();
@@ -65,7 +66,7 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     });
     const search = ++this.#searches;
     await found.refresh();
-    // Another search has begun, or was ended.
+    // Another search has begun meanwhile, or this one was ended.
     const isLate = search !== this.#searches;
     if (isLate || found.isUnread) {
       found.dispose();

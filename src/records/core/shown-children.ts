@@ -9,12 +9,12 @@ interface Child {
   dateCompleted?: IsoDate;
 }
 
-/** When something ended: the day that was chosen, else its last change. */
+/** Returns when a record ended: the day that the patient has chosen, or else its last change. */
 export const endOf = ({ dateCompleted, dateUpdated }: Pick<Child, 'dateCompleted' | 'dateUpdated'>): Date | null =>
   parseDate(dateCompleted ?? dateUpdated);
 
-/** What came back is there once for each time. Of those with one name the list shows the one that lasts, else the one
- *  that ended last. */
+/** Returns one child for each name: the active one, or else the one that ended last. A symptom that came back is stored
+ *  once for each time. */
 export function shownChildren<Item extends Child>(children: readonly Item[]): Item[] {
   const byName = new Map<string, Item>();
   for (const child of children) {
@@ -30,14 +30,15 @@ function isBetter(child: Child, than: Child): boolean {
   return !child.isActive && Number(endOf(child)) > Number(endOf(than));
 }
 
-/** The other times that it occurred. */
+/** Returns the other children with the same name, which are the other times that it occurred. */
 export const pastOccurrences = <Item extends Child>(children: readonly Item[], child: Item): Item[] =>
   children.filter(({ _id, name }) => _id !== child._id && name.toLowerCase() === child.name.toLowerCase());
 
 const isNamed = (name: string) => (child: Pick<Child, 'isActive' | 'name'>) =>
   child.isActive && child.name.toLowerCase() === name.trim().toLowerCase();
 
-/** Two rows of one name could not be told apart. Answers what the patient reads when an active one has the name already. */
+/** Returns an error text for the patient if an active child already has this name, otherwise an empty string. Two rows
+ *  with the same name couldn't be told apart. */
 export const nameRefusal = (
   children: readonly Pick<Child, 'isActive' | 'name'>[],
   name: string,

@@ -4,18 +4,19 @@ import type { ChangeHistory, Severity } from './severity';
 
 export interface Condition extends ChangeHistory {
   _id: string;
-  /** Empty: unknown condition. May hold character references such as "&amp;", but never markup. */
+  /** Empty if the patient doesn't know the name. As the service stores it, it may contain references such as "&amp;",
+   *  but never HTML. */
   name: string;
-  /** false: a past condition, of which only `PAST_CONDITION_FIELDS` are read */
+  /** false for a past condition, of which only `PAST_CONDITION_FIELDS` are read */
   isActive: boolean;
   severity: Severity;
   /** start date */
   dateCreated: IsoDate;
   /** last change of the condition or of anything in it */
   dateUpdated: IsoDate;
-  /** the end that the patient chose */
+  /** end date that the patient has chosen */
   dateCompleted?: IsoDate;
-  /** A symptom that came back is there once for each time. */
+  /** A symptom that came back is listed once for each time. */
   symptoms: Symptom[];
   notes?: ConditionNote[];
 }

@@ -2,14 +2,14 @@ import type { RestService } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Severity } from './severity';
 
-/** Something that happened to a condition or a vital sign, written by the server.
+/** Event of a condition or a vital sign, written by the server. `type`:
  *  Conditions: 10 created, 20 renamed, 30 severity changed, 40 completed · symptoms: 50 added, 60 renamed, 70 severity
- *  changed, 80 completed · treatments: 90 created, 100 completed, 110 item added, 120 taken, 130 skipped, 140 completed ·
- *  150 to 210 and 230 vital signs · 220 lab result */
+ *  changed, 80 completed · treatments: 90 created, 100 completed, 110 item added, 120 taken, 130 skipped, 140 completed
+ *  · 150 to 210 and 230 vital signs · 220 lab result */
 export interface HistoryAction {
   type: number;
   date: IsoDate;
-  /** what the type needs */
+  /** fields that depend on the type */
   details: {
     conditionId?: string;
     conditionName?: string;
@@ -25,24 +25,24 @@ export interface HistoryAction {
   };
 }
 
-/** How well one treatment item worked for its condition. */
+/** Report on how well one treatment item has worked for its condition. */
 export interface TreatmentEfficiencyRow {
   conditionId: string;
   conditionName: string;
   isActive: boolean;
-  /** of the condition, as `dateCompleted` */
+  /** start of the condition; `dateCompleted` is its end */
   dateStarted: IsoDate;
   dateCompleted?: IsoDate;
   treatmentItemName: string;
   efficiency: number;
   isDirect: boolean;
-  /** may have a fraction */
+  /** number of days, possibly with decimals */
   days: number;
   severityDelta: number;
   symptomNames: string[];
 }
 
-/** A reading that no longer fits into the profile's histories. */
+/** Older reading of a vital sign, which the service has moved from the profile to an archive. */
 export interface VitalArchiveEntry {
   /** 1 weight, 2 temperature, 3 glucose, 4 pulse, 5 respiratory rate, 6 blood pressure */
   type: 1 | 2 | 3 | 4 | 5 | 6;

@@ -1,7 +1,7 @@
 import type { ChildRestService, RestService } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
 
-/** Each condition has exactly one, made by the server together with it. */
+/** All that is taken for a condition. The server creates exactly one treatment with each condition. */
 export interface Treatment {
   _id: string;
   conditionId: string;
@@ -17,7 +17,7 @@ export interface Treatment {
 export interface TreatmentItem {
   _id: string;
   name: string;
-  /** false: no longer taken */
+  /** false if the item isn't taken any more */
   isActive: boolean;
   /** 1 medicine, 2 medical aid, 3 therapy, 4 alternative medicine, 5 other */
   type: 1 | 2 | 3 | 4 | 5;
@@ -25,42 +25,44 @@ export interface TreatmentItem {
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
-  /** Without a recurrence each is one intake; with one, each is a time of day on the first day. */
+  /** Without a recurrence: all doses. With one: for each hour of the day, the moment from which on it is repeated. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];
-  /** Always sent whole. It only grows, but for what was skipped ahead: that goes with its hour. */
+  /** Answers to doses. The list is always sent as a whole. It only grows, except that answers to doses that were
+   *  skipped ahead move when their hours are changed. */
   pastTimes?: TreatmentPastTime[];
 }
 
 export interface TreatmentRecurrence {
   /** 1 daily, 2 weekly */
   patternType: 1 | 2;
-  /** of a daily one: 1 every `days` days, 2 from Monday to Friday */
+  /** for a daily recurrence: 1 every `days` days, 2 from Monday to Friday */
   dailyType: 1 | 2;
   days: number;
-  /** Only the text tells it; the occurrences come every week. */
+  /** Shown in texts only: doses are due every week, whatever this says. */
   weeks: number;
-  /** 1 ends after `endAfter` occurrences of each time of day, 2 ends by `endBy` */
+  /** 1: ends after `endAfter` doses at each hour, 2: ends at `endBy` */
   rangeType: 1 | 2;
   endAfter: number;
   endBy: IsoDate;
-  /** 0 is Sunday */
+  /** days of the week; 0 is Sunday */
   weeklyDays: number[];
 }
 
-/** How an item without a recurrence is stored. */
+/** Value of `recurrence` for an item that is taken on single dates, or has no dates. */
 export interface NoRecurrence {
   patternType?: 0;
   weeklyDays: [];
 }
 
-/** The answer to one occurrence. */
+/** The patient's answer to one dose: taken or skipped. */
 export interface TreatmentPastTime {
   isOnTime: true;
-  /** false: taken */
+  /** true: skipped, false: taken */
   isSkipped: boolean;
-  /** The occurrence, exact to the millisecond: it is found again by this instant, so never round or rebuild it. */
+  /** Planned time of the dose, exact to the millisecond. The dose is found by this instant, so never round or
+   *  recalculate it. */
   assignedDate: IsoDate;
 }
 

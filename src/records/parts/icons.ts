@@ -1,4 +1,4 @@
-/** Drawn as lines, 24 by 24. */
+/** Paths of icons that are drawn as lines, in a `viewBox` of 24 by 24. */
 export const lineIcons = {
   reminders: 'M12 3.5a5.5 5.5 0 0 0-5.5 5.5v4.5L5 16.5h14l-1.5-3V9A5.5 5.5 0 0 0 12 3.5M10 19.5a2.2 2.2 0 0 0 4 0',
   list: 'M9 6h11M9 12h11M9 18h11M4.5 6h.01M4.5 12h.01M4.5 18h.01',

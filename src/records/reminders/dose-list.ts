@@ -6,7 +6,7 @@ import { type Dose, keyOf } from './doses';
 
 const MINUTE = 60_000;
 
-/** The hour as it stands beside those of today. */
+/** Returns day and time as text, such as "Tue, 5 Mar 2024 at 09:00". */
 export const dayAndTime = (date: Date): string =>
   `${formatDate(date, scheduledDatesHelper.FORMAT9)} ${texts.atForHours} ${scheduledDatesHelper.formatTime(date)}`;
 
@@ -18,9 +18,10 @@ export type DoseListServices = Pick<
 const isSameTime = (one: Dose, other: Dose): boolean =>
   one.item._id === other.item._id && one.date.getTime() === other.date.getTime();
 
-/** Doses that can be answered. What was taken on this visit stays in its place, so that one sees what one did. */
+/** List of doses that the patient can answer. Doses that were taken during this visit stay in their places, so that the
+ *  patient sees what they have done. */
 export abstract class DoseList extends ViewModel {
-  /** Every row and heading asks for them. */
+  /** computed once for all rows and headings */
   readonly #doses = computed((before?: Dose[]) => this.#withTaken(before));
 
   constructor(protected readonly services: DoseListServices) {
@@ -39,7 +40,7 @@ export abstract class DoseList extends ViewModel {
     return this.#taken.has(keyOf(dose));
   }
 
-  /** Nobody takes tomorrow's dose today. */
+  /** Returns whether a dose can be marked as taken. Doses of later days can't. */
   canTake(dose: Dose): boolean {
     return this.canWrite && !this.isCompleted(dose) && dose.date < scheduledDatesHelper.getTomorrow();
   }
@@ -54,7 +55,7 @@ export abstract class DoseList extends ViewModel {
 
   async take(...doses: Dose[]): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
-    // Of two at one minute the first one is taken first.
+    // Of two doses at the same minute, marks the first one that is still open, whichever was pressed.
     const first = (dose: Dose) => this.doses.find((one) => isSameTime(one, dose) && !this.isCompleted(one)) ?? dose;
     const wanted = doses.length > 1 ? doses : doses.map(first);
     for (const dose of wanted) this.#taken.set(keyOf(dose), markRaw(dose));
@@ -68,12 +69,13 @@ export abstract class DoseList extends ViewModel {
     await this.#answer([dose], true);
   }
 
-  /** The open ones and those just taken, the earliest first. */
+  /** Returns the open doses and those just taken, the earliest first. */
   protected get doses(): Dose[] {
     return this.#doses.value;
   }
 
-  /** Who trusts a list that lacks what another device has answered takes a second tablet. */
+  /** Called every minute. Reads the records again while the list shows an overdue dose: if it was taken on another
+   *  device, the patient might take it a second time. */
   #follow(): void {
     const { appState, reminderService, viewService } = this.services;
     const isSeen = appState.isRunning && toRaw(viewService.getCurrentViewModel()) === toRaw(this);
@@ -86,13 +88,14 @@ export abstract class DoseList extends ViewModel {
 
   get #open(): Dose[] {
     const doses = this.services.reminderService.dosesAt(calendar.minute);
-    // A plain copy: to follow the key of each dose of a week takes an old phone longer than to draw the first ones.
+    // Copies the keys to a plain set. With the reactive map, Vue would track the key of every dose, which takes an old
+    // phone longer than rendering the first rows.
     const taken = new Set(this.#taken.keys());
     return taken.size ? doses.filter((dose) => !taken.has(keyOf(dose))) : doses;
   }
 
-  /** At one time they stand as in the records. What an answer leaves in its place stays the same list, so that only the row
-   *  of that dose is drawn anew. */
+  /** Returns open and taken doses by time. Those at the same time are in the order of the records. If the doses are the
+   *  same as before, returns the same list, so that after an answer only the row of that dose is rendered again. */
   #withTaken(before?: Dose[]): Dose[] {
     const items = this.services.treatmentRecords.active.items.flatMap((treatment) => treatment.items);
     const places = new Map(items.map(({ _id }, place) => [_id, place]));

@@ -5,14 +5,15 @@ import { findMoved } from '../treatments/changed-hours';
 import { type DoseAnswers, findAnswers } from '../treatments/open-doses';
 import { dueTimes } from '../treatments/recurrence';
 
-/** One time at which something is to be taken. */
+/** One dose: an item at one of the times at which it has to be taken. */
 export interface Dose {
   treatmentId: string;
-  /** As it was when the dose was first seen: a row isn't drawn anew because another dose was answered. */
+  /** The item as it was when the dose was first listed. It isn't replaced after each answer, so that the rows of other
+   *  doses aren't rendered again. */
   item: TreatmentItem;
-  /** exact to the millisecond: an answer names this instant */
+  /** planned time, exact to the millisecond, because an answer names this instant */
   date: Date;
-  /** Two tablets at one minute are two doses: this is the first, or the second. */
+  /** number of the dose among those at the same moment, from 1 */
   number: number;
 }
 
@@ -21,22 +22,23 @@ export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${da
 export const hasSchedule = ({ scheduledTimes }: TreatmentItem): boolean => Boolean(scheduledTimes?.length);
 
 const HOUR = 3_600_000;
-/** Within an hour, and in one zone, nothing new becomes due. */
+/** Key of the caches below. Doses are listed again every hour, and in each new time zone. */
 const hourOf = (now: Date): string => `${Math.floor(now.getTime() / HOUR)} ${calendar.zone}`;
 
 interface Schedule {
   hour: string;
   recurrence: unknown;
   name: string;
-  /** answered or not */
+  /** times of all doses, answered or not */
   times: number[];
-  /** by their place among these */
+  /** doses by their index in `times` */
   doses: Map<number, Dose>;
 }
 
-/** The walk through a long schedule takes its time, and an answer doesn't change the schedule. */
+/** Cache of listed doses, because going through a long schedule takes time. The key is the list of hours, which stays
+ *  the same object when a dose is answered. */
 const schedules = new WeakMap<readonly IsoDate[], Schedule>();
-/** An item that changes is a new record. */
+/** Cache of open doses. A changed item is a new object, so its doses are listed again. */
 const known = new WeakMap<TreatmentItem, { hour: string; doses: Dose[] }>();
 
 function scheduleOf(item: TreatmentItem, now: Date): Schedule {
@@ -51,7 +53,8 @@ function scheduleOf(item: TreatmentItem, now: Date): Schedule {
 
 const answered = new WeakMap<TreatmentItem, { hour: string; found: DoseAnswers }>();
 
-/** Years of answers are gone through once: a press looks for its dose among them, too. */
+/** Returns the answers to an item's doses. They are cached, because there may be years of them, and each press needs
+ *  them, too. */
 function answersOf(item: TreatmentItem, now: Date): DoseAnswers {
   const hour = hourOf(now);
   const before = answered.get(item);
@@ -83,19 +86,19 @@ function openDosesOf(treatmentId: string, item: TreatmentItem, now: Date): Dose[
   return open;
 }
 
-/** What nobody has answered yet, until a week from now: of each item the earliest first. */
+/** Returns all open doses until a week from now: item by item, and for each item the earliest first. */
 export const openDoses = (treatments: readonly Treatment[], now: Date): Dose[] =>
   treatments.flatMap(({ _id, items }) =>
     items.filter((item) => item.isActive && hasSchedule(item)).flatMap((item) => openDosesOf(_id, item, now)),
   );
 
-/** Today's and all that were missed. */
+/** Returns the doses of today, and those that were missed before. */
 export const dueDoses = (doses: readonly Dose[]): Dose[] => {
   const tomorrow = scheduledDatesHelper.getTomorrow();
   return doses.filter(({ date }) => date < tomorrow);
 };
 
-/** An answer, and how many of that instant there are with it. */
+/** Answer to a dose. `count`: the dose's `number`, which tells doses at the same moment apart. */
 export interface Answer {
   time: TreatmentPastTime;
   count: number;
@@ -106,15 +109,16 @@ export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => 
   count: number,
 });
 
-/** Answers that were given on a list which may be old by now. */
+/** Answers that the patient gave in a list of doses. That list may be out of date by now. */
 export interface GivenAnswers {
   answers: Answer[];
-  /** the hours and days as they were shown there; older versions of the application kept none */
+  /** schedule as that list showed it; missing in answers from older versions of the application */
   shown?: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 }
 
-/** The item with these answers, each to its dose of the schedule as it is by now: the same ones can be added to any list, and
- *  again. What was taken stays taken, whoever skips it later on a list that doesn't show it. */
+/** Returns the item with these answers added. If the hours were changed meanwhile, each answer goes to the new time of
+ *  its dose. Idempotent: returns the same object if the item has all answers already. A dose that was taken stays
+ *  taken, even if the patient skips it later in an outdated list. */
 export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswers): TreatmentItem {
   const now = calendar.now();
   const { times } = scheduleOf(item, now);
@@ -142,7 +146,7 @@ export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswer
   return changed;
 }
 
-/** Whether all of these were taken, as far as the item tells. */
+/** Returns whether all these doses were taken, as far as the item shows. */
 export function isTaken(item: TreatmentItem, { answers, shown }: GivenAnswers): boolean {
   const taken = answers.map(({ count, time }) => ({ count, time: { ...time, isSkipped: false } }));
   return withAnswers(item, { answers: taken, shown }) === item;

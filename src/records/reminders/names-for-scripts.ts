@@ -6,13 +6,13 @@ import { dueTimes } from '../treatments/recurrence';
 import { answerTo, type Dose } from './doses';
 import { ReminderViews } from './views';
 
-/** Of one item: when it is to be taken. */
+/** Item with its open doses. */
 interface ItemTodos {
   item: Dose['item'] & { treatmentId: string };
   todos: Pick<Dose, 'date'>[];
 }
 
-/** What is open, by treatment and item. */
+/** Returns the open doses by the ids of their treatment and item. */
 function todosOf(doses: Dose[]): Record<string, Record<string, ItemTodos>> {
   const todos: Record<string, Record<string, ItemTodos>> = {};
   for (const { date, item, treatmentId } of doses) {
@@ -24,7 +24,7 @@ function todosOf(doses: Dose[]): Record<string, Record<string, ItemTodos>> {
 }
 
 const recurrenceCalculator = {
-  /** when something is still to be taken, until a week from now */
+  /** returns the open doses of a schedule until a week from now */
   calculate(
     times: readonly (string | Date)[],
     recurrence?: TreatmentItem['recurrence'],
@@ -38,7 +38,8 @@ const recurrenceCalculator = {
   },
 };
 
-/** The doses that these answers are for. Of two at one minute each answer takes one. */
+/** Returns the doses to which these answers belong. If two doses are at the same minute, each answer takes one of
+ *  them. */
 function dosesOf(answers: TreatmentPastTime[], open: Dose[]): Dose[] {
   const left = [...open];
   return answers.flatMap(({ assignedDate }) => {
@@ -47,8 +48,7 @@ function dosesOf(answers: TreatmentPastTime[], open: Dose[]): Dose[] {
   });
 }
 
-/** What scripts of editions find of the reminders beside what the application calls itself. They follow the treatments
- *  without being told. */
+/** Adds functions and properties to the reminders that only scripts of editions use. */
 export function publishReminderNames({
   moduleService,
   reminderService,

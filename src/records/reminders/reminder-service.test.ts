@@ -44,16 +44,16 @@ const treatment = (items: TreatmentItem[]): Treatment => ({
   items,
 });
 
-/** what the service has: the records of the person who is shown at first */
+/** treatment as the service has it; belongs to the person shown at first */
 let stored: Treatment;
 let fate: 'stored' | 'refused' | 'busy' | 'lost' | 'away' | 'closed';
-/** ends a request that nothing was heard of */
+/** rejects the request of a page that was closed */
 let giveUp: () => void;
-/** The service has done it after all. */
+/** lets the service store what that request has sent */
 let arriveLate: () => void;
 let storage: FakeStorage;
 let persons: (string | undefined)[];
-/** how the service refuses to tell what it has */
+/** status with which the service refuses to be read */
 let refusal: number | undefined;
 
 const itemOf = (url: string) => stored.items.find(({ _id }) => url.endsWith(`/${_id}`))!;
@@ -68,7 +68,7 @@ async function ajax(url: string, { body, method, person }: RequestOptions = {}):
   }
   if (fate === 'refused') throw new RequestError('refused', 400);
   if (fate === 'busy') throw new RequestError('too many requests', 429);
-  // Nobody hears whether anything has left the page.
+  // The page was closed while it was sending, so it gets no reply.
   if (fate === 'closed')
     return new Promise((_, reject) => {
       arriveLate = () => void Object.assign(itemOf(url), structuredClone(body));
@@ -80,7 +80,7 @@ async function ajax(url: string, { body, method, person }: RequestOptions = {}):
   return itemOf(url);
 }
 
-/** A window of the application. */
+/** Opens the application in another window. */
 async function open() {
   const services = fakeServices({
     appState: new AppState(),
@@ -113,7 +113,7 @@ beforeEach(() => {
   vi.stubGlobal('localStorage', storage);
   vi.stubGlobal('sessionStorage', new FakeStorage());
   vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
-  // Windows of one browser take turns; here they share this one.
+  // Web Locks, which all windows of a browser share.
   const last = new Map<string, Promise<unknown>>();
   const request = (name: string, work: () => Promise<unknown>) => {
     const result = Promise.resolve(last.get(name)).then(work);
@@ -134,7 +134,7 @@ test('five doses answered in quick succession, in two windows, are all recorded'
   const [doses, same] = [one.service.doses, other.service.doses];
   const answers = doses.slice(0, 3).map((dose) => one.service.answer([dose], false));
   answers.push(...same.slice(3).map((dose) => other.service.answer([dose], true)));
-  // Each window knows what the other has answered.
+  // Both windows know all answers.
   expect([one.service.doses, other.service.doses]).toEqual([[], []]);
   await Promise.all(answers);
   expect(taken(stored.items[0]!)).toEqual([5, 4, 3, 2, 1].map(hour));
@@ -145,7 +145,7 @@ test('of two windows that answer at the same moment, neither loses what the othe
   const [one, other] = [await open(), await open()];
   fate = 'closed';
   void one.service.answer([one.service.doses[0]!], false);
-  // What one window writes arrives a moment later in the other.
+  // The other window doesn't see yet what the first one has just written.
   const justWritten = Array.from({ length: storage.length }, (_, index) => storage.key(index));
   const readAll = storage.getItem.bind(storage);
   const read = vi
@@ -180,7 +180,7 @@ test.each(['closed', 'away', 'lost'] as const)(
     await vi.waitFor(() => expect(persons.length).toBeGreaterThan(1));
     if (how !== 'closed') await answer;
     fate = 'stored';
-    // Windows take turns, and this one is gone.
+    // Removes the Web Locks, because the closed window would hold its lock in this test.
     vi.stubGlobal('navigator', {});
     vi.setSystemTime(Date.now() + 60_000);
     const next = await open();
@@ -188,7 +188,7 @@ test.each(['closed', 'away', 'lost'] as const)(
     await next.service.sendUnsent();
     await next.service.sendUnsent();
     expect([next.service.count, taken(stored.items[0]!)]).toEqual([4, [hour(5)]]);
-    // Should the first page still be there, it calls nothing refused that is stored by now.
+    // If the first page is still open, it must not report an error, because the answer is stored by now.
     if (how === 'closed') giveUp();
     await answer;
   },
@@ -235,7 +235,7 @@ test('nor does it at the next start', async () => {
   const take = (name: string) => service.answer([service.doses.find(({ item }) => item.name === name)!], false);
   fate = 'away';
   await take('Aspirin');
-  // This one hasn't even left.
+  // This answer isn't even sent.
   refusal = 503;
   await take('Drops');
   [fate, refusal] = ['stored', undefined];
@@ -352,7 +352,7 @@ test('two doses of one minute need two answers', async () => {
   const { service, services } = await open();
   const list = new RemindersMainViewModel(services, () => {});
   const marks = () => list.todosRecent.map((dose) => list.isCompleted(dose));
-  // The second row is pressed: they are the same.
+  // The second row is pressed, but the first one is marked, because both doses are the same.
   await list.take(list.todosRecent[1]!);
   expect([service.count, marks()]).toEqual([1, [true, false]]);
   await list.take(list.todosRecent[1]!);
@@ -418,7 +418,7 @@ test.each<[typeof fate, boolean]>([
   expect(marks()).toEqual([true, true]);
   await taking;
   expect([marks(), list.todosRecent.length]).toEqual([[isTaken, isTaken], 5]);
-  // What one has just seen happen isn't told a second time below.
+  // A dose that is still listed under "Today" isn't listed as completed as well.
   expect(own.countOf('completed')).toBe(0);
   list.begin();
   expect(own.countOf('completed')).toBe(Number(isTaken));

@@ -33,32 +33,33 @@ type Needs = Pick<
 >;
 
 const MINUTE = 60_000;
-/** from the moment a change leaves the device */
+/** milliseconds after which a change that was sent can't take effect on the service any more */
 const LONGEST_WORK = REQUEST_TIMEOUT + LATEST_ARRIVAL;
-/** milliseconds that nobody notices */
+/** milliseconds for which the page may be busy without a noticeable delay */
 const PIECE = 30;
 
-/** What the person shown has to take, and what they did about it. */
+/** Open doses of the person shown, and the patient's answers to them. */
 export class ReminderService extends ObservableObject<{ counted: { count: number } }> {
-  /** due today or missed before, and without an answer */
+  /** number of open doses that are due today or were missed */
   count = 0;
-  /** What was taken since the reminders were opened, by its key: a row is drawn anew only when its own key comes or goes. */
+  /** Doses that were taken since the reminders were opened, by their keys. A row is rendered again only if its own key
+   *  is added or removed. */
   readonly taken = new Map<string, Dose>();
   readonly #saving = new KeyedQueue();
   readonly #unsent: UnsentAnswers;
-  /** ids of answers */
+  /** ids of answers that are being sent */
   readonly #onTheirWay = new Set<string>();
   #nextTry?: ReturnType<typeof setTimeout>;
-  /** items with an answer that isn't stored yet, by its id */
+  /** Cache: for each item, its copies with an answer that isn't stored yet, by the id of the answer. */
   readonly #added = new WeakMap<TreatmentItem, Map<string, TreatmentItem>>();
 
   constructor(private readonly services: Needs) {
     super();
     this.#unsent = new UnsentAnswers(services);
-    // An answer is seen in its row before it is counted.
+    // Waits for an idle moment, so that an answer appears in its row before the doses are counted.
     services.treatmentRecords.active.bind('changed', () => void untilIdle().then(() => this.updateRemindersCount()));
     calendar.onChange(() => {
-      // What was taken yesterday is done with.
+      // On a new day, the list no longer shows what was taken on the day before.
       this.taken.clear();
       void this.updateRemindersCount();
     });
@@ -75,7 +76,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return openDoses(unsent.length ? items.map((treatment) => withItems(treatment, add)) : items, now);
   }
 
-  /** In pieces, so that no press waits until years of answers are gone through. */
+  /** Counts the doses that are due. There may be years of answers, so this works in short pieces, between which the
+   *  page can handle a press. */
   async updateRemindersCount(): Promise<void> {
     const { active } = this.services.treatmentRecords;
     const { items } = active;
@@ -83,11 +85,11 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     for (const treatment of items) {
       if (performance.now() - start > PIECE) {
         await wait(0);
-        // They are being counted anew.
+        // The records have changed, so another count has begun.
         if (items !== active.items) return;
         start = performance.now();
       }
-      // What is found stays known of each item: the count below is quick then.
+      // Fills the caches of `openDoses`, so that the count below is quick.
       openDoses([treatment], calendar.now());
     }
     this.count = dueDoses(this.dosesAt(calendar.now())).length;
@@ -98,14 +100,15 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return treatments.some(({ items }) => items.some(({ scheduledTimes }) => scheduledTimes?.length));
   }
 
-  /** What other devices have answered or changed meanwhile. */
+  /** Reads what other devices have answered or changed meanwhile. */
   async readAgain(): Promise<void> {
     await this.services.pageLife.takeNews();
     await this.services.treatmentRecords.active.refresh();
   }
 
-  /** Shows the answers at once. They go out again until the service has them; when it refuses them, this rejects with what
-   *  the user may read, and the doses are open again. So it does when what is skipped was taken. All are of one item. */
+  /** Answers doses of one item (optimistic update). If the answer can't be stored for now, it is kept and sent again
+   *  later. If the service refuses it, the doses are open again, and this rejects with an error for the user. Also
+   *  rejects if a dose was skipped that had already been taken. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
     const [first] = doses;
     const { treatmentRecords } = this.services;
@@ -126,17 +129,20 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     if (isSkipped && stored && isTaken(stored, answer)) throw new RequestError(texts.doseTakenBefore, 409);
   }
 
-  /** What an earlier page couldn't send any more. Of one item, this also waits for what is on its way. */
+  /** Sends all answers that are still kept on this device. `ofItem`: sends only those of one item, and also waits for
+   *  answers that are being sent. */
   async sendUnsent(ofItem?: string): Promise<void> {
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // Years of answers get through a slow line only one after the other. What has to wait first holds up nobody.
+      // One after the other, because a list with years of answers takes long on a slow connection. An answer that can't
+      // be sent yet doesn't hold up the others.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }
 
-  /** The same record each time, or years of answers would be gone through again with each later one. */
+  /** Adds an answer that isn't stored yet to its item. Returns the same object each time, because the caches of the
+   *  item's doses depend on it. */
   #add(item: TreatmentItem, answer: UnsentAnswer): TreatmentItem {
     if (item._id !== answer.itemId) return item;
     const added = this.#added.get(item) ?? new Map<string, TreatmentItem>();
@@ -145,18 +151,18 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return next;
   }
 
-  /** Answers the item as the service has it then, if it tells. */
+  /** Sends an answer. Resolves with the item as it is stored then, or with undefined if that is unknown. */
   async #send(answer: UnsentAnswer, isRepeated = false): Promise<TreatmentItem | undefined> {
     const { active } = this.services.treatmentRecords;
     const { itemId, person, treatmentId } = answer;
     const isShown = person === personShown(this.services);
     const known = isShown ? active.find(treatmentId)?.items.find(({ _id }) => _id === itemId) : undefined;
     const save = async () => {
-      // The row comes first.
+      // Lets the browser render the answered row first.
       await untilIdle();
       return inTurn(`treatment-answers/${itemId}`, () =>
         this.#saving.do([itemId], async () =>
-          // Another window may have sent it meanwhile.
+          // Another window may have sent the answer meanwhile.
           !isRepeated || this.#unsent.has(answer) ? this.#save(answer, known) : undefined,
         ),
       );
@@ -175,9 +181,10 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
         ({ items }) => items.some(({ _id }) => _id === itemId),
       );
     } catch (error) {
-      // Refused, or the device had no room for it.
+      // An answer that is no longer kept can't be sent again: the service has refused it, or the device had no room for
+      // it.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
-      // One for all of them: each that fails would otherwise ask for another try of all.
+      // One timer for all answers, because the next attempt sends all of them.
       clearTimeout(this.#nextTry);
       this.#nextTry = setTimeout(() => void this.sendUnsent(), MINUTE);
       return undefined;
@@ -186,8 +193,9 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     }
   }
 
-  /** The service takes only the whole list. Another window or device may have added to it or changed the hours, so each answer
-   *  joins the item as it is now; `known` stands in where the service doesn't tell it. */
+  /** Stores an answer. The service takes only the whole list of answers. So the item is read first, because another
+   *  window or device may have added answers or changed the hours. `known`: the item as known here, in case the service
+   *  refuses to return it. */
   async #save(answer: UnsentAnswer, known?: TreatmentItem): Promise<TreatmentItem | undefined> {
     const { itemId, treatmentId } = answer;
     const isKept = this.#unsent.has(answer);
@@ -208,22 +216,24 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       return wanted;
     } catch (error) {
       if (isDenied(error)) this.#unsent.remove(answer);
-      // Another window has sent it meanwhile.
+      // Another window has sent the answer meanwhile.
       else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
       throw error;
     }
   }
 
-  /** A slow service may still be at what this page or another one has sent, and its list lacks what comes next. */
+  /** Returns how many milliseconds the next answer of an item has to wait. A slow service may still be storing an
+   *  earlier list. That list lacks the new answer, and would replace it. */
   #timeToSettle(itemId: string): number {
     const sent = this.#unsent.all.filter((answer) => answer.itemId === itemId).map((answer) => answer.sent ?? 0);
     const passed = Date.now() - Math.max(...sent, 0);
-    // The device's clock may have been put back.
+    // `passed` is negative if the device's clock was put back.
     return passed >= 0 && passed < LONGEST_WORK ? LONGEST_WORK - passed : 0;
   }
 }
 
-/** Windows of one browser take turns, unless it is too old for that; without https there are no locks either. */
+/** Runs `work` while no other window of this browser does the same. Without Web Locks, in old browsers or without
+ *  https, it runs at once. */
 async function inTurn<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
   const { locks } = navigator as { locks?: LockManager };
   return locks ? locks.request(thing, work) : work();
@@ -234,8 +244,9 @@ const withItems = (treatment: Treatment, change: (item: TreatmentItem) => Treatm
   items: treatment.items.map(change),
 });
 
-/** The list of answers only grows, so the longer one is newer. Hours that are the same stay the same record, with all that was
- *  drawn and counted of them. */
+/** Returns the item with the stored answers and schedule. An item with more answers than the stored one stays as it is:
+ *  the list only grows, so this item is newer. An unchanged schedule stays the same object, so that caches and rendered
+ *  rows stay valid. */
 function withSchedule(
   item: TreatmentItem,
   { pastTimes = [], recurrence, scheduledTimes }: TreatmentItem,

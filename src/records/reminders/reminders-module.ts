@@ -12,14 +12,14 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** What is to be taken. It has no tab: the conditions and notifications lead here. */
+/** Module for reminders. It has no tab of its own: notifications and the list of conditions open it. */
 export class RemindersModule implements SectionModule {
   readonly features = ['records'];
   #main?: RemindersMainViewModel;
 
   constructor(private readonly services: Services) {
     services.reminderService.bind('counted', ({ count }) => this.#showCount(count));
-    // Nothing of one person stays on the screen under another.
+    // Removes the doses that were just taken from the list, because they belong to the former person.
     services.activeProfileService.bind('activeProfileChanged', () => {
       this.#main?.begin();
       void this.reminderService.updateRemindersCount();
@@ -39,7 +39,8 @@ export class RemindersModule implements SectionModule {
     void this.updateReminders();
   }
 
-  /** A notification has come: the schedule may be new. */
+  /** Reads the records again and counts the doses, for example after a notification, because the schedule may have
+   *  changed. */
   async updateReminders(): Promise<void> {
     await this.services.treatmentRecords.active.refresh();
     await this.reminderService.updateRemindersCount();

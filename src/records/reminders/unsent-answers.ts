@@ -3,20 +3,20 @@ import { unsentDoses } from '../../shell/storage/keys';
 import type { StoredValue } from '../../shell/storage/stored-value';
 import type { GivenAnswers } from './doses';
 
-/** Answers to doses of one item. */
+/** Answers to doses of one item that the service may not have yet. */
 export interface UnsentAnswer extends GivenAnswers {
   id: string;
-  /** whose medicine it is */
+  /** id of the person whose medicine it is */
   person: string;
   conditionId: string;
   treatmentId: string;
   itemId: string;
-  /** when it left the device last, perhaps from a page that is gone */
+  /** time at which it was last sent, possibly by a page that is closed by now */
   sent?: number;
 }
 
-/** What the patient took stays known to the device until the service has it: the page may be closed within a moment. Each
- *  answer has a place of its own: in one list, windows that write at the same time would lose one of theirs. */
+/** Keeps answers in the browser's storage until the service has them, because the page may be closed at any moment.
+ *  Each answer has a key of its own: in a common list, one window could overwrite the answers of another. */
 export class UnsentAnswers {
   constructor(private readonly services: Pick<Services, 'storageService'>) {}
 

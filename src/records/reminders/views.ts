@@ -10,7 +10,8 @@ const list = {
 
 export const ReminderViews = {
   main: defineView({ ...list, viewId: Symbol('main'), elementId: '#main-reminders-default' }),
-  /** The same list. It opens at this address while nothing is planned, as scripts of editions know it. */
+  /** The list of reminders at another address, which is used while no doses are planned. Scripts of editions rely on
+   *  it. */
   empty: defineView({ ...list, viewId: 'reminders-empty', elementId: '#main-reminders-empty' }),
   view: defineView({
     viewId: Symbol('view'),

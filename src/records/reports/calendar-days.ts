@@ -1,12 +1,12 @@
 const DAY = 86_400_000;
 
-/** The clock's time as if there were no zones: days of it are always 24 hours long. */
+/** Returns the local time as if it were UTC, in milliseconds, so that each day has 24 hours. */
 const clockTime = (date: Date) => date.getTime() - date.getTimezoneOffset() * 60_000;
 
-/** Whole days from one moment to another, as the calendar and the clock count them. */
+/** Returns the number of full days between two moments, by local time. */
 export const wholeDays = (from: Date, to: Date): number => Math.trunc((clockTime(to) - clockTime(from)) / DAY);
 
-/** A number for each day of the calendar. */
+/** Returns a number that rises by one with each local day. */
 export const dayNumber = (date: Date): number => Math.floor(clockTime(date) / DAY);
 
 export const dayAfter = (date: Date, days: number): Date =>

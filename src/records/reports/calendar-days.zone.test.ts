@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { dayNumber, wholeDays } from './calendar-days';
 
-// Its clock goes forward in the night to 8 March 2026, and back in that to 1 November.
+// Summer time there begins on 8 March 2026 and ends on 1 November.
 process.env.TZ = 'America/New_York';
 
 test.each([

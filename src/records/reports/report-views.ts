@@ -1,4 +1,4 @@
-/** Numbers of the report views, by which markup names them in `data-report`. */
+/** Numbers of the report views. Buttons name their report by its number in `data-report`. */
 export const reportViews = {
   reportPicker: 0,
   conditionDensity: 1,

@@ -10,9 +10,9 @@ declare module '../../shell/services' {
   }
 }
 
-/** The profile's way to the reports. */
+/** Opens the list of reports from the profile. */
 export class ReportingService extends ObservableObject {
-  /** made with the first visit, and kept */
+  /** created at the first visit, then used again */
   reportPickerViewModel?: ReportPickerViewModel = undefined;
 
   constructor(private readonly services: Pick<Services, 'moduleService' | 'viewService'>) {

@@ -19,17 +19,17 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** In the order of their numbers. */
+/** Addresses of the views, by their numbers in `reportViews`. */
 const views = [
   ...[reportPickerView, densityView, frequencyView, efficiencyView, efficiencyOptionsView],
   ...[historyView, insightsView],
 ].map(({ elementId }) => elementId);
 
-/** Opens the reports. It is there from the start, so it only knows the ways to them. */
+/** Opens the reports. This module is loaded at the start, so it imports the reports only when one is opened. */
 export class ReportsModule implements SectionModule {
-  /** Each report comes with its first use. */
+  /** Empty, because the reports are loaded when one is opened. */
   readonly features: string[] = [];
-  /** the views that belong to the profile */
+  /** addresses of the views that belong to the profile */
   readonly reportViews = views.slice(0, reportViews.conditionsHistory);
 
   constructor(private readonly services: Services) {}
@@ -38,14 +38,14 @@ export class ReportsModule implements SectionModule {
     return this.reportViews.includes(viewId);
   }
 
-  /** Only the views of the profile can be reached like this. Answers the view's id. */
+  /** Opens a view of the profile by its number, and returns its address. Does nothing for other views. */
   navigateToView(number: number): string | undefined {
     const viewId = this.reportViews[number];
     if (viewId) this.services.navigation.navigate(viewId, 'slide:left');
     return viewId;
   }
 
-  /** Of the latest condition where one is needed. */
+  /** Opens a report. One about a single condition shows the latest condition. */
   showReport(number: number): void {
     this.#open(number);
   }
@@ -58,7 +58,8 @@ export class ReportsModule implements SectionModule {
     this.#open(reportViews.conditionsHistory, condition);
   }
 
-  /** The view shows the report once it has read what it needs. When that fails, the user reads why and is taken back. */
+  /** Opens a view that shows the report as soon as its records were read. If that fails, the user sees the error and
+   *  returns to the view before. */
   navigateToReport<Argument>(
     viewId: string,
     viewModel: Report<Argument> | (() => Promise<Report<Argument>>),

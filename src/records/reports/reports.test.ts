@@ -56,7 +56,7 @@ const rowOf = (conditionId: string): TreatmentEfficiencyRow =>
 const state = {
   conditions: [] as Condition[],
   rows: [] as TreatmentEfficiencyRow[],
-  /** answers to reads of the history, in their order */
+  /** number of events in each reply to a read of the history */
   pages: [] as number[],
   isOnLine: true,
   isFailing: false,
@@ -94,7 +94,7 @@ function open() {
   const readings: Promise<unknown>[] = [];
   const services = fakeServices({
     cacheService: {
-      // As the real one, it never rejects.
+      // Like the real cache, this never rejects.
       getInitialData: (_key, load, fallback) => load().catch(() => fallback),
       problemOf: () => (state.isFailing ? 'Out of order' : ''),
     },
@@ -123,7 +123,7 @@ function open() {
       report.onOptionsClick();
       return options as Options;
     },
-    /** until what is shown has been read again */
+    /** resolves when the report was read again */
     settled: () => readings.at(-1),
   };
 }
@@ -173,7 +173,7 @@ test('a history grows by pages, and begins anew with other options', async () =>
   ]);
   expect([report.days[0]!.rows.length, report.hasMore]).toEqual([50, true]);
 
-  // What was not confirmed doesn't count.
+  // Options without "Done" have no effect.
   optionsOf<ConditionHistoryOptionsViewModel>(report).sortOrder = 1;
   report.showMore();
   report.showMore();

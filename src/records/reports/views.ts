@@ -1,6 +1,6 @@
 import { defineView, type ViewEntry } from '../../shell/navigation/view-service';
 
-/** Scripts know these views by their elements. */
+/** Defines the view of a report. Its id is that of its element, by which scripts know it. */
 const reportView = <Model extends object>(elementId: string, screen: ViewEntry<Model>['screen']): ViewEntry<Model> =>
   defineView({ viewId: elementId, elementId, screen, transition: 'slide:left' });
 

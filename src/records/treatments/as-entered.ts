@@ -8,9 +8,9 @@ const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
-/** Of a number of times whose hours were changed on the way. The service counts from the hours that it has, so it gets the last
- *  day, and the number stands beside it for the form. That such a day ends with its last second, and one that somebody has chosen
- *  with its last millisecond, tells the two apart. */
+/** Returns the end date that is stored for a course of a number of times once its hours or days were changed. The
+ *  service would count again from the new hours, so it gets a date, and the number stays beside it for the form. Such a
+ *  date ends with 59.000 seconds, one that the patient has chosen with 59.999. */
 export function endOfCourse(day: Date): Date {
   const end = endOfDay(day);
   end.setMilliseconds(0);
@@ -20,11 +20,12 @@ export function endOfCourse(day: Date): Date {
 const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
   rangeType === 2 && Date.parse(endBy) % MINUTE === LAST_SECOND;
 
-/** A schedule as somebody has entered it, in the days of this place: all its hours on the first day, and how often in all. */
+/** Returns a schedule as the patient has entered it: all hours on the first day, and the number of times for the whole
+ *  course. Days are those of the present time zone. */
 export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'scheduledTimes'> {
   const recurrence = readHere(item);
   const { scheduledTimes = [] } = item;
-  // Without any hour nothing is repeated.
+  // A recurrence without hours has no doses, so it counts as none.
   if (!scheduledTimes.length) return { recurrence: { weeklyDays: [] }, scheduledTimes };
   if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
   const isNumber = isCounted(item.recurrence as TreatmentRecurrence);
@@ -35,14 +36,15 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
   };
 }
 
-/** Where its number counts from: so many doses ago. Those that were answered tell it, or else the days of the schedule. */
+/** Returns the first day of a course whose hours or days were changed. Counts back from the first stored hour by the
+ *  number of days that are over. If a dose was answered near that day, its date is used, because it is exact. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);
   const past = recurrence.endAfter - countDays(item);
   const { dailyType, days, patternType } = recurrence;
   const step = patternType === 1 && dailyType === 1 ? days : 1;
-  // One of seven is due, unless it has no day at all.
+  // Each week has at least one day that is due. The limit ends the search for a schedule without any week day.
   for (let due = 0, day = 0; due < past && day < past * 7; day++) {
     date.setDate(date.getDate() - step);
     if (isDue(date.getTime(), recurrence)) due++;
@@ -56,11 +58,12 @@ function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
 
 const startOfDay = (time: string): Date => new Date(new Date(time).setHours(0, 0, 0, 0));
 
-/** Answers are found by the exact instant of a dose, so a time that stays on its day is never built anew. */
+/** Returns the same time of day on another day. A time that is on that day already is returned unchanged, because the
+ *  answer to a dose is found by its exact instant. */
 export function onDay(day: Date, time: Date): Date {
   if (scheduledDatesHelper.areDatesInSameDay(time, day)) return time;
   const date = new Date(day);
-  // In Chromium a date that was read before a flight may keep its old hour.
+  // Copies the date: in Chromium, one whose hour was read before a flight may keep the hour of the old time zone.
   const here = new Date(time);
   date.setHours(here.getHours(), here.getMinutes(), here.getSeconds(), here.getMilliseconds());
   return date;

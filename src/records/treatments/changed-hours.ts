@@ -11,15 +11,17 @@ import { byHour } from './schedule-text';
 
 const DAY = 86_400_000;
 
-/** `takenLate`: when the last dose was taken, if that was on a later day. A new one has nothing of all this. */
+/** Schedule as stored. `takenLate`: time at which the last dose was taken, if that was after its planned day. A new
+ *  item may lack all of these fields. */
 type Stored = Schedule & Partial<Pick<TreatmentItem, 'dateUpdated'>> & { takenLate?: IsoDate };
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
-/** **Changing hours or days changes neither how many days a course has nor how far apart two doses must be.** It is a row of days:
- *  what was taken or skipped stays so, and the days that are left come in their order on the new dates, at the new hours. A date
- *  that would come too soon is passed over, and the row ends later.
+/** Applies changed hours, days or ends to a schedule. **Answered doses stay answered. The days that are left follow in
+ *  their order on the new dates, at the new hours.** A date that comes too soon after the last dose is left out. A
+ *  course of a number of days keeps that number, so it may end later.
  *
- *  `entered` is what the form says, and `stored` what the service has by now. `isNew`: with another start. */
+ *  `entered`: schedule from the form. `stored`: item as the service has it now. `isNew`: whether the start date was
+ *  changed. */
 export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedule {
   const { recurrence, scheduledTimes = [] } = entered;
   if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
@@ -30,7 +32,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const last = lastDose(stored, Math.min(...open));
   if (!isRecurring(known.recurrence) || (isNew && Math.max(last.planned, last.taken) < start)) {
     const far = farFrom(last, stored, entered);
-    // Single dates don't tell how far apart two doses must be.
+    // Single dates have no interval, so no distance to the last dose has to be kept.
     const from = isRecurring(known.recurrence) ? Math.max(start, far.day, far.time) : start;
     const begins = scheduledTimes.map((time) => toIso(firstDose(from, new Date(time), recurrence))).sort();
     return {
@@ -41,7 +43,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   }
 
   const keepsDays = !isNew && daysOf(known) === daysOf(entered);
-  /** Nothing but the end is another one, and it isn't over. */
+  /** true if days and hours are unchanged and the course isn't over: then only its end can be new */
   const isSame = keepsDays && hoursOf(known) === hoursOf(entered) && dueTimes(stored).at(-1)! >= today;
   const { begins, first, left } = isSame
     ? { begins: stored.scheduledTimes!, first: stored.scheduledTimes![0]!, left: countDays(stored) }
@@ -49,9 +51,9 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const { changed, days } = isSame ? unmoved : moveSkipped({ recurrence, scheduledTimes: begins }, stored, open);
   if (recurrence.rangeType === 2) {
     const [end, before] = [entered, known].map(endOf) as [number, number];
-    // A course that is over stays so, and other hours alone make none longer.
+    // Keeps the entered end if the course is over, or if only its hours were changed. `withDose` could make it longer.
     const stands = !isSame && (end < today || (keepsDays && end === before));
-    // One that is to end earlier has had its doses, unless it hasn't begun.
+    // A course that has had a dose may end at once. So for an earlier end, `withDose` also looks at the stored hours.
     const firsts = keepsDays && end < before ? [...stored.scheduledTimes!, ...begins] : begins;
     return { recurrence: stands ? recurrence : withDose(recurrence, firsts), scheduledTimes: begins, ...changed };
   }
@@ -64,16 +66,17 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   return { recurrence: { ...recurrence, rangeType: 2, endBy }, scheduledTimes: begins, ...changed };
 }
 
-/** With an end before its first dose a medicine would look planned, and nobody would ever be reminded: it ends with that day. */
+/** Moves an end date that lies before the first dose to the day of that dose. Otherwise the medicine would look
+ *  planned, but the patient would never be reminded. */
 function withDose(recurrence: TreatmentRecurrence, begins: readonly string[]): TreatmentRecurrence {
   const first = Math.min(...begins.map((time) => firstDose(Date.parse(time), new Date(time), recurrence)));
-  // Written so that an unreadable date, which ends nothing, stays.
+  // Negated on purpose: an unreadable date (NaN) ends nothing, so the recurrence stays as it is.
   if (recurrence.rangeType !== 2 || !(Date.parse(recurrence.endBy) < first)) return recurrence;
   return { ...recurrence, endBy: endOfDay(new Date(first)).toISOString() };
 }
 
-/** What nobody has answered yet: today's and later ones, and what was missed less than half the time between two ago. Nobody takes
- *  yesterday's tablet as well, but this week's dose. */
+/** Returns the times of open doses: those without an answer from today on, and earlier ones that were missed up to half
+ *  an interval ago. So this week's dose can be made up, but yesterday's daily tablet isn't taken as well. */
 function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlySet<number> {
   const since = sameHour(new Date(today))(-Math.floor(leastDays(stored, entered)));
   const planned = dueTimes(stored);
@@ -81,25 +84,27 @@ function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlyS
   return new Set(planned.filter((time, index) => time >= since && !answers[index]));
 }
 
-/** The days that are left, on their new dates: with which dose each hour begins, the first date, and how many there are up to the
- *  last, with those that are passed over.
+/** Moves the days that are left to their new dates. Returns the first dose of each hour (`begins`), the first new date
+ *  (`first`), and the number of dates from there to the last one (`left`). `first` and `left` include dates that are
+ *  left out because they come too soon.
  *
- *  Five times, each day at 8:00 from Monday on, and changed on Wednesday at noon:
+ *  Examples: a course of five days at 8:00 that began on Monday, changed on Wednesday at noon. Weekly ones are on
+ *  Mondays.
  *
- *  | taken                         | changed to      | what is left                                                      |
- *  | ----------------------------- | --------------- | ----------------------------------------------------------------- |
- *  | Mon Tue Wed                   | 20:00           | Thu Fri, 20:00                                                    |
- *  | Mon Tue                       | 20:00           | Wed Thu Fri, 20:00                                                |
- *  | Mon Tue Wed                   | every other day | Thu Sat                                                           |
- *  | Mon Tue Wed                   | 8:00 and 20:00  | Wed 20:00, then Thu and Fri, both hours                           |
- *  | the first of three Mondays    | Thursdays       | Thu of next week, and the one after: this week’s comes too soon   |
- *  | one of two Mondays, not this  | 20:00           | Mon of this week, 20:00: it is overdue                            |
- *  | Mon; Tue Wed Thu were skipped | 20:00           | Fri, 20:00                                                        | */
+ *  | answered                      | changed to      | doses that are left                                 |
+ *  | ----------------------------- | --------------- | --------------------------------------------------- |
+ *  | Mon Tue Wed                   | 20:00           | Thu Fri, 20:00                                      |
+ *  | Mon Tue                       | 20:00           | Wed Thu Fri, 20:00                                  |
+ *  | Mon Tue Wed                   | every other day | Thu Sat                                             |
+ *  | Mon Tue Wed                   | 8:00 and 20:00  | Wed 20:00, then Thu and Fri at both hours           |
+ *  | Mon taken, Tue to Thu skipped | 20:00           | Fri, 20:00                                          |
+ *  | weekly: first of three taken  | Thursdays       | Thu of the next two weeks: this week's is too soon  |
+ *  | weekly: this Monday's missed  | 20:00           | this Mon, 20:00: it is overdue                      | */
 function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, last: LastDose, keepsDays: boolean) {
   const today = scheduledDatesHelper.getToday().getTime();
   const hours = followHours(entered, stored).map(({ old, time }) => {
     const doses = dueTimes({ ...stored, scheduledTimes: [old ?? stored.scheduledTimes![0]!] });
-    // An hour that is added was never missed.
+    // Missed days don't count for an added hour, because it had no dose then.
     const days = doses.filter((dose) => open.has(dose) && (old || dose >= today)).map(startOfDay);
     return { isAdded: !old, time: new Date(time), days };
   });
@@ -109,28 +114,32 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const next = Math.min(...open);
   const start = startOfDay(asEntered(stored).scheduledTimes![0]!);
   const isMoved = firstPossible(stored, last) >= start;
-  // The days of several hours stand. The only one may go back to a day that was left out, because it came too soon.
+  // With several hours a day, the next day stays the same. With one hour, the course may go back to a day that an
+  // earlier change has left out because it came too soon.
   const stands = keepsDays && leastTime(stored, entered) < 0;
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
-  // With nothing left, what is added goes on in the old rhythm, unless its next dose is over.
+  // If no day is left, added days begin one interval after the last dose, or at `begin` if that day is over.
   const following = startOfDay(sameHour(new Date(last.planned))(intervalOf(entered.recurrence) / DAY));
   const date = new Date(row[0] ?? Math.max(begin, following));
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
   const far = farFrom(last, stored, entered);
-  // What is overdue stays so. A day that stands, or of which something is left, may be as near as it was.
+  // A new date comes too soon if it is earlier than planned and less than half a day after the last dose, for one dose
+  // a day. It also does if its day is too near to the last one. If its time is over, now counts, because the dose would
+  // be taken now. A day that was planned before, and the rest of a day that was begun, may stay near.
   const isTooSoon = (dose: number) =>
     (Math.max(dose, now) < next && dose < far.time) ||
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
   const { time } = hours[0]!;
   let passed = 0;
   while (isTooSoon(doseOn(passed, time))) passed++;
-  /** on which of these dates each hour begins */
+  /** for each hour, the index of the new date on which it begins */
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
-  // After a slip with the hours, a tablet that is left could come when another one was taken, and pass for that: it changes
-  // places with a later one. Beside an hour that is added, or at one before the last answer, that would be a tablet too many.
+  // After a mistaken change of hours, a dose that is left could get a time that has an answer already, and would count
+  // as taken. So its hour changes places with one that begins later. This would ask for one dose too many if an hour
+  // was added, or if the other dose lies before the last answer.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
@@ -139,7 +148,8 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {
-    // An hour that is added is meant for the same day, too, unless a later one is over.
+    // An added hour begins today if a dose of today was answered. If the answered dose is later than the added hour,
+    // that hour begins on the next day.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));
@@ -149,16 +159,16 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
 }
 
 interface Moved {
-  /** only if it becomes another list */
+  /** the new list of answers, or an empty object if the list stays the same */
   changed: Pick<Schedule, 'pastTimes'>;
-  /** on which nothing is left */
+  /** days on which all doses are skipped */
   days: readonly number[];
 }
 
 const unmoved: Moved = { changed: {}, days: [] };
 
-/** **What was skipped behind an open dose stays so, too.** The row has no gaps: these answers go with their hours, to each date that is
- *  the same day. */
+/** Moves the answers of doses that were skipped ahead, while an earlier one is still open, to the new dates of the same
+ *  days. **Otherwise the patient would be asked for these doses again.** */
 function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number>): Moved {
   const { pastTimes = [] } = stored;
   const next = Math.min(...open);
@@ -180,14 +190,15 @@ function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number
   return { changed: { pastTimes: changed }, days };
 }
 
-/** All new dates until the last that was skipped, and which of them are such a day. */
+/** Returns all new dates until shortly after the last skipped dose. `isSkipped`: whether a dose of the same hour was
+ *  skipped at most `most` days before or after that date. */
 function datesNear(skipped: number[], most: number, entered: Course, stored: Schedule, open: ReadonlySet<number>) {
   const endBy = endOfCourse(new Date(Math.max(...skipped) + most * DAY)).toISOString();
   const recurrence = { ...entered.recurrence, rangeType: 2, endBy } as const;
   const openDays = new Set([...open].map(startOfDay));
   return followHours(entered, stored).flatMap(({ old, time }) => {
     const before = new Set(old ? dueTimes({ ...stored, scheduledTimes: [old] }) : []);
-    // On a day on which nothing is left, each hour is skipped, also one that is added.
+    // On a day without an open dose all hours count as skipped, also an added one.
     const own = skipped.filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
     const dates = dueTimes({ scheduledTimes: [time], recurrence });
     return dates.map((date) => ({ date, isSkipped: own.some((dose) => daysBetween(dose, date) <= most) }));
@@ -195,12 +206,13 @@ function datesNear(skipped: number[], most: number, entered: Course, stored: Sch
 }
 
 interface LastDose {
-  /** taken or skipped */
+  /** planned time of the last dose that was taken or skipped */
   planned: number;
   taken: number;
 }
 
-/** The last one before the next that is open. */
+/** Returns when the last answered dose was planned, and when the last dose was taken; 0 if there is none. `next`: the
+ *  first open dose, which ends the search. */
 function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose {
   const before = pastTimes.filter((answer) => timeOf(answer) < next);
   const taken = before.filter(({ isSkipped }) => !isSkipped).map(timeOf);
@@ -210,15 +222,16 @@ function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose
   };
 }
 
-/** The hour and the day from which on a dose is far enough from the last one. */
+/** Returns the earliest time and the earliest day at which a dose doesn't come too soon after the last one. */
 function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time: number; day: number } {
   const least = leastDays(...schedules);
-  // Of a medicine for each day, only the hour tells whether today's comes too soon.
+  // A daily dose that was taken a day late doesn't cancel that day's own dose, so its planned day counts.
   const day = new Date(least < 1 ? planned : Math.max(planned, taken));
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
 
-/** With which dose a schedule could begin when it was changed last. One that begins later does so because somebody wants it. */
+/** Returns the first dose that was possible when the schedule was last changed. If the schedule begins later than that,
+ *  the patient has chosen its start. */
 function firstPossible(stored: Stored, last: LastDose): number {
   const { recurrence } = asEntered(stored) as Course;
   const { day, time } = farFrom(last, stored);
@@ -226,7 +239,8 @@ function firstPossible(stored: Stored, last: LastDose): number {
   return firstDose(from, new Date(stored.scheduledTimes![0]!), recurrence);
 }
 
-/** Each hour with the one that it was: itself, or the next of those that are gone. */
+/** Pairs each new hour with the old one that it replaces: the same hour, or else the next one that was removed. An
+ *  added hour has no `old`. */
 function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { time: string; old?: string }[] {
   const inOrder = (list: readonly string[]) => [...list].sort((one, other) => byHour(new Date(one), new Date(other)));
   const before = inOrder(stored.scheduledTimes ?? []);
@@ -235,9 +249,9 @@ function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { tim
   return inOrder(scheduledTimes).map((time) => ({ time, old: staying.get(hourOf(time)) ?? gone.shift() }));
 }
 
-/** Where the doses are whose hours or days were changed, in milliseconds: each is now the nearest new one. */
+/** Maps the old time of each moved dose to its new time, in milliseconds. Each one moves to the nearest new dose. */
 export function findMoved(before: Schedule, after: Schedule): Map<number, number> {
-  // What was skipped a week ahead may come later by now.
+  // Looks 8 days further ahead than usual, because a dose that was skipped a week ahead may have moved to a later date.
   const until = new Date(calendar.now().getTime() + 8 * DAY);
   const [old, times] = [before, after].map((schedule) => dueTimes(schedule, until)) as [number[], number[]];
   const known = new Set(old);
@@ -254,19 +268,21 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
   return moved;
 }
 
-/** by the clock, whatever the days */
+/** difference between two times of day, without the days between them */
 const hoursBetween = ({ days, distance }: { days: number; distance: number }): number =>
   Math.abs(distance - days * DAY);
 
-/** Days of a course that are no further apart are the same day, which was moved: half the time between two. */
+/** Returns half the shortest interval between two days of the schedules, in days. An old and a new date that are no
+ *  further apart belong to the same dose, which was moved. */
 const leastDays = (...schedules: Schedule[]): number =>
   Math.min(...schedules.map(({ recurrence }) => (isRecurring(recurrence) ? intervalOf(recurrence) : DAY) / DAY / 2));
 
-/** Nobody takes the only dose of a day twice within half a day. */
+/** Returns the least time between two doses: half a day if there is one dose a day. Several doses a day have no
+ *  limit. */
 const leastTime = (...schedules: Schedule[]): number =>
   schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : Number.NEGATIVE_INFINITY;
 
-/** in milliseconds; a number of times has no such day */
+/** end date in milliseconds, or 0 for a schedule that ends after a number of times */
 const endOf = ({ recurrence }: Schedule): number => {
   const { endBy, rangeType } = recurrence as TreatmentRecurrence;
   return rangeType === 2 ? Date.parse(endBy) : 0;

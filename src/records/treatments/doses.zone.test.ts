@@ -35,7 +35,7 @@ const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 const daily = { patternType: 1, dailyType: 1, days: 1, weeks: 1, rangeType: 2, endAfter: 10, weeklyDays: [] } as const;
 
-/** `gaps`: the least and the most hours from one dose to the next, at home */
+/** `gaps`: least and greatest number of hours between two doses, without travelling */
 const patterns: Record<string, { hours: number[]; every?: Partial<TreatmentRecurrence>; gaps: [number, number] }> = {
   'once a day': { hours: [8], gaps: [24, 24] },
   'twice a day': { hours: [8, 20], gaps: [12, 12] },
@@ -60,7 +60,8 @@ const starts = ['2029-10-08', '2030-03-04'];
 
 const WEEKS = 6;
 
-/** Answers each dose when it is asked for, but forgets every fourth. Gives the hours at which a new one was asked for. */
+/** Simulates some weeks of travelling. Answers each dose when it is due, except every fourth. Returns the hours at
+ *  which a new dose was due. */
 function travel(places: Place[], { hours, every }: (typeof patterns)[string], start: string): number[] {
   go(places[0]!);
   const first = new Date(`${start}T00:00`);
@@ -83,7 +84,7 @@ function travel(places: Place[], { hours, every }: (typeof patterns)[string], st
     for (let hour = Math.ceil(leg * length); hour < (leg + 1) * length; hour++) {
       const now = new Date(first.getTime() + hour * HOUR);
       const late = open(item, now).filter((date) => date <= now);
-      // What was forgotten is still asked for, and nothing else twice.
+      // Forgotten doses stay open, and no answered dose is open again.
       expect([forgotten, forgotten + 1]).toContain(late.length);
       if (late.length === forgotten) continue;
       asked.push(hour);
@@ -98,7 +99,7 @@ const cases = Object.keys(journeys).flatMap((journey) =>
   Object.keys(patterns).flatMap((pattern) => starts.map((start) => [pattern, journey, start] as const)),
 );
 
-/** Clocks are changed on other days elsewhere, and in the south the other way round. */
+/** Hours by which a gap may differ after a flight, because clocks are changed on different days. */
 const BETWEEN_PLACES = 2;
 
 test.each(cases)('%s, %s, from %s: each dose is asked for once, in its time', (pattern, journey, start) => {
@@ -426,11 +427,11 @@ const atHours =
 const endsOn = (day: string) => ({ rangeType: 2, endBy: new Date(`2030-06-${day}T23:59:59.999+03:00`).toISOString() });
 const endBy = (day: string) => (form: TreatmentSetDatesViewModel) => form.setEndBy(new Date(`2030-06-${day}T12:00`));
 const atEight = (...days: string[]) => days.map((day) => `${day} 08:00`);
-/** 3 June is a Monday. `given`: when the last dose was taken, if that was late */
+/** 3 June is a Monday. `given`: time at which the last dose was taken, if that was late. */
 test.each<
   [string, object, { taken: string[]; skipped?: string[]; given?: string; start?: string }, Change[], string[]]
 >([
-  // The table above `moveRow`.
+  // Examples from the table above `moveRow`.
   [
     '20:00',
     { endAfter: 5 },
@@ -473,7 +474,7 @@ test.each<
     [['06-05T12:00', atHour(20)]],
     ['07 20:00'],
   ],
-  // Taken late.
+  // The last dose was taken late.
   [
     'the day on which a week’s dose was taken at last',
     { ...weekly, weeklyDays: [1], endAfter: 3 },
@@ -517,7 +518,7 @@ test.each<
     [['06-03T10:00', startOn('06')]],
     atEight('06', '08', '09'),
   ],
-  // Whatever else was changed since.
+  // Several changes, one after the other.
   [
     'Tuesdays, after another hour',
     { ...weekly, weeklyDays: [1], endAfter: 3 },
@@ -561,7 +562,7 @@ test.each<
     ],
     ['03 14:00', '04 07:00', '04 12:00', '04 14:00'],
   ],
-  // Missed.
+  // Doses were missed.
   [
     '20:00, after this Monday’s was forgotten',
     { ...weekly, weeklyDays: [1], endAfter: 3 },
@@ -604,7 +605,7 @@ test.each<
     [['06-05T07:00', atHour(20)]],
     ['05 20:00', '06 20:00'],
   ],
-  // More of them, after the last one.
+  // Days are added after the last dose.
   [
     'more doses, before the next would have been due',
     { days: 14, endAfter: 1 },
@@ -619,7 +620,7 @@ test.each<
     [['06-20T10:00', endAfter(2)]],
     atEight('20'),
   ],
-  // Skipped ahead.
+  // Doses were skipped ahead.
   [
     'noon, after the days before an operation were skipped',
     { endAfter: 6 },
@@ -672,7 +673,7 @@ test.each<
     [['06-10T07:00', onDays(3)]],
     atEight('12', '26'),
   ],
-  // A start that somebody has set.
+  // The patient has chosen a later start.
   [
     'Fridays, during a pause',
     { ...weekly, weeklyDays: [1], rangeType: 2, endBy: '2030-07-01T00:00:00.000Z' },
@@ -683,7 +684,8 @@ test.each<
     ],
     atEight('21', '28'),
   ],
-  // An end by date. Without a dose it would look planned, and nobody would ever be reminded.
+  // The schedule ends at a date. Without a dose before that, the medicine would look planned, but the patient would
+  // never be reminded.
   [
     'Mondays, of which none comes before the end',
     endsOn('07'),
@@ -779,7 +781,7 @@ test.each<[string, string[], number[], number[], number, object]>([
   const move = (form: TreatmentSetDatesViewModel) => {
     form.recurrence.weeklyDays = to;
   };
-  // The answers may come from an old list, once the days were changed.
+  // The answers may also come from an outdated list, after the days were changed.
   const answered = await changeDates({ ...shown, pastTimes: answers }, move);
   const late = withAnswers((await changeDates(shown, move)) as TreatmentItem, {
     answers: answers.map((time) => ({ time, count: 1 })),

@@ -3,19 +3,19 @@ import type { Services } from '../../shell/services';
 import { entityNames } from '../core/names-for-scripts';
 import type { Treatment, TreatmentItem } from '../model/treatment';
 
-/** What scripts of editions find of the treatments beside what the application calls itself. They follow their conditions
- *  without being told. */
+/** Adds functions to the treatments module that only scripts of editions call. */
 export function publishTreatmentNames(services: Services): void {
   const { conditionRecords, dialogs, moduleService, navigation } = services;
   const module = moduleService.getModuleByName('treatment')!;
   const conditions = moduleService.getModuleByName('condition')!;
-  /** A treatment stands on the screen of its condition. */
+  /** Shows a treatment by showing its condition, because it has no view of its own. */
   const names = entityNames(services, (_, treatment) => {
     const condition = conditionRecords.find((treatment as Treatment | undefined)?.conditionId);
     if (condition && condition._id !== conditions.currentEntity?._id) conditions.showEntity(condition);
   });
   addNames(module, {
-    /** Whether a name can be taken over from the leaflet. */
+    /** Closes a leaflet whose medicine was selected. Returns false without a connection, because the name can't be
+     *  saved then. */
     onSelectTreatmentName(): boolean {
       if (dialogs.checkForOffline()) return false;
       navigation.goBack(1);

@@ -1,18 +1,20 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** Summer time begins and ends on other days elsewhere, and in the south it is winter. */
+/** Longest time by which a dose can differ between two places, in milliseconds, because they have summer time on
+ *  different days. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
-/** Nowhere is it less than that. */
+/** Smallest step by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;
 
 export type DoseAnswers = (TreatmentPastTime | undefined)[];
 
-/** Gives each dose of a schedule its answer, if there is one. `times` are all of them, the earliest first.
+/** Returns the answer to each dose of a schedule, or undefined for an open dose. `times`: all doses, the earliest
+ *  first.
  *
- *  An answer names the instant of its dose. Only where the clocks are changed on other days it is an hour or two off, and
- *  belongs to the nearest dose without an answer. The first dose of each hour is the same instant everywhere: near it, such an
- *  answer is one to the schedule before. */
+ *  An answer names the instant of its dose. An answer from a place where the clocks are changed on other days can be
+ *  one or two hours off, and belongs to the nearest open dose. The first dose of each hour is the same instant
+ *  everywhere. So an inexact answer near it belongs to an earlier schedule. */
 export function findAnswers(
   times: readonly number[],
   { pastTimes = [], recurrence, scheduledTimes = [] }: Schedule,
@@ -23,13 +25,14 @@ export function findAnswers(
   const elsewhere: TreatmentPastTime[] = [];
   let next = 0;
   for (const answer of pastTimes) {
-    // It belongs to the schedule before. The texts are in the order of their times: of ten years only the last part is read.
+    // Older answers belong to an earlier schedule. They are compared as texts, because parsing ten years of dates takes
+    // long.
     if (answer.assignedDate < first) continue;
     const time = Date.parse(answer.assignedDate);
-    // Most answers follow the order of the doses.
+    // Most answers are in the order of the doses, so only the others need a search.
     if (times[next] !== time) next = firstAfter(times, time - 1);
     if (times[next] !== time) elsewhere.push(answer);
-    // Two at one minute need two answers.
+    // In a recurring schedule, each of two doses at the same minute needs an answer of its own.
     for (let isGiven = false; times[next] === time && !isGiven; next++) {
       isGiven = !answers[next] && isRecurring(recurrence);
       answers[next] ??= answer;
@@ -44,7 +47,8 @@ export function findAnswers(
   return answers;
 }
 
-/** Of doses close together the answers move up: each of them belongs to one, and so the next one gives way. */
+/** Returns the index of the open dose to which an inexact answer belongs. If the nearest dose has an answer already,
+ *  looks at the next ones, as long as they are close together. */
 function nearestOpen(
   times: readonly number[],
   answers: DoseAnswers,

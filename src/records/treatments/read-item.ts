@@ -6,7 +6,7 @@ import type { IsoDate } from '../../shell/requests/wire-types';
 import type { TreatmentItem } from '../model/treatment';
 import { endOfDay } from './schedule-place';
 
-/** What is taken, as the service has it now: another device may have changed it. */
+/** Reads an item from the service, because another device may have changed it. Rejects if the item is gone. */
 export async function readItem(
   { treatment }: Pick<RestServices, 'treatment'>,
   { conditionId, itemId }: { conditionId: string; itemId: string },
@@ -19,8 +19,9 @@ export async function readItem(
 
 const TAKEN = 120;
 
-/** When the last dose was taken, if that was after the day for which it was planned. An answer names only the planned hour; when it
- *  was given the history tells. For who may not read that, it was on its day. Rejects with what the user may read. */
+/** Resolves with the time at which the last dose was taken, if that was after its planned day. Answers have only the
+ *  planned time, so the real one comes from the history. Without access to the history, the dose counts as taken on its
+ *  day. Rejects with an error for the user. */
 export async function readTakenLate(
   { action }: Pick<RestServices, 'action'>,
   conditionId: string,

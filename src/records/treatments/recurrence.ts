@@ -5,13 +5,14 @@ import { isDue, isRecurring, type Schedule } from './schedule';
 import { clockAhead } from './schedule-place';
 
 const DAY = 86_400_000;
-/** How far ahead doses are known. */
+/** number of days for which coming doses are listed */
 const DAYS_AHEAD = 7;
-/** A dose each week, as often as can be entered. */
+/** the longest schedule that can be entered: 999 weekly doses */
 const LONGEST = 999 * 7 * DAY;
 
-/** Every dose until a week from now, in milliseconds, the earliest first; without a moment all until the end. A flight moves none:
- *  at the hour of home, what was taken in the evening in Sofia would be due again two hours later in Auckland. */
+/** Returns the times of all doses until a week after `now`, in milliseconds, the earliest first. Without `now`, returns
+ *  the whole schedule. Doses keep their instant when the patient travels. If they kept the hour on the clock instead, a
+ *  dose that was just taken could be due again after a flight. */
 export function dueTimes(item: Schedule, now?: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
   const firsts = scheduledTimes.map((time) => parseDate(time)!);
@@ -22,15 +23,16 @@ export function dueTimes(item: Schedule, now?: Date): number[] {
   return times.sort((one, other) => one - other);
 }
 
-/** On how many days something is taken, at least at its first hour. */
+/** Returns on how many days a schedule has a dose at its first hour. `until`: counts only doses before that moment. */
 export const countDays = (item: Schedule, until = Number.POSITIVE_INFINITY): number =>
   dueTimes({ ...item, scheduledTimes: item.scheduledTimes?.slice(0, 1) }).filter((time) => time < until).length;
 
-/** The first dose from a moment on, or one so many `later`, of a schedule that comes by `date`, be that before or after it. One
- *  without any day is never due, but begins. */
+/** Returns the first dose at or after `from`, in milliseconds. `date`: date of the schedule from which all others are
+ *  counted, before or after `from`. `later`: number of doses to skip. A schedule without any week day is never due, so
+ *  for it every day counts. */
 export function firstDose(from: number, date: Date, recurrence: TreatmentRecurrence, later = 0): number {
   const candidate = candidates(date, recurrence);
-  // One of these days may have 23 hours.
+  // Rounded, because a day on which the clocks are changed has 23 or 25 hours.
   const step = Math.round((candidate(1) - candidate(0)) / DAY) * DAY;
   let index = Math.floor((from - date.getTime()) / step) - 1;
   while (candidate(index) < from) index++;
@@ -38,14 +40,14 @@ export function firstDose(from: number, date: Date, recurrence: TreatmentRecurre
   return times.filter((time) => isDue(time, recurrence))[later] ?? times[later]!;
 }
 
-/** The least time from one day of a schedule to the next, in milliseconds. */
+/** Returns the shortest interval between two days of a schedule, in milliseconds. */
 export function intervalOf({ dailyType, days, patternType, weeklyDays }: TreatmentRecurrence): number {
   if (patternType === 1) return dailyType === 1 ? days * DAY : DAY;
   const gaps = weeklyDays.flatMap((day) => weeklyDays.map((other) => (other - day + 7) % 7 || 7));
   return Math.min(7, ...gaps) * DAY;
 }
 
-/** Of one time of day. */
+/** Returns the doses at one hour of the day. `ahead`: see `clockAhead`. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
@@ -56,14 +58,15 @@ function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: numb
   if ((rangeType !== 1 && rangeType !== 2) || !isEverDue) return times;
   for (let index = 0; times.length < most; index++) {
     const time = candidate(index);
-    // Written so that an unreadable date ends it, too.
+    // Negated on purpose: an unreadable date gives NaN, which has to end the loop, too.
     if (!(time <= end)) break;
     if (isDue(time, recurrence, ahead)) times.push(time);
   }
   return times;
 }
 
-/** Counted from the first one each time, so that an hour which the clock skips on one day is back on the next. */
+/** Returns a function that gives the time of each day on which a dose is possible. Each one is counted from `first`: if
+ *  the clock skips its hour on one day, the next day has the right hour again. */
 function candidates(first: Date, { dailyType, days, patternType }: TreatmentRecurrence): (index: number) => number {
   const step = patternType === 1 && dailyType === 1 ? Math.max(1, Math.floor(days) || 1) : 1;
   const hour = sameHour(first);

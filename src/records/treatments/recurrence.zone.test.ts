@@ -4,14 +4,14 @@ import type { TreatmentRecurrence } from '../model/treatment';
 import { findAnswers } from './open-doses';
 import { dueTimes, firstDose } from './recurrence';
 
-// Its clock goes forward on 31 March 2024, and back on 27 October 2024.
+// Summer time there begins on 31 March 2024 and ends on 27 October 2024.
 const HOME = 'Europe/Sofia';
 process.env.TZ = HOME;
 calendar.update();
 
 const stored = (local: string) => new Date(local).toISOString();
 const two = (value: number) => String(value).padStart(2, '0');
-/** "03-31 08:30", on the patient's clock */
+/** Returns a date on the patient's clock as text, such as "03-31 08:30". */
 const shown = (date: Date) =>
   `${two(date.getMonth() + 1)}-${two(date.getDate())} ${two(date.getHours())}:${two(date.getMinutes())}`;
 

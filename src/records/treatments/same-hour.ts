@@ -3,12 +3,12 @@ import { calendar } from '../../localization';
 const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
 
-/** The zone's difference on each day, counted in UTC; none on a day on which the clocks are changed. */
+/** Cache: offset of the time zone on each UTC day, in milliseconds. Null for a day on which the clocks are changed. */
 const differences = new Map<number, number | null>();
 let zone = '';
 
-/** Tells the same hour so many days after `first`. A year of doses is a thousand of them for each medicine, and the browser
- *  takes long to make a date from its parts. */
+/** Returns a function that gives the time a number of days after `first`, at the same hour on the clock. Uses cached
+ *  offsets, because a year has a thousand doses for each medicine, and `setDate` is slow. */
 export function sameHour(first: Date): (days: number) => number {
   if (zone !== calendar.zone) {
     differences.clear();

@@ -5,16 +5,18 @@ import { isDue, isRecurring, type Schedule, weekDay } from './schedule';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** From Hawaii to New Zealand. */
+/** Largest offset from UTC in the east, as in New Zealand. A larger one means a place in the west, as far as Hawaii. */
 const FURTHEST_EAST = 13 * HOUR;
-/** Enough to tell the days of a week. */
+/** number of answers that are enough to recognise the week days of a schedule */
 const LATEST_ANSWERS = 20;
-/** no difference first, then the nearest */
+/** time differences to try, in milliseconds: none first, then the smallest ones */
 const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ? 1 : -1) * Math.ceil(index / 2));
-/** The end may lie in summer, and the dose in winter. */
+/** Number of differences to try if the end date tells the place: up to two hours, because the end may be in summer time
+ *  and a dose in winter time. */
 const SUMMER_TIMES = 5;
 
-/** How far the clocks are ahead of this one where a schedule was made: Monday 6:00 in Sofia is still Sunday in New York. */
+/** Guesses by how many milliseconds the clock in the place where a schedule was made is ahead of the one here. Its week
+ *  days are those of that place: Monday, 6:00 in Sofia is still Sunday in New York. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
   if (!isRecurring(recurrence) || !goesByWeekDay(recurrence)) return 0;
@@ -31,14 +33,16 @@ export function clockAhead(item: Schedule): number {
   return best.ahead;
 }
 
-/** Those of the first day may belong to the schedule before, but for those to its own first doses. */
+/** Returns the times of the latest answers to this schedule. Answers on its first day may belong to an earlier
+ *  schedule, so only those to its own first doses count. */
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
   const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
   return answers.filter((time) => time > Math.min(...firsts) + DAY || firsts.includes(time));
 }
 
-/** A repetition in the days of this place, to be read and changed here. */
+/** Converts the week days and the end date of a recurrence to the present time zone, in which it is shown and
+ *  changed. */
 export function readHere(item: Schedule): TreatmentItem['recurrence'] {
   const { recurrence, scheduledTimes = [] } = item;
   if (!isRecurring(recurrence)) return recurrence;
@@ -50,7 +54,7 @@ export function readHere(item: Schedule): TreatmentItem['recurrence'] {
   return { ...recurrence, patternType: 2, weeklyDays: days.map((day) => (day - shift + 7) % 7).sort(), endBy };
 }
 
-/** So the last day has the same name here. */
+/** Converts the end of a day in another time zone to the end of the same date here. */
 const nearestEndOfDay = (end: Date): IsoDate => endOfDay(new Date(end.getTime() - DAY / 2)).toISOString();
 
 export function endOfDay(day: Date): Date {
@@ -62,10 +66,11 @@ export function endOfDay(day: Date): Date {
 const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean =>
   patternType === 2 || dailyType === 2;
 
-/** The end that is stored with most schedules is the last moment of a day where it was made. */
+/** Guesses from the end date by how many milliseconds the clock is ahead where the schedule was made. Most schedules
+ *  end with the last moment of a day in that place. Returns undefined for any other end. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);
-  // Or the last second.
+  // Rounded up to the next second, because some schedules end with the last second of a day, not its last millisecond.
   const midnight = Math.ceil((Number(end) + 1) / 1000) * 1000;
   if (!end || midnight % (HOUR / 4)) return undefined;
   const offset = DAY - (midnight % DAY);

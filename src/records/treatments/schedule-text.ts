@@ -4,25 +4,26 @@ import type { TreatmentRecurrence } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 import { readHere } from './schedule-place';
 
-/** "Every week on Monday, Wednesday at 09:00, 21:00", also after a prefix: "Repeat every week …". */
+/** Returns a recurrence as text: "Every week on Monday, Wednesday at 09:00, 21:00", or after a prefix "Repeat every
+ *  week …". */
 export function formatRecurrence(
   { dailyType, days, patternType, weeklyDays, weeks }: TreatmentRecurrence,
   times: readonly (Date | IsoDate)[],
   prefix = '',
 ): string {
-  // German nouns keep their capitals.
+  // Only the first letter becomes lower-case, because German nouns keep their capitals.
   const after = (text: string) => (prefix ? `${prefix} ${text[0]!.toLowerCase()}${text.slice(1)}` : text);
   const inOrder = times.map((time) => parseDate(time)!).sort(byHour);
   const hours = ` ${texts.atForHours} ${inOrder.map(scheduledDatesHelper.formatTime).join(', ')}`;
   if (patternType === 1 && dailyType === 2) return after(texts.everyWeekday + hours);
   if (patternType === 1) return after(interval(days, texts.dayEvery, texts.daysEvery)) + hours;
-  // One that was stored without a day asks for nothing.
+  // A weekly schedule that was stored without any day has no doses, so the text says "Not available".
   const names = weeklyDays.map((day) => texts._weekDays[day]).join(', ') || texts.notAvailable;
   const on = texts.onForWeekdays ? ` ${texts.onForWeekdays} ` : ', ';
   return after(interval(weeks, texts.weekEvery, texts.weeksEvery)) + on + names + hours;
 }
 
-/** One may begin later than the others. */
+/** Compares two dates by time of day only, because the hours of a schedule may begin on different days. */
 export const byHour = (one: Date, other: Date): number =>
   one.getHours() - other.getHours() || one.getMinutes() - other.getMinutes();
 
@@ -31,7 +32,7 @@ const interval = (count: number, single: string, several: string): string =>
 
 const dateAndTime = (date: IsoDate): string => formatDate(parseDate(date)!, scheduledDatesHelper.FORMAT5);
 
-/** When it is taken, in one line. */
+/** Returns the dates of an item in one line. */
 export function getScheduledDatesText(item: Schedule, prefix?: string): string {
   const { scheduledTimes = [] } = item;
   const recurrence = readHere(item);
@@ -42,7 +43,7 @@ export function getScheduledDatesText(item: Schedule, prefix?: string): string {
   return dateAndTime(first) + (others.length ? `\u00a0\u00a0+${others.length}${more}` : '');
 }
 
-/** All that somebody has entered of it. */
+/** Returns a schedule with all that the patient has entered: every single date, or recurrence and end. */
 export function describeDates({ recurrence, scheduledTimes = [] }: Schedule): string {
   if (!isRecurring(recurrence)) return scheduledTimes.map(dateAndTime).join('\n');
   const { endAfter, endBy, rangeType } = recurrence;
@@ -53,7 +54,7 @@ export function describeDates({ recurrence, scheduledTimes = [] }: Schedule): st
   return `${formatRecurrence(recurrence, scheduledTimes)}\n${end}`;
 }
 
-/** The first two of several things, each in a line of its own, and how many more there are. */
+/** Returns the first two lines, and a third one with the number of the others, such as "+3 more dates". */
 export function firstLines(lines: readonly string[], [more, severalMore]: [string, string]): string {
   if (!lines.length) return texts.notAvailable;
   const left = lines.length - 2;

@@ -18,15 +18,16 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** What of an item its forms can change. */
+/** Fields of an item that its forms can change. */
 export type TreatmentChanges = Partial<
   Pick<TreatmentItem, 'dateCreated' | 'name' | 'pastTimes' | 'recurrence' | 'scheduledTimes' | 'symptoms' | 'type'>
 >;
 
-/** An item that is shown apart from its condition says which treatment it belongs to. */
+/** Item with the id of its treatment. Needed where an item is shown without its condition, as in the reminders. */
 export type FoundItem = TreatmentItem & { treatmentId?: string };
 
-/** What is taken for a condition. It has no section of its own: its screens open from the condition's. */
+/** Module for treatments: medicines and all else that is taken for a condition. It has no section of its own, because
+ *  its views are opened from the condition. */
 export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> implements SectionModule {
   readonly features = ['records'];
   readonly entityName = 'treatment';
@@ -67,13 +68,13 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     return this.services.moduleService.getModuleByName('condition')?.currentEntity;
   }
 
-  /** That of the condition on the screen. */
+  /** Returns the treatment of the condition that is shown. */
   override get currentEntity(): Treatment | undefined {
     const condition = this.#condition;
     return condition && this.services.treatmentRecords.of(condition);
   }
 
-  /** The treatments of conditions that last, or of past ones, as soon as they are read. */
+  /** Reads the treatments of all active conditions, or of past ones. */
   prepareTreatmentDataSource(isActive: boolean): Promise<readonly Treatment[]> {
     const { active, past } = this.services.treatmentRecords;
     return (isActive ? active : past).refresh();
@@ -90,7 +91,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
       this.creatorService.editTreatment(item, this.#condition?.symptoms ?? [], currentEntity.items);
   }
 
-  /** Shows an item's screen. */
+  /** Opens the view of an item. */
   prepareChildEntity(item: TreatmentItem): void {
     const { currentEntity, services } = this;
     if (!currentEntity) return;
@@ -108,12 +109,12 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
       this.openEntityMenu(this.currentChildEntity, 'Treatment', press?.currentTarget as Element);
   }
 
-  /** An item without dates gets some. */
+  /** Opens the form for the dates of an item. */
   onChildEntitySpecial(item: FoundItem): void {
     this.creatorService.setDates(item);
   }
 
-  /** "Taking it again?" on the item's own screen, which then shows the new one. */
+  /** Asks since when an ended item is taken again, and adds it anew. Its view then shows the new item. */
   async recreateTreatment(): Promise<void> {
     await this.markChildEntityAsReoccurring(undefined, (added) => {
       const { viewService } = this.services;
@@ -121,7 +122,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     });
   }
 
-  /** It begins without dates: those of last time may be wrong now. */
+  /** Adds an ended item again. The new one has no dates, because the old ones may be wrong now. */
   async recreateChildEntity(
     { name, type }: TreatmentItem,
     date: Date,
@@ -130,14 +131,14 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     await this.createChildEntity({ name, isActive: true, type, dateCreated: date.toISOString() }, done);
   }
 
-  /** Closes the screen that made the changes, and shows them. */
+  /** Closes the view in which the changes were made, and saves them. */
   async updateTreatment(changes: TreatmentChanges, item?: FoundItem): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
     this.cancelDetails();
     if (Object.keys(changes).length) await this.saves(this.changeItem(changes, item));
   }
 
-  /** As the service has it now. */
+  /** Reads an item again from the service. */
   readItem(item: FoundItem): Promise<TreatmentItem> {
     return this.children.read(this.#treatmentIdOf(item), item._id);
   }
@@ -146,7 +147,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     return treatmentId ?? this.currentEntity?._id ?? '';
   }
 
-  /** From the leaflet of a medicine that the item's name may mean. */
+  /** Renames the item that is shown to a medicine whose leaflet the patient has opened. */
   async selectTreatmentName(name: string): Promise<void> {
     const { dialogs, navigation } = this.services;
     const { currentChildEntity: item, currentEntity } = this;
@@ -161,9 +162,10 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     if (name !== item.name) await this.saves(this.changeItem({ name }));
   }
 
-  /** Shown at once, and taken back when it can't be stored: then this rejects with what the patient may read. The service plans
-   *  the reminders anew, and needs the whole schedule for that: what wasn't changed here may have been changed on another
-   *  device. `stored`: the item as it was read for that. */
+  /** Optimistic update: shows the changes at once, and takes them back if they can't be stored. Then rejects with an
+   *  error for the user. With a new name or schedule, the service plans the reminders again and needs the whole
+   *  schedule. Fields that weren't changed here come from `stored`, the item as it was just read, because another
+   *  device may have changed them. */
   async changeItem(
     changes: TreatmentChanges,
     item: FoundItem | undefined = this.currentChildEntity,
@@ -182,7 +184,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     await this.children.change(this.#treatmentIdOf(item), item._id, shown, sent);
   }
 
-  /** Back to the condition, past the search for a name. */
+  /** Goes back from the form to the condition, past the search for a name. */
   cancelCreate(): void {
     this.services.navigation.goBack(2);
   }
@@ -195,7 +197,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     return getScheduledDatesText(item, prefix);
   }
 
-  /** Looks for interactions between all that is taken for the condition on the screen. */
+  /** Shows the interactions between all medicines for the condition that is shown. */
   async checkMedicineInteractions(): Promise<void> {
     const { dialogs, navigation, treatmentRecords } = this.services;
     const condition = this.#condition;

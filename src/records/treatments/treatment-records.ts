@@ -22,11 +22,11 @@ const mapTexts = (treatment: Treatment, change: (text: string) => string): Treat
   items: (treatment.items ?? []).map((item) => ({ ...item, name: change(item.name) })),
 });
 
-/** What the person shown takes for their conditions. Changes are those of `PersonRecords`. */
+/** Treatments of the person shown. `PersonRecords` explains how they are read and changed. */
 export class TreatmentRecords extends RawService {
-  /** of conditions that last */
+  /** treatments of active conditions */
   readonly active: PersonRecords<Treatment>;
-  /** of past conditions: the first ones, and those that somebody has looked at */
+  /** treatments of past conditions: the latest ones, and those that were opened */
   readonly past: PersonRecords<Treatment>;
   readonly items: ChildRecords<Treatment, TreatmentItem>;
 
@@ -36,7 +36,7 @@ export class TreatmentRecords extends RawService {
     this.past = new PersonRecords<Treatment>(services, { key: 'oldTreatments', mapTexts });
     this.items = new ChildRecords(services, this.active, ({ treatmentItem }) => treatmentItem, {
       readParents: async (id, server) => {
-        // Years of answers to all the others would take their time on a bad line.
+        // Reads one treatment only. All others may contain years of answers, which take long on a slow connection.
         const found = await readOf(this.active.find(id, server)?.conditionId, server);
         return found.filter(({ isActive }) => isActive);
       },
@@ -47,7 +47,7 @@ export class TreatmentRecords extends RawService {
       refusal: (items, { name = '' }) => nameRefusal(items, name, 'treatment'),
     });
     const { conditionRecords } = services;
-    // Meanwhile somebody else may be shown.
+    // Adds the new treatment only if its condition is in the list, because another person may be shown by now.
     conditionRecords.bind('created', ({ condition, treatment }) => {
       if (treatment && conditionRecords.active.find(condition._id)) void this.active.add(async () => treatment);
     });
@@ -62,7 +62,8 @@ export class TreatmentRecords extends RawService {
     return [...this.active.items, ...this.past.items].find(({ conditionId }) => conditionId === _id);
   }
 
-  /** Gets the treatment of a condition if no list has it yet. Rejects with what the user may read. */
+  /** Resolves with the treatment of a condition. Reads it from the service if no list contains it yet. Rejects with an
+   *  error for the user. */
   async read(condition: Condition): Promise<Treatment | undefined> {
     const list = condition.isActive ? this.active : this.past;
     await list.refresh();
@@ -77,7 +78,7 @@ export class TreatmentRecords extends RawService {
     return this.of(condition);
   }
 
-  /** The service carries a change of a condition over to its treatment. */
+  /** Applies a change of a condition to its treatment. The service does the same. */
   #follow({ condition, isRemoved, send }: ConditionChange): void {
     const treatment = this.of(condition);
     if (!treatment) return;
@@ -92,7 +93,7 @@ export class TreatmentRecords extends RawService {
         this.past.change({ send, show: (items) => [...items.filter(isOther(treatment)), carryOver(treatment)] }),
       );
     }
-    // Whoever changes the condition tells the user what went wrong.
+    // The code that changes the condition shows the error.
     for (const change of changes) change.catch(() => {});
   }
 }

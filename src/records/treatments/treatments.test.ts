@@ -62,10 +62,10 @@ const treatment: Treatment = {
   items: [tablets],
 };
 
-/** what the service tells of the treatments now */
+/** treatments as the service has them now */
 let elsewhere: Treatment[];
 
-/** Answers the next request: "refused" rejects it. */
+/** Replies to the last request; "refused" rejects it. */
 let answer: (outcome?: 'refused') => void;
 
 async function open() {
@@ -126,7 +126,7 @@ async function open() {
 }
 
 function edit(services: Services, item = tablets) {
-  /** what is sent; nothing has changed on the service since the form was opened */
+  /** receives the changes that are sent; the service still has the item as it was opened */
   const change = vi.fn(async (_changes: TreatmentChanges) => {});
   const steps = { selectName: () => {}, setRepeat: () => {}, read: async () => item, change };
   const form = new TreatmentDetailsViewModel(services, item, flu.symptoms, steps);
@@ -142,7 +142,7 @@ beforeEach(() => {
   elsewhere = [treatment];
 });
 
-// The next form waits for the end of this one's save.
+// Ends a save that is still running, because the form of the next test would wait for it.
 afterEach(() => answer?.());
 
 test('a new name reaches the service with the schedule as it is, and nothing of what was taken', async () => {
@@ -204,7 +204,7 @@ test.each<[string, number, number[], Partial<TreatmentRecurrence>, string[], obj
 
 test('a weekly dose that was taken isn’t due tomorrow because its day and hour were changed', async () => {
   const { services } = await open();
-  // A Wednesday.
+  // This is a Wednesday.
   const first = new Date(2024, 0, 10, 8).toISOString();
   const recurrence = { ...(tablets.recurrence as TreatmentRecurrence), patternType: 2, weeklyDays: [3] } as const;
   const item = { ...tablets, scheduledTimes: [first], recurrence: { ...recurrence, weeklyDays: [3] } };
@@ -239,7 +239,7 @@ test.each<[string, number | object[], number | undefined]>([
     pastTimes: [{ isOnTime: true, isSkipped: false, assignedDate: first }],
   };
   elsewhere = [{ ...treatment, items: [{ ...item, pastTimes: [] }] }];
-  // On a slow line the answer is still on its way when the form is saved.
+  // On a slow connection, the service gets the last answer only while the form is being saved.
   const sendUnsent = async () => {
     elsewhere = [{ ...treatment, items: [item] }];
   };
@@ -460,11 +460,11 @@ test('no repetition is stored that never asks for anything', async () => {
   const { services } = await open();
   const { form, repeat } = edit(services);
   repeat.patternType = 2;
-  // It began on a Tuesday.
+  // The schedule began on a Tuesday. That is its only day, so it can't be switched off.
   repeat.toggleDay(2);
   expect(repeat.weeklyDays).toEqual([2]);
   form.setRangeType(1);
-  // Eight days are over, and the number counts from the start.
+  // Eight days are over, and the number counts from the start of the schedule.
   expect(form.recurrence.endAfter).toBe(10);
   form.setEndAfter('0');
   form.onDone();
@@ -473,7 +473,7 @@ test('no repetition is stored that never asks for anything', async () => {
   expect(form.problemWith('recurrence.endAfter')).toBe('');
 });
 
-// A Wednesday, and the form offers an end in a week.
+// Today is a Wednesday, and the form suggests an end in a week.
 test.each<[string, (form: TreatmentDetailsViewModel) => void, number]>([
   ['behind the end', (form) => form.setStartDate(new Date(2024, 0, 20)), 27],
   [
@@ -529,7 +529,7 @@ test('a medicine’s name is corrected to capitals, and never becomes that of an
 
 test('dates of an item that was stored without any are sent', async () => {
   const { services } = await open();
-  // A repetition without any hour says as little.
+  // A recurrence without hours counts as none.
   const { recurrence } = tablets;
   const { changes, form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times, recurrence });
   form.addScheduledDate();

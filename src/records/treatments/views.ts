@@ -13,7 +13,7 @@ export const TreatmentItemViews = {
 const details = () => import('./creator/TreatmentDetailsScreen.vue');
 
 export const TreatmentCreatorViews = {
-  /** of a new one */
+  /** form for a new item */
   setTreatment: defineView({
     viewId: Symbol('setTreatment'),
     elementId: '#create-treatment-details',

@@ -10,7 +10,8 @@ import { addVitalViews, vitalDetailsView } from './views';
 const ofEach = <Member>(suffix: string, create: (name: VitalName) => Member): Record<string, Member> =>
   Object.fromEntries((Object.keys(vitals) as VitalName[]).map((name) => [`${name}${suffix}`, create(name)]));
 
-/** The class of each sign, for scripts that change one alone. Ours are made by these names, too. */
+/** Publishes a view model class for each vital sign, so that scripts can change a single one. The application creates
+ *  its view models with these classes, too. */
 function publishClasses({ publicNames, user }: Services): Record<string, object> {
   const details = ofEach('DetailsViewModel', () => class extends VitalDetailsViewModel {});
   const additions = ofEach('AddViewModel', () => class extends AddVitalViewModel {});
@@ -27,7 +28,8 @@ function publishClasses({ publicNames, user }: Services): Record<string, object>
   const published = () => (user as unknown as { vitals: typeof details & typeof additions }).vitals;
   VitalDetailsViewModel.classOf = (name) => published()[`${name}DetailsViewModel`]!;
   AddVitalViewModel.classOf = (name) => published()[`${name}AddViewModel`]!;
-  // A screen's own is made when it opens: what a script puts here counts for the next one.
+  // Returns prototypes, because the view model itself is created when its view opens. So a script's changes take effect
+  // from the next opening on.
   return ofEach('DetailsViewModel', (name) => details[`${name}DetailsViewModel`]!.prototype);
 }
 
@@ -35,7 +37,8 @@ type Unit = AddVitalViewModel['unit'];
 type Form = typeof AddVitalViewModel | typeof VitalDetailsViewModel;
 type Press = (this: Record<string, Press>, press?: Event, unit?: Unit) => Promise<void>;
 
-/** The buttons of a sign's two units, and the change that both lead to. Our own switch presses them as well. */
+/** Adds the functions behind the buttons for two units, and the function that both call. The application's switch calls
+ *  them as well, so that scripts can replace them. */
 function nameUnits({ prototype }: Form, buttons: [string, string], change: string): void {
   const { selectUnit } = prototype;
   const press = (unit: Unit): Press =>
@@ -60,7 +63,7 @@ const units: [VitalName, string, string, string][] = [
   ['weight', 'selectLb', 'selectKg', 'changeWeightUnit'],
 ];
 
-/** What scripts of editions find of the vitals beside what the application calls itself. */
+/** Adds functions to the vital signs that scripts of editions call or replace. */
 export function publishVitalNames(services: Services): void {
   const { dialogs, moduleService, navigation, viewService } = services;
   const module = moduleService.getModuleByName('vitals')!;
@@ -73,12 +76,12 @@ export function publishVitalNames(services: Services): void {
   });
   const names = {
     viewModels: publishClasses(services),
-    /** The list and the charts follow the record: reading it again is all there is to do. */
+    /** Reads the record again. The list and the charts then follow by themselves. */
     render: () => module.refresh(),
     getParentViewModel: (viewId: string) =>
       additions.includes(viewId) ? viewService.getViewModel(vitalDetailsView) : undefined,
     loadAsyncFeaturesConfig: () => readConfig(services).catch((error) => void dialogs.showMessage(error)),
-    /** The way of each of our rows, too. */
+    /** Opens the details of a vital sign. The rows of the application's list call this, too. */
     async openDetails(name: VitalName) {
       const loading = VitalDetailsViewModel.load(services, name, module.periods);
       try {

@@ -9,7 +9,7 @@ export const vitalsView = defineView({
   hasTabStrip: true,
 });
 
-/** Whoever looks at a share has no profile section around it. */
+/** View for readers of a shared record, who have no profile section. */
 export const sharedVitalsView: typeof vitalsView = {
   ...vitalsView,
   viewId: 'shared-vitals',
@@ -31,7 +31,7 @@ const addView = (name: string) =>
     transition: 'overlay:up',
   });
 
-/** The body mass index is computed. */
+/** Views for new readings. There is none for the body mass index, because that is calculated. */
 export const addVitalViews: Record<Exclude<VitalName, 'bodyMassIndex'>, ReturnType<typeof addView>> = {
   bodyTemperature: addView('body-temperature'),
   pulseRate: addView('pulse-rate'),

@@ -10,17 +10,17 @@ declare module '../../shell/services' {
   }
 }
 
-/** A history of the record keeps this many changes; the service keeps the older ones apart. */
+/** Maximum number of changes in a history of the record. The service keeps older ones in an archive. */
 const FULL_HISTORY = 1000;
 
 interface Answer {
-  /** what was asked: another change of the same person's history makes it old */
+  /** identifies the request; a new change in the person's history gives another key */
   key: string;
   start: Date;
   entries: Promise<HistoryEntry[]>;
 }
 
-/** Reads what no longer fits into the record of the person shown. */
+/** Reads older readings, which no longer fit into the record of the person shown. */
 export class VitalArchive extends RawService {
   #latest?: Answer;
 
@@ -28,13 +28,13 @@ export class VitalArchive extends RawService {
     super();
   }
 
-  /** Whether the record alone lacks readings of the time since `start`. */
+  /** Returns whether the record lacks some of the readings since `start`. */
   isNeeded(vital: Vital, record: PatientProfile, start: Date): boolean {
     const history = historyOf(vital, record);
     return history.length >= FULL_HISTORY && new Date(history[0]!.dateChanged) >= start;
   }
 
-  /** The whole history since `start`, oldest first. Rejects without a connection. */
+  /** Resolves with the whole history since `start`, the oldest first. Rejects without a connection. */
   async historySince(vital: Vital, record: PatientProfile, start: Date): Promise<HistoryEntry[]> {
     const history = historyOf(vital, record);
     const key = `${record._id} ${vital.archiveType} ${history[0]!.dateChanged}`;

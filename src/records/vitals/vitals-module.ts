@@ -28,15 +28,17 @@ const tapHandlers = {
   bodyMassIndex: 'onBodyMassIndexTapped',
 } as const;
 
-/** Runs the vitals inside the profile. It is there from the start, so it only knows the ways to its screens. */
+/** Module of the vital signs, which are part of the profile section. It is loaded at the start, so it imports its views
+ *  only when one is opened. */
 export class VitalsModule implements SectionModule {
   readonly features = ['vitals'];
-  /** the one that each chart showed last */
+  /** period that the chart of each vital sign showed last */
   readonly periods: Partial<Record<VitalName, Period>> = {};
 
   constructor(private readonly services: Services) {}
 
-  /** Markup of editions calls the screen in front; the list has the module for that. */
+  /** View model whose functions the HTML of editions calls. Undefined for the list, where it calls this module
+   *  instead. */
   get currentViewModel(): object | undefined {
     const { viewService } = this.services;
     return others.includes(viewService.getCurrentViewElementId()) ? viewService.getCurrentViewModel() : undefined;
@@ -55,7 +57,7 @@ export class VitalsModule implements SectionModule {
     });
   }
 
-  /** Editions replace the functions that it leads to. */
+  /** Calls the handler for a press on a row. Scripts of editions can replace these handlers. */
   openRow(name: VitalName | 'height'): void {
     void this[tapHandlers[name]]();
   }
@@ -109,7 +111,8 @@ export class VitalsModule implements SectionModule {
     return this.onGoToEditProfile(event, { focusElementId: 'profile-edit-height' });
   }
 
-  /** Opens the editor of the person shown, at what the body mass index lacks unless told otherwise. */
+  /** Opens the form for the profile of the person shown. By default, the cursor is in the field that is missing for the
+   *  body mass index. */
   async onGoToEditProfile(event?: Event, { focusElementId }: { focusElementId?: string } = {}): Promise<void> {
     event?.preventDefault();
     const { navigation, profileService } = this.services;
@@ -118,12 +121,12 @@ export class VitalsModule implements SectionModule {
     await navigation.goBackToFirstAndWait(50);
     const { familyService, profileBindingService } = this.services;
     if (!profile?.parentId) return profileBindingService.onEditProfile({ focusElementId: focus });
-    // What they are to the patient stands in the family's list.
+    // The relationship to the patient is only in the list of family members.
     const member = profile.familyMembers?.find(({ _id }) => String(_id) === profile.userId);
     familyService.showAddEditFamilyMember({ ...member, ...profile }, undefined, focus);
   }
 
-  /** Reads the record again where the service has a newer one; all screens follow it. */
+  /** Reads the record again if the service has a newer one. All views follow it. */
   refresh(): void {
     void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
   }
@@ -132,7 +135,7 @@ export class VitalsModule implements SectionModule {
     if (![...lists, ...others].includes(newView)) this.#returnCharge();
   }
 
-  /** Almost everybody who sees the list opens one next. Without a connection the screen asks again. */
+  /** Prefetches the charts, because most users open one next. If that fails, the view loads them again. */
   async #fetchCharts(): Promise<void> {
     await untilIdle();
     await Promise.allSettled([

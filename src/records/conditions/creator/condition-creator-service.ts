@@ -13,16 +13,17 @@ import { ConditionCreatorViews as views } from './views';
 type OnName = (chosen: { name: string }) => void;
 type Named = { name: string; isActive: boolean };
 
-/** A new condition on its way through the steps. Who goes back to choose another name keeps the rest. */
+/** Entries of a new condition in all its steps. They stay if the patient goes back to choose another name. */
 interface Run {
-  /** the conditions that there were when it began */
+  /** conditions that existed when the patient began to enter this one */
   seen: readonly Condition[];
   details?: ConditionDetailsViewModel;
   symptoms: NameListViewModel;
   treatments: NameListViewModel;
 }
 
-/** Leads to a new condition or symptom, and asks for the names of conditions, symptoms and treatments. */
+/** Opens the steps for a new condition or symptom, and the searches for names of conditions, symptoms and
+ *  treatments. */
 export class ConditionCreatorService {
   #open?: ConditionDetailsViewModel;
 
@@ -31,7 +32,7 @@ export class ConditionCreatorService {
     private readonly module: ConditionModule,
   ) {}
 
-  /** The search for a name is on the screen already. */
+  /** Starts the steps for a new condition. The view for its name, the first step, is open already. */
   start(): void {
     const run: Run = {
       seen: [...this.module.entities],
@@ -58,7 +59,7 @@ export class ConditionCreatorService {
     search.hasUnsavedChanges = () => Boolean(details?.isFilled);
   }
 
-  /** The caller shows the screen. */
+  /** Prepares the search for another name. The caller opens its view. */
   getConditionName(onName: OnName): void {
     const search = new NameSearchViewModel(this.services, 'condition', texts.changeJust);
     search.bind('add', onName);
@@ -75,7 +76,7 @@ export class ConditionCreatorService {
     this.services.viewService.navigateToView(views.addTreatment, search);
   }
 
-  /** of the condition or symptom that is being made */
+  /** sets the severity of the condition or symptom that is being entered */
   changeSeverity(severity: Severity): void {
     if (this.#open) this.#open.severity = severity;
   }
@@ -108,7 +109,7 @@ export class ConditionCreatorService {
     const details = new ConditionDetailsViewModel(kind, name);
     const leave = () => navigation.goBack(2);
     details.bind('cancel', () => {
-      // The search for the name is the first step, and holds what was entered since.
+      // The search for the name is the first step. Its view model asks before the entries of all steps are lost.
       if (!viewService.holdLeaving(kind === 'condition' ? views.add : views.addSymptom, leave)) leave();
     });
     details.bind('selectName', () => navigation.goBack(1));
@@ -130,7 +131,7 @@ export class ConditionCreatorService {
     const created = await this.module.createEntity(condition, seen);
     treatments.loading = false;
     if (!created) return;
-    // Who has left the steps finds it in the list.
+    // If the patient has left the steps meanwhile, the condition is only added to the list.
     if (viewService.getCurrentViewModel() === treatments) await this.module.createCondition(created);
     else viewService.leave(treatments, 4);
   }

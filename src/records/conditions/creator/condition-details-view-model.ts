@@ -11,22 +11,22 @@ interface DetailsEvents {
 
 const COMMON_SEVERITY = 3;
 
-/** More about what was just named: how bad it is, and since when. */
+/** Step for the severity and the start of a new condition or symptom. */
 export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
-  /** It is being stored. */
+  /** true while the record is being saved */
   loading = false;
   severity: Severity = COMMON_SEVERITY;
   startDate: Date = calendar.now();
 
   constructor(
-    /** what the screen is about: a new condition or a new symptom */
+    /** kind of the new record */
     readonly kind: 'condition' | 'symptom',
     public name: string,
   ) {
     super();
   }
 
-  /** More than the name was entered. */
+  /** Returns whether more than the name was entered. */
   get isFilled(): boolean {
     return this.severity !== COMMON_SEVERITY || !scheduledDatesHelper.isToday(this.startDate);
   }
@@ -39,7 +39,7 @@ export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
     this.startDate = notLater(date);
   }
 
-  /** Today means now: what began this morning is no longer to come. */
+  /** Returns the start date. If it is today, returns the present time, so that the start isn't in the future. */
   getStartDate(): string {
     const date = scheduledDatesHelper.isToday(this.startDate) ? calendar.now() : this.startDate;
     return date.toISOString();

@@ -10,9 +10,9 @@ interface ListEvents {
   done: object;
 }
 
-/** A step of a new condition: the symptoms it comes with, or what is taken for it already. */
+/** Step of a new condition: the list of its symptoms, or of its treatments. */
 export class NameListViewModel extends ViewModel<ListEvents> {
-  /** The condition is being stored. */
+  /** true while the condition is being saved */
   loading = false;
   items: NamedItem[] = [];
 

@@ -4,15 +4,14 @@ import type { Services } from '../../../shell/services';
 
 export interface NameSuggestion {
   name: string;
-  /** a second name, under which doctors know it */
+  /** second name, which doctors use */
   rxName?: string;
 }
 
 interface Words {
   title: string;
-  /** in the field */
   placeholder: string;
-  /** what can be found here */
+  /** text that explains what the search finds */
   about: string;
   noMatch: string;
 }
@@ -38,18 +37,18 @@ const words = {
   }),
 };
 
-/** Names a condition, a symptom or a treatment. What nobody suggests is taken as it was typed. */
+/** Search for the name of a condition, symptom or treatment. A name that isn't suggested is used as it was typed. */
 export class NameSearchViewModel extends NameSearch<NameSuggestion, { add: { name: string } }> {
   readonly words: Words;
-  /** Many know what hurts, and not what it is. */
+  /** whether the patient can go on without a name, because many don't know what they have */
   readonly canSkip: boolean;
-  /** It is the first of several steps, and they end with it. */
+  /** Set if further steps follow. Returns whether these have entries, which would be lost if this view closed. */
   hasUnsavedChanges?(): boolean;
 
   constructor(
     services: Pick<Services, 'appState' | 'autoCompleteService'>,
     kind: keyof typeof words,
-    /** stands before the typed name: "Add just" */
+    /** text before the typed name in the first button: "Add just" */
     readonly topButtonText: string,
   ) {
     const isCondition = kind === 'condition';

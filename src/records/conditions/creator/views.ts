@@ -5,7 +5,7 @@ const nameList = () => import('./NameListScreen.vue');
 const name = () => import('./NameScreen.vue');
 
 export const ConditionCreatorViews = {
-  /** what the condition is called */
+  /** search for the name of a condition */
   add: defineView({
     viewId: Symbol('add'),
     elementId: '#create-condition',
@@ -42,7 +42,7 @@ export const ConditionCreatorViews = {
     screen: name,
     transition: 'overlay:up',
   }),
-  /** more about a new symptom */
+  /** form for the severity and start of a new symptom */
   setSymptom: defineView({
     viewId: Symbol('setSymptom'),
     elementId: '#create-symptom-details',

@@ -7,15 +7,16 @@ import type { ConditionModule } from '../condition-module';
 import { ConditionInfoViews } from '../views';
 import type { Summary } from './medical-information';
 
-/** An illness of the service's catalogue. */
+/** Illness in the service's catalogue. */
 export interface ConditionInfo {
   name: string;
-  /** a second name */
+  /** second name, shown below the first one */
   rxName?: string;
   icdCodes: string[];
 }
 
-/** What can be read about an illness; where it can be chosen, a press on "Select" gives the condition its name. */
+/** View with texts about an illness. `select`: renames the condition to this illness; missing if that isn't
+ *  possible. */
 export interface ConditionInfoViewModel {
   name: string;
   summaries: Summary[];
@@ -28,7 +29,7 @@ export interface ConditionInfoListViewModel {
   open(info: ConditionInfo): void;
 }
 
-/** Finds what a condition may be, and what the public knows about it. */
+/** Finds illnesses that match the name of a condition, and shows texts about them. */
 export class ConditionInfoService {
   readonly #lookUp: NameLookUp<ConditionInfo>;
 
@@ -44,12 +45,13 @@ export class ConditionInfoService {
     });
   }
 
-  /** Never rejects: without an answer the way to the information isn't shown, and nothing else is lost. */
+  /** Resolves with the illnesses that match a name. Never rejects: without them only the link to their texts is
+   *  missing. */
   getMatchingConditions(name: string): Promise<ConditionInfo[]> {
     return this.#lookUp.find(name).catch(() => []);
   }
 
-  /** `canSelect`: the condition can still get another name. */
+  /** Shows the illnesses that match a name. `canSelect`: whether the condition can be renamed to one of them. */
   showList(conditionInfos: ConditionInfo[], name: string, canSelect: boolean): void {
     const list = { conditionInfos, name, open: (info: ConditionInfo) => this.showInfo(info, canSelect) };
     this.services.viewService.navigateToView(ConditionInfoViews.showList, list);

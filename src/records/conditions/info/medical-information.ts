@@ -10,7 +10,7 @@ declare module '../../../shell/services' {
 
 export interface Summary {
   title: string;
-  /** markup of the public service: clean it before it is shown */
+  /** HTML from the public service, which has to be cleaned before it is shown */
   markup: string;
 }
 
@@ -21,11 +21,13 @@ interface Entry {
 
 const ICD_10_CM = '2.16.840.1.113883.6.90';
 
-/** What a public service tells about illnesses, by their ICD-10-CM codes. It learns the code and nothing of the patient. */
+/** Reads texts about illnesses from a public service, by their ICD-10-CM codes. The service gets the code, but nothing
+ *  about the patient. */
 export class MedicalInformation {
   constructor(private readonly services: Pick<Services, 'requests' | 'site'>) {}
 
-  /** Never rejects. `isUnavailable`: the service has answered that it has nothing. */
+  /** Resolves with the texts for these codes. Never rejects. `isUnavailable`: the service has replied that it has no
+   *  text. */
   async find(codes: string[]): Promise<{ summaries: Summary[]; isUnavailable: boolean }> {
     const byTitle = new Map<string, string>();
     let isUnavailable = false;
@@ -39,7 +41,7 @@ export class MedicalInformation {
         if (!byTitle.has(name)) byTitle.set(name, summary?._value ?? '');
       }
     };
-    // What one code doesn't bring, another one may.
+    // One failed request doesn't matter, because the other codes may have texts.
     await Promise.allSettled(codes.map(async (code) => read(await this.#ask(code))));
     return { summaries: [...byTitle].map(([title, markup]) => ({ title, markup })), isUnavailable };
   }

@@ -12,11 +12,11 @@ type Needs = Pick<
   'conditionRecords' | 'dialogs' | 'moduleService' | 'navigation' | 'reminderService' | 'user'
 >;
 
-/** All conditions of the person shown: those that last, and the past ones, which can be searched. */
+/** List of all conditions of the person shown: active ones, and past ones with a search. */
 export class ConditionListViewModel extends ViewModel {
-  /** the text in the search of past conditions */
+  /** text in the search field for past conditions */
   filter = '';
-  /** what the patient has chosen, if anything */
+  /** whether the patient has opened the past conditions; undefined until they have opened or closed them */
   isPastWanted?: boolean = undefined;
   #isSearching = false;
 
@@ -39,7 +39,7 @@ export class ConditionListViewModel extends ViewModel {
     return this.#records.past.shown.hasMore;
   }
 
-  /** What was searched for, while the list shows only that. */
+  /** Returns the text whose results the list of past conditions shows, or an empty string without a search. */
   get searched(): string {
     return this.#records.past.text;
   }
@@ -49,7 +49,7 @@ export class ConditionListViewModel extends ViewModel {
     return Boolean(this.searched) || hasMore || items.length > 0;
   }
 
-  /** They are out of the way at first, unless there is nothing else to see. */
+  /** Returns whether past conditions are shown. At first they are hidden, unless there are no active ones. */
   get isPastOpen(): boolean {
     return this.isPastWanted ?? !this.active.length;
   }
@@ -58,18 +58,19 @@ export class ConditionListViewModel extends ViewModel {
     this.isPastWanted = !this.isPastOpen;
   }
 
-  /** why there is nothing to see */
+  /** Returns why active conditions couldn't be read, if none are shown. */
   get problem(): string {
     return this.active.length ? '' : this.#records.active.problem;
   }
 
-  /** why past conditions are missing; both lists may have failed for one reason */
+  /** Returns why past conditions couldn't be read. Empty if `problem` has a text, because both lists may have failed
+   *  for the same reason. */
   get pastProblem(): string {
     const { isIncomplete, problem } = this.#records.past.all;
     return isIncomplete && !this.problem ? problem : '';
   }
 
-  /** Nothing was written down yet, or another device has deleted the last one. */
+  /** Returns whether the person has no conditions at all. False until both lists were read. */
   get isEmpty(): boolean {
     const { active, past } = this.#records;
     const isRead = active.isRead && past.all.isRead && !this.problem && !this.pastProblem;
@@ -84,7 +85,7 @@ export class ConditionListViewModel extends ViewModel {
     return this.module.canDelete;
   }
 
-  /** Five are seen at a glance. */
+  /** Returns whether past conditions can be searched. A single page of them needs no search. */
   get canSearch(): boolean {
     return Boolean(this.searched) || this.#records.past.all.hasMore || this.#records.past.all.items.length > PAST_PAGE;
   }
@@ -97,7 +98,7 @@ export class ConditionListViewModel extends ViewModel {
     return periodText(parseDate(condition.dateCreated), condition.isActive ? undefined : endOf(condition));
   }
 
-  /** how much is due */
+  /** number of doses that are due today or were missed */
   get remindersCount(): number {
     return this.services.reminderService.count;
   }
@@ -139,11 +140,11 @@ export class ConditionListViewModel extends ViewModel {
     return this.module.showMoreOldEntities();
   }
 
-  /** Typing alone sends nothing: the service looks once the patient is done. */
+  /** Searches past conditions when the patient submits the text or leaves the field. Typing alone sends no requests. */
   async search(): Promise<void> {
     const { past } = this.#records;
     const text = this.filter.trim();
-    // The message of a search takes the focus out of the field, which would begin another one.
+    // An error message of a search takes the focus out of the field. That must not start another search.
     if (this.#isSearching || text.toLowerCase() === past.text.toLowerCase()) return;
     if (text && this.services.dialogs.checkForOffline()) {
       this.filter = past.text;

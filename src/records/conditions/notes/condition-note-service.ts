@@ -5,7 +5,7 @@ import type { ConditionModule } from '../condition-module';
 import { ConditionNoteViews } from '../views';
 import { ConditionNoteViewModel, type NoteOptions } from './condition-note-view-model';
 
-/** Opens the screen in which a note is written, read and changed. */
+/** Opens the view in which a note is written, read or changed. */
 export class ConditionNoteService {
   constructor(
     private readonly services: Services,
@@ -30,7 +30,8 @@ export class ConditionNoteService {
     });
   }
 
-  /** `place`: the note, or the condition that gets a new one */
+  /** Opens the view of a note. The first argument is that note, or the condition that gets a new one. The draft is
+   *  stored under its id. */
   #show({ _id }: { _id: string }, options: NoteOptions): void {
     const draft = this.services.storageService.own(ownedKeys.noteDraft, _id);
     this.services.viewService.navigateToView(

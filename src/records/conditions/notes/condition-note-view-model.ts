@@ -8,24 +8,24 @@ interface Entries {
 }
 
 export interface NoteDraft extends Entries {
-  /** the note's text when its writing began: another device may have changed it since */
+  /** text of the note when it was opened; another device may have changed it since */
   opened: string;
 }
 
 export interface NoteOptions {
-  /** of a note that exists */
+  /** text of an existing note */
   text?: string;
-  /** the same, as the service has it now */
+  /** reads the text of an existing note from the service */
   read?(): Promise<string>;
-  /** what an earlier page had here when it went away */
+  /** text that an earlier page had not yet saved when it was closed */
   draft?: StoredValue<NoteDraft>;
-  /** It belongs to a past condition. */
+  /** true if the note belongs to a past condition, or to a shared record */
   isReadOnly?: boolean;
-  /** Rejects when it couldn't be stored. */
+  /** Saves the text. Rejects if that fails. */
   save(text: string): Promise<unknown>;
 }
 
-/** A note about a condition, in the patient's own words. */
+/** Form for a note of the patient about a condition. */
 export class ConditionNoteViewModel extends ScreenForm<'user'> implements RecordForm<Entries, string> {
   text: string;
   readonly originalText: string;
@@ -48,7 +48,7 @@ export class ConditionNoteViewModel extends ScreenForm<'user'> implements Record
     if (draft) this.track(() => this.#keepFor(draft));
   }
 
-  /** One that was emptied has lost nothing: it is still stored. */
+  /** Returns false for an empty text. It can't be saved, and the stored note stays as it is. */
   override hasUnsavedChanges(): boolean {
     return Boolean(this.entered.text) && hasOwnChanges(this);
   }
@@ -82,7 +82,8 @@ export class ConditionNoteViewModel extends ScreenForm<'user'> implements Record
     else void this.services.dialogs.showMessage(texts.provideNoteText);
   }
 
-  /** The session may end while somebody writes: the way to the sign-in page takes the screen along. */
+  /** Keeps the text as a draft when the page is closed. That can happen while the patient writes, because the sign-in
+   *  page opens when the session ends. */
   #keepFor(draft: StoredValue<NoteDraft>): () => void {
     const keep = () => this.hasUnsavedChanges() && draft.write({ opened: this.opened.text, text: this.text });
     addEventListener('pagehide', keep);

@@ -3,7 +3,7 @@ import { PartList } from '../../core/part-list';
 import type { ConditionNote } from '../../model/condition';
 import type { ConditionModule } from '../condition-module';
 
-/** What the patient has written about the condition shown. */
+/** List of the patient's notes about the condition shown. */
 export class NoteList extends PartList<ConditionNote, ConditionModule> {
   get items(): ConditionNote[] {
     return this.condition().notes ?? [];

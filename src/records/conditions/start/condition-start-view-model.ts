@@ -2,7 +2,7 @@ import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 import type { ConditionModule } from '../condition-module';
 
-/** "How do you feel?": nothing hurts, or nothing has been written down yet. */
+/** View that asks the patient how they feel, for a person without active conditions. */
 export class ConditionStartViewModel extends ViewModel {
   canAsk: boolean;
 
@@ -14,12 +14,12 @@ export class ConditionStartViewModel extends ViewModel {
     this.canAsk = module.canAsk;
   }
 
-  /** The country may have become known meanwhile. */
+  /** Checks again whether specialists can be asked, because the country may be known by now. */
   onViewShown(): void {
     this.canAsk = this.module.canAsk;
   }
 
-  /** Past conditions can still be looked at, or why they can't. */
+  /** Returns whether the list of conditions can be opened: it has entries, or says why past ones couldn't be read. */
   get hasList(): boolean {
     const { active, past } = this.services.conditionRecords;
     return past.all.isIncomplete || active.items.length + past.all.items.length > 0;

@@ -8,9 +8,9 @@ import type { Condition, Symptom } from '../../model/condition';
 import type { Severity } from '../../model/severity';
 import type { ConditionModule } from '../condition-module';
 
-/** One symptom: how bad it is, since when, and when it was there before. */
+/** View of one symptom: its severity, its start, and its earlier occurrences. */
 export class SymptomEditViewModel extends BaseItemViewModel<Symptom> {
-  // What was last known: another device may have deleted them.
+  // Records as last known, because another device may have deleted them.
   #condition: Condition;
   #symptom: Symptom;
 

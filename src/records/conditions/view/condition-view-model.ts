@@ -12,21 +12,21 @@ import type { ConditionInfo } from '../info/condition-info-service';
 import { NoteList } from '../notes/note-list';
 import { SymptomList } from './symptom-list';
 
-/** What the screen shows below the name: one of them at a time. */
+/** Lists below the name of a condition, of which one is shown at a time. */
 export const conditionGroups = ['symptoms', 'treatments', 'notes'] as const;
 export type ConditionGroup = (typeof conditionGroups)[number];
 
-/** One condition: how bad it is, and all that belongs to it. */
+/** View of one condition, with its symptoms, treatments and notes. */
 export class ConditionViewModel extends ViewModel {
   group: ConditionGroup = 'symptoms';
   readonly symptoms: SymptomList;
   readonly treatments: TreatmentList;
   readonly notes: NoteList;
-  /** what the condition may be, in the service's catalogue */
+  /** illnesses in the service's catalogue that match the condition's name */
   conditionInfos: ConditionInfo[] = [];
-  /** Specialists answer in the patient's country, as far as it is known. */
+  /** whether specialists can be asked in the patient's country, as far as it is known */
   canAsk: boolean;
-  /** what was last known of it: another device may have deleted it */
+  /** condition as last known, because another device may have deleted it */
   #known: Condition;
 
   constructor(
@@ -113,7 +113,7 @@ export class ConditionViewModel extends ViewModel {
     this.module.onItemTypeSelected({ index: conditionGroups.indexOf(group) });
   }
 
-  /** Leads to what can be read about it; nothing when the catalogue doesn't know it. */
+  /** Returns the text of the row that opens texts about the condition. Empty if the catalogue doesn't contain it. */
   get infoText(): string {
     const { conditionInfos, name } = this;
     if (conditionInfos.length > 1) return `${format(texts.conditionInfoMatch, conditionInfos.length)} “${name}”`;
@@ -128,7 +128,7 @@ export class ConditionViewModel extends ViewModel {
     void this.module.changeEntitySeverity(severity);
   }
 
-  /** how much is due */
+  /** number of doses that are due today or were missed */
   get remindersCount(): number {
     return this.services.reminderService.count;
   }
@@ -161,9 +161,9 @@ export class ConditionViewModel extends ViewModel {
     return this.condition.name ? 'knownConditionCheckMenu' : 'unknownConditionCheckMenu';
   }
 
-  /** What one can check about it. */
+  /** Returns the actions of the menu "Check". */
   get checks(): SheetAction[] {
-    // Whoever knows what it is needn't ask.
+    // The symptom checker is only offered for a condition without a name.
     const isOpen = !this.condition.name && !this.services.user.isShare;
     return [
       ...(isOpen ? [{ text: texts.checkThroughAI, callback: () => this.module.checkThroughAI() }] : []),
@@ -182,7 +182,7 @@ export class ConditionViewModel extends ViewModel {
     this.conditionInfos = [];
     if (!name) return;
     const found = await this.module.conditionInfo.getMatchingConditions(name);
-    // It may have got another name meanwhile.
+    // The condition may have been renamed meanwhile.
     if (name === this.condition.name) this.conditionInfos = found;
   }
 }

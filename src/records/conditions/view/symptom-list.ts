@@ -3,13 +3,13 @@ import { ChildList } from '../../core/child-list';
 import type { Symptom } from '../../model/condition';
 import type { ConditionModule } from '../condition-module';
 
-/** The symptoms of the condition shown. */
+/** List of the symptoms of the condition shown. */
 export class SymptomList extends ChildList<Symptom, ConditionModule> {
   protected get children(): readonly Symptom[] {
     return this.condition().symptoms;
   }
 
-  /** What didn't end by itself has ended with its condition. */
+  /** Returns whether a symptom is still active. At the latest, it ends with its condition. */
   isLasting({ isActive }: Symptom): boolean {
     return isActive && this.isParentActive;
   }

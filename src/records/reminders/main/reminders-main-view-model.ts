@@ -10,11 +10,11 @@ export interface Reminder {
   item: TreatmentItem;
 }
 
-/** All that the person shown has to take: what is due, and the schedules behind it. */
+/** View of the reminders: the open doses of the person shown, and the schedules of all items. */
 export class RemindersMainViewModel extends DoseList {
-  /** "To do"; the other tab has the schedules */
+  /** true: the tab "To do" with the doses is shown; false: the tab with the schedules */
   showTodo = true;
-  /** Every heading and row asks for them. */
+  /** computed once for all headings and rows */
   readonly #days = computed(() => this.#byDay());
   readonly #hasSchedules = computed(() => this.services.reminderService.hasTreatmentWithSchedules());
 
@@ -25,12 +25,12 @@ export class RemindersMainViewModel extends DoseList {
     super(services);
   }
 
-  /** What was taken before this visit is done with. */
+  /** Removes doses from the list that were taken during an earlier visit. */
   begin(): void {
     this.services.reminderService.taken.clear();
   }
 
-  /** Today's; tomorrow's once nothing is left for today. */
+  /** Returns today's doses, or tomorrow's if today has none. */
   get todosRecent(): Dose[] {
     const { today, tomorrow } = this.#days.value;
     return today.length ? today : tomorrow;
@@ -44,7 +44,7 @@ export class RemindersMainViewModel extends DoseList {
     return this.todosRecent.length + this.todosSkipped.length > 0;
   }
 
-  /** why medicines may be missing here */
+  /** Returns why medicines may be missing in the list, or an empty string. */
   get problem(): string {
     const { isIncomplete, problem } = this.services.treatmentRecords.active;
     return isIncomplete ? problem : '';
@@ -54,7 +54,7 @@ export class RemindersMainViewModel extends DoseList {
     void this.services.treatmentRecords.active.refresh();
   }
 
-  /** The last schedule can go while the list is open. */
+  /** Returns whether any item has dates. The last one may be deleted while the list is open. */
   get hasSchedules(): boolean {
     return this.#hasSchedules.value;
   }

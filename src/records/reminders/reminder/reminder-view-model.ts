@@ -17,13 +17,13 @@ const PAGE = 5;
 type PastName = 'skipped' | 'completed';
 export type PartName = 'upcoming' | PastName;
 
-/** One schedule: what is due today, what comes, and what was done so far. */
+/** View of one item's doses: today's, those to come, and those that were answered. */
 export class ReminderViewModel extends DoseList {
-  /** how much of each list shows, while it isn't hidden */
+  /** number of entries that each list shows */
   readonly #shown: Record<PartName, number> = reactive({ upcoming: PAGE, skipped: PAGE, completed: PAGE });
   readonly #hidden = reactive(new Set<PartName>());
   readonly #past = computed(() => this.#answers());
-  // What was last known of it: it can be deleted meanwhile.
+  // the item as last known, because it can be deleted while the view is open
   #item: TreatmentItem;
   readonly #treatmentId: string;
 
@@ -72,12 +72,12 @@ export class ReminderViewModel extends DoseList {
     return this.#own.filter(({ date }) => date >= start && date < end);
   }
 
-  /** Those that are nearest first. They can be skipped. */
+  /** Returns the doses of the next days, the nearest first. They can be skipped, but not taken yet. */
   get todosUpcoming(): Dose[] {
     return this.#part('upcoming', this.#upcoming);
   }
 
-  /** The latest dates first. */
+  /** Returns the dates of skipped or taken doses as texts, the latest first. */
   datesOf(name: PastName): string[] {
     return this.#part(name, this.#past.value[name]).map((date) => dayAndTime(parseDate(date)!));
   }
@@ -122,8 +122,8 @@ export class ReminderViewModel extends DoseList {
     return this.#own.filter(({ date }) => date >= scheduledDatesHelper.getTomorrow());
   }
 
-  /** The latest first. There may be years of them: their texts are in the order of their times. What stands among today's
-   *  doses isn't told twice. */
+  /** Returns the times of skipped and taken doses, the latest first. Sorts them as texts, because parsing years of
+   *  dates takes long. Taken doses that are still listed under "Today" are left out. */
   #answers(): Record<PastName, IsoDate[]> {
     const today = new Set(this.todosToday.map(({ date }) => date.toISOString()));
     const times = [...(this.item.pastTimes ?? [])].sort((one, other) =>

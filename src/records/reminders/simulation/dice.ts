@@ -1,4 +1,4 @@
-/** Numbers that look random and are the same for each seed. */
+/** Returns a generator of random numbers from 0 to below `sides`. The same seed always gives the same numbers. */
 export function dice(seed: number): (sides: number) => number {
   let state = seed * 2_654_435_761;
   return (sides) => {

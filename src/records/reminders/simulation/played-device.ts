@@ -22,14 +22,14 @@ import { ReminderService } from '../reminder-service';
 
 export type Place = 'Europe/Sofia' | 'America/New_York' | 'Europe/Istanbul' | 'Pacific/Auckland';
 
-/** What the service has of one medicine, and how the next change ends there. */
+/** Simulated service with one medicine. `fate`: result of the next change. */
 export class PlayedService {
   fate: 'stored' | 'lost' | 'away' | 'dying' = 'stored';
-  /** Nothing arrives any more. */
+  /** true: no request reaches the service */
   isDown = false;
-  /** all that it ever had, the latest first */
+  /** all lists of hours that the medicine ever had, the latest first */
   readonly hours: string[] = [];
-  /** when something was taken, the latest first */
+  /** events of doses that were taken, the latest first */
   readonly #history: HistoryAction[] = [];
 
   constructor(
@@ -68,15 +68,15 @@ export class PlayedService {
 
 const MINUTE = 60_000;
 
-/** A phone or a computer on which the reminders are open. Each has a place, a clock and a list of its own. */
+/** Simulated phone or computer with open reminders. Each has its own time zone, clock and storage. */
 export class PlayedDevice {
-  /** how far its clock is wrong, in milliseconds */
+  /** clock skew in milliseconds */
   wrongBy = 0;
   /** the form that is open */
   form?: TreatmentDatesViewModel;
-  /** what the patient answers when asked */
+  /** the patient's reply to each question */
   says = true;
-  /** what the patient was told or asked */
+  /** messages and questions that the patient has seen */
   readonly said: string[] = [];
   readonly #storage = new FakeStorage();
   readonly #clock = new ServiceClock();
@@ -93,7 +93,7 @@ export class PlayedDevice {
     private readonly service: PlayedService,
   ) {}
 
-  /** Does something on this device, and waits until all of it is done. */
+  /** Runs `work` with the time zone, clock and storage of this device, and waits until everything is done. */
   async use<Result>(work: () => Result | Promise<Result>): Promise<Result> {
     if (process.env.TZ !== this.place) process.env.TZ = this.place;
     vi.setSystemTime(this.service.now + this.wrongBy);
@@ -103,7 +103,7 @@ export class PlayedDevice {
     vi.stubGlobal('sessionStorage', this.#storage);
     vi.stubGlobal('setInterval', (work: () => void) => this.#everyMinute.push(work));
     vi.stubGlobal('clearInterval', () => {});
-    // What is shorter than the steps of the game ends by itself.
+    // Time-outs below a minute end at once. Longer ones end when `wait` is called.
     const wait = (work: () => void, time = 0) => (time < MINUTE ? setImmediate(work) : this.#later.push(work));
     vi.stubGlobal('setTimeout', wait);
     const result = await this.#scope.run(work);
@@ -169,7 +169,7 @@ export class PlayedDevice {
     return true;
   }
 
-  /** Services last as long as their page. */
+  /** Closes the page, which also ends its services. */
   close(): void {
     this.#list.dispose();
     this.#scope.stop();
@@ -179,12 +179,12 @@ export class PlayedDevice {
     return this.#services.treatmentRecords.active.items[0]!.items[0]!;
   }
 
-  /** how often the hours were changed since it has read them */
+  /** number of times that the hours were changed since this device has read them */
   get age(): number {
     return this.service.hours.indexOf(String(this.#item.scheduledTimes));
   }
 
-  /** The window comes back to the front. */
+  /** Simulates a return to the window: reads the records again, and sends answers that are still waiting. */
   refresh = (): Promise<void> =>
     this.use(async () => {
       await this.#services.pageLife.takeNews();
@@ -192,24 +192,24 @@ export class PlayedDevice {
       await this.#services.reminderService.sendUnsent();
     });
 
-  /** The window stays in front for a minute. */
+  /** Simulates a minute with the window in front: runs all timers. */
   wait = (): Promise<void> =>
     this.use(() => {
       for (const work of [...this.#later.splice(0), ...this.#everyMinute]) work();
     });
 
-  /** when something is still asked for, in milliseconds */
+  /** resolves with the times of all open doses, in milliseconds */
   asked = (): Promise<number[]> =>
     this.use(() => this.#services.reminderService.doses.map(({ date }) => date.getTime()));
 
-  /** what it will ask for within two weeks */
+  /** resolves with the times of all open doses within two weeks */
   later = (): Promise<number[]> =>
     this.use(() => {
       const inAWeek = new Date(calendar.now().getTime() + 7 * 86_400_000);
       return this.#services.reminderService.dosesAt(inAWeek).map(({ date }) => date.getTime());
     });
 
-  /** what it calls overdue */
+  /** resolves with the times of doses that are shown as overdue */
   late = (): Promise<number[]> =>
     this.use(() => {
       const list = this.#list;
@@ -217,7 +217,7 @@ export class PlayedDevice {
       return doses.map(({ date }) => date.getTime());
     });
 
-  /** Answers the first dose of its list that is due. */
+  /** Answers the dose that is planned at `time`. */
   answer = (time: number, isSkipped: boolean): Promise<void> =>
     this.use(async () => {
       const dose = this.#services.reminderService.doses.find(({ date }) => date.getTime() === time)!;
@@ -227,7 +227,7 @@ export class PlayedDevice {
   openForm = (): Promise<void> =>
     this.use(() => this.#module.creatorService.setDates({ ...this.#item, treatmentId: 't1' }));
 
-  /** Answers whether it was stored. */
+  /** Resolves with whether the form was saved and closed. */
   saveForm = async (): Promise<boolean> => {
     await this.use(() => this.form!.onDone());
     return !this.form;

@@ -2,10 +2,11 @@ import { calendar } from '../../../localization';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Clocks are changed on other days elsewhere. */
+/** Most that a dose may shift when the patient travels, because clocks are changed on different days. */
 const BETWEEN_PLACES = 2 * HOUR;
 
-/** One tablet of each day, from a dose on: when that one comes, and which day of the medicine that is. */
+/** One of a day's tablets, from a certain dose on. `first`: time of that dose. `number`: number of its day in the
+ *  course, from 0. */
 interface Tablet {
   id: number;
   first: number;
@@ -14,29 +15,30 @@ interface Tablet {
   weekDays?: number[];
 }
 
-/** `given` is when the patient pressed, and `time` for when it was planned */
+/** `time`: planned time of the dose. `given`: time at which the patient has answered. */
 interface Answer {
   time: number;
   given: number;
   isSkipped: boolean;
 }
 
-/** What a person would say of a medicine: this is the third midday tablet, and it was taken. Nothing here knows how the
- *  application stores that. Each dose tells whose it is: no two hours ever have the same minute, or else all are
- *  round, nobody travels, and old lists are read again. */
+/** Expected state of the medicine, in the patient's words: "this is the third midday tablet, and it was taken". Knows
+ *  nothing of how the application stores that. A dose is recognised by its minute, because no two tablets ever share
+ *  one. With `isRound`, all tablets are due at full hours and are recognised by the hour. Then nobody travels, and
+ *  outdated lists are read again before an answer. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
-  /** on how many days it is taken */
+  /** number of days of the course */
   times = Number.POSITIVE_INFINITY;
-  /** the day from which on somebody wants it, if that was said */
+  /** start date that the patient has chosen, or 0 */
   #start = 0;
   readonly #answers = new Map<string, Answer>();
-  /** as they were at any time, the newest first */
+  /** all versions of all tablets, the newest first */
   readonly #known: Tablet[] = [];
 
   constructor(private readonly isRound: boolean) {}
 
-  /** Tells which tablet a dose is; `isOld` if its hour or day was changed since. */
+  /** Returns the tablet of a dose, and the number of its day. `isOld`: whether its hour or day was changed since. */
   find(time: number): { id: number; number: number; isOld: boolean } | undefined {
     const tablet = this.#tablet(time);
     return tablet && { id: tablet.id, number: doseAt(tablet, time)!.number, isOld: !this.tablets.includes(tablet) };
@@ -46,7 +48,7 @@ export class PlayedPlan {
     return this.#known.find((tablet) => this.#isSameHour(tablet.first, time) && doseAt(tablet, time));
   }
 
-  /** the tablet that comes at an hour now */
+  /** returns the tablet that has this hour now */
   at(hour: number): Tablet {
     return this.tablets.find(({ first }) => this.#isSameHour(first, hour))!;
   }
@@ -59,7 +61,7 @@ export class PlayedPlan {
   answer(time: number, isSkipped: boolean, given: number): void {
     const { id, isOld, number } = this.find(time)!;
     if (this.isTaken(time)) return;
-    // Who answers on an old list means the tablet at its new hour, from the day on which that holds.
+    // An answer in an outdated list is for the tablet's new hour, if that is valid on the day of the dose already.
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
     this.#answers.set(`${id} ${number}`, { time: isOld && now ? now.time : time, isSkipped, given });
@@ -70,7 +72,7 @@ export class PlayedPlan {
     return this.#answers.get(`${id} ${number}`)?.isSkipped === false;
   }
 
-  /** whether a dose of this very moment was answered, whichever tablet that was */
+  /** returns whether any tablet has an answer at this moment */
   isAnswered(time: number): boolean {
     return [...this.#answers.values()].some((answer) => answer.time === time);
   }
@@ -79,12 +81,13 @@ export class PlayedPlan {
     return new Set([...this.#answers.values()].filter(({ isSkipped }) => !isSkipped)).size;
   }
 
-  /** A new one at this hour: it ends with the others. */
+  /** Adds a tablet at this hour when the medicine is prescribed. */
   add(first: number, weekDays?: number[]): void {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
 
-  /** One more, from today on if that is one of its days and no later one was answered, and else from the next. */
+  /** Adds a tablet to a course that has begun. It begins today if today is one of its days and no later dose was
+   *  answered, otherwise on the next day. */
   more(hour: number, midnight: number): void {
     this.#restart(this.#since(midnight));
     const { weekDays } = this.tablets[0]!;
@@ -98,7 +101,7 @@ export class PlayedPlan {
     const first = hasBegun ? hour : addDays(hour, days);
     const doses = dosesOf({ ...tablet, first, number: next.number - Number(hasBegun && days > 0) }, first + 9 * DAY);
     const { number, time } = [...doses][Number(hasBegun && hour < latest)]!;
-    // On a day on which all others are skipped, so is this one.
+    // If all other tablets of a day are skipped, the new one is skipped, too.
     for (let day = next.number + 1; day < next.number + 9; day++) {
       const others = this.tablets.map(({ id }) => this.#answers.get(`${id} ${day}`));
       if (others.every((answer) => answer?.isSkipped))
@@ -116,22 +119,23 @@ export class PlayedPlan {
     this.tablets = this.tablets.filter((tablet) => tablet.id !== id);
   }
 
-  /** how often something was due before today, or answered ahead */
+  /** returns the number of days that are over, or that have answers already */
   over(midnight: number): number {
     const answered = [...this.#answers.keys()].map((dose) => Number(dose.split(' ')[1]) + 1);
     return Math.max(...answered, ...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
   }
 
-  /** Whether it comes on another day than on an old list. */
+  /** Returns whether a dose of an outdated list has moved to another day. */
   isOnOtherDay(time: number): boolean {
     const { id, number } = this.find(time)!;
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
-    // A week's dose of which the day is over counts for the next one, if that comes soon.
+    // A weekly dose without a new date is over. It counts as moved, because an answer could be taken for one to the
+    // next dose.
     return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 
-  /** Once it was over, the rest begins today. */
+  /** Changes the number of days. If the course was over, the added days begin today. */
   end(times: number, midnight: number, shown: readonly number[]): void {
     const since = this.#since(midnight);
     const isOver = this.tablets.every((tablet) =>
@@ -156,7 +160,7 @@ export class PlayedPlan {
     }));
   }
 
-  /** Nothing more before this day. */
+  /** Sets a later start: no more doses before that day. */
   pause(start: number, midnight: number): void {
     this.#start = start;
     this.#restart(midnight);
@@ -167,7 +171,7 @@ export class PlayedPlan {
     }
   }
 
-  /** What was missed before something is changed is still asked for if that was less than half the time between two ago. */
+  /** Returns the day from which on missed doses stay open after a change: at most half an interval ago. */
   #since(midnight: number, newDays?: number[]): number {
     const { weekDays } = this.tablets[0]!;
     const least = Math.min(gapOf(weekDays), gapOf(newDays ?? weekDays)) / 2;
@@ -185,8 +189,9 @@ export class PlayedPlan {
     this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first, weekDays }), false, weekDays);
   }
 
-  /** What was taken or skipped stays so, and what is left comes in its order on the new dates: from the first that is far enough
-   *  from the last dose. `shown` is what the application asks for by now. */
+  /** Applies a change of hours or days. Answered doses stay answered. The days that are left follow in their order on
+   *  the new dates, from the first that isn't too soon after the last dose. `shown`: doses that the application lists
+   *  after the change. */
   #goOn(
     midnight: number,
     shown: readonly number[],
@@ -222,7 +227,8 @@ export class PlayedPlan {
     const isDue = (day: number) => isOn(weekDays, day);
     const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(addDays(hour, day)) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
-    // A traveller's first day can be another one, and the days of several hours stand.
+    // If only hours were changed and there are several, the next day stays the same. Before the first answer, the
+    // application's first day is taken over, because a traveller's can differ.
     const stands = changed.length > 1 && !newDays && !isOver;
     const start =
       shown.length && !this.#answers.size
@@ -234,7 +240,7 @@ export class PlayedPlan {
         if (isOn(known, past)) day = nextDue(day + 1);
       this.#put({ ...tablet, first: addDays(tablet.first, day - dayOf(tablet.first)) });
     }
-    // What was skipped ahead stays so on its day, whichever dose that is now.
+    // Days that were skipped ahead stay skipped, whichever doses are on them now.
     for (const [dose] of ahead) this.#answers.delete(dose);
     for (const [dose, answer] of ahead) {
       const tablet = this.tablets.find(({ id }) => id === Number.parseInt(dose, 10));
@@ -247,7 +253,8 @@ export class PlayedPlan {
     }
   }
 
-  /** Tells whether a dose comes too soon after the last one before `next`. What was taken on a later day counts from then. */
+  /** Returns a function that tells whether a dose comes too soon after the last one before `next`. If that one was
+   *  taken on a later day, the distance counts from then, except for a daily medicine. */
   #tooSoon(next: number, least: number, midnight: number, isOnly: boolean): (time: number) => boolean {
     const dayOf = (time: number) => daysBetween(midnight, time);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);
@@ -260,14 +267,14 @@ export class PlayedPlan {
       (dayOf(Math.max(time, now)) <= far && ![time, latest].map(dayOf).includes(dayOf(next)));
   }
 
-  /** When the last dose was really taken, if that was on a later day. */
+  /** Returns the time at which the last dose was taken, if that was after its planned day, otherwise 0. */
   get takenLate(): number {
     const taken = [...this.#answers.values()].filter(({ isSkipped }) => !isSkipped);
     const given = Math.max(0, ...taken.map((answer) => answer.given));
     return new Date(given).setHours(0, 0, 0, 0) > Math.max(...taken.map(({ time }) => time)) ? given : 0;
   }
 
-  /** the last dose that was answered */
+  /** returns the planned time of the last dose that was answered */
   get latest(): number {
     return this.#latestBefore(Number.POSITIVE_INFINITY);
   }
@@ -276,7 +283,7 @@ export class PlayedPlan {
     return Math.max(0, ...[...this.#answers.values()].map(({ time }) => time).filter((time) => time < next));
   }
 
-  /** What is open until then, as "tablet number". */
+  /** Returns the open doses until a moment, each as the id of its tablet and the number of its day, such as "2 5". */
   open(until: number): string[] {
     return this.tablets.flatMap((tablet) =>
       [...dosesOf(tablet, until)]
@@ -286,7 +293,7 @@ export class PlayedPlan {
     );
   }
 
-  /** the first on which something is left */
+  /** returns the first day that has an open dose */
   #nextDay(midnight: number): { time: number; number: number } {
     const all = this.tablets.map((tablet) => this.#next(tablet, midnight));
     return all.reduce((one, other) => (other.time < one.time ? other : one));
@@ -298,7 +305,7 @@ export class PlayedPlan {
   }
 
   #put(tablet: Tablet): void {
-    // What was answered at this hour, before that was changed, stays so.
+    // An answer at this very moment stays valid for the tablet that is planned there now.
     const known = [...this.#answers.values()].find(({ time }) => time === tablet.first);
     if (known) this.#answers.set(`${tablet.id} ${tablet.number}`, known);
     this.tablets.push(tablet);
@@ -314,7 +321,7 @@ function* dosesOf({ first, number, weekDays }: Tablet, until: number): Generator
 const doseAt = (tablet: Tablet, time: number) =>
   [...dosesOf(tablet, time + BETWEEN_PLACES)].find((dose) => Math.abs(dose.time - time) <= BETWEEN_PLACES);
 
-/** One of these days may have 23 hours. */
+/** Uses local dates, because a day on which the clocks are changed has 23 or 25 hours. */
 const addDays = (time: number, days: number): number => new Date(time).setDate(new Date(time).getDate() + days);
 const daysBetween = (midnight: number, time: number): number =>
   Math.round((new Date(time).setHours(0, 0, 0, 0) - midnight) / DAY);
@@ -322,6 +329,6 @@ const daysBetween = (midnight: number, time: number): number =>
 const atHourOf = (time: number, day: number): number =>
   new Date(day).setHours(new Date(time).getHours(), new Date(time).getMinutes());
 
-/** the fewest days from one to the next */
+/** returns the least number of days from one of the week days to the next */
 const gapOf = (weekDays = [0, 1, 2, 3, 4, 5, 6]): number =>
   Math.min(...weekDays.flatMap((day) => weekDays.map((other) => (other - day + 7) % 7 || 7)));

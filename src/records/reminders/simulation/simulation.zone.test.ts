@@ -10,8 +10,8 @@ const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 const HOME = 'Europe/Sofia';
 const PLACES: Place[] = [HOME, 'America/New_York', 'Europe/Istanbul', 'Pacific/Auckland'];
-/** A failure names its seed: `SEED=123 npx vitest run simulation` plays that one alone, with `RUNS=5000` as
- *  many from there on. */
+/** Each failure names its seed. `SEED=123 npx vitest run simulation` runs only that one. With `RUNS=5000` added, it
+ *  runs 5000 seeds from there on. */
 const FIRST = Number(process.env.SEED ?? 1);
 const RUNS = Number(process.env.RUNS ?? (process.env.SEED ? 1 : 60));
 const STEPS = 40;
@@ -26,7 +26,7 @@ const atHome = new Intl.DateTimeFormat('en-GB', {
   minute: two,
 });
 
-/** what the service has, for who looks into one life */
+/** Returns the stored item as text, to debug a single run. */
 function stateOf({ pastTimes = [], recurrence, scheduledTimes = [] }: TreatmentItem): string {
   const { endAfter, endBy, rangeType, weeklyDays } = recurrence as TreatmentRecurrence;
   const say = (times: string[]) => times.map((time) => atHome.format(new Date(time))).join(', ');
@@ -34,25 +34,25 @@ function stateOf({ pastTimes = [], recurrence, scheduledTimes = [] }: TreatmentI
   return `    from ${say(scheduledTimes)} on ${weeklyDays}; ${rangeType}: ${endAfter}, ${endBy}; ${pastTimes.length} answers: ${say(answers)}`;
 }
 
-/** One medicine, a phone and a computer, for some weeks. */
+/** Simulates some weeks with one medicine, a phone and a computer. */
 class Life {
   readonly steps: string[] = [];
   readonly #roll: (sides: number) => number;
   readonly #service: PlayedService;
-  /** Most people take their tablets at eight, and not at 7:43. */
+  /** true: all hours are full hours, as most patients enter them */
   readonly #isRound: boolean;
   readonly #plan: PlayedPlan;
   readonly #devices: PlayedDevice[];
   readonly #reader: PlayedDevice;
   readonly #minutes = new Set<number>();
-  /** the hour that was entered last, perhaps on the other device */
+  /** the full hour that was entered last, possibly on the other device */
   #newest?: number;
   readonly #kind: 'course' | 'weekly' | 'traveller';
 
   constructor(seed: number) {
     this.#roll = dice(seed);
     this.#kind = (['course', 'weekly', 'traveller'] as const)[this.#roll(3)]!;
-    // Summer time begins or ends within the weeks that follow.
+    // After the first two dates, summer time begins or ends within some weeks.
     const season = this.#roll(3);
     const start = Date.parse(['2030-03-18', '2030-10-14', '2030-04-08'][season]!) + this.#roll(DAY);
     this.#isRound = season === 2 && this.#kind !== 'traveller';
@@ -95,8 +95,8 @@ class Life {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) await this.#finish();
   }
 
-  /** Takes all that is left, until nothing comes any more. Who misses nothing takes as many as were left, however often their
-   *  hours and days are changed. */
+  /** Takes all doses that are left, and compares their number with the plan. Changes of hours and days on the way must
+   *  not alter it. */
   async #finish(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     this.#note('takes the rest');
@@ -128,7 +128,7 @@ class Life {
     this.steps.push(`${atHome.format(this.#service.now)}: ${text}`);
   }
 
-  /** An hour of today that no other tablet has, or at least a minute that none ever had. */
+  /** Returns a time of today: a full hour that no tablet has, or a time with a minute that no tablet ever had. */
   #newHour(): Date {
     if (this.#isRound) {
       const hours = Array.from({ length: 17 }, (_, hour) => new Date(calendar.now().setHours(6 + hour, 0, 0, 0)));
@@ -145,7 +145,7 @@ class Life {
     return date;
   }
 
-  /** Mostly one or two of a week. */
+  /** Chooses other week days, mostly one or two. */
   #newDays(repeat: TreatmentRepeatViewModel): number[] {
     const days = new Set(Array.from({ length: 1 + this.#roll(1 + this.#roll(4)) }, () => this.#roll(7)));
     const others = [...repeat.weeklyDays].filter((day) => !days.has(day));
@@ -154,7 +154,7 @@ class Life {
     return [...repeat.weeklyDays];
   }
 
-  /** "Set dates" of a medicine without any. */
+  /** Sets the first dates of the medicine, as with "Set dates". */
   async #prescribe(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     await device.openForm();
@@ -197,9 +197,10 @@ class Life {
     await device.refresh();
   };
 
-  /** The first that is due, on a list that may be old. */
+  /** Answers the first dose that is due, in a list that may be out of date. */
   readonly #answer = async (device: PlayedDevice): Promise<void> => {
-    // After two changes nobody can tell which tablet an old list means.
+    // After two changes, or if the day has changed, it is unclear which tablet an outdated list means. So it is read
+    // again.
     const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
     let time = await first();
     if (device.age > Number(!this.#isRound) || (time && this.#plan.isOnOtherDay(time))) {
@@ -220,12 +221,13 @@ class Life {
     await device.wait();
   };
 
-  /** Before an operation, or for a holiday: some days from today on, or from a later one. */
+  /** Skips the doses of some days ahead, as patients do before an operation. */
   readonly #skipAhead = async (device: PlayedDevice): Promise<void> => {
     if (this.#kind === 'traveller') return;
     await device.refresh();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // Which of the new days is the one that was skipped, if days are changed, isn't for the plan to say: nothing before it stays open.
+    // For weekly doses, begins three days ago, so that none before the skipped ones stays open. Otherwise the plan
+    // couldn't tell which of the new days is skipped after the days are changed.
     const start = midnight + (this.#kind === 'course' ? this.#roll(3) : -3) * DAY;
     const end = Math.max(start, midnight) + (1 + this.#roll(4)) * DAY;
     for (const time of (await device.asked()).filter((due) => due >= start && due < end)) {
@@ -235,11 +237,11 @@ class Life {
     }
   };
 
-  /** Another "Start date", some days or weeks ahead. */
+  /** Sets a later "Start date", some weeks ahead. */
   readonly #pause = async (device: PlayedDevice): Promise<void> => {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) return;
     await this.#change(device, () => {
-      // The record doesn't tell a pause from a day that comes anyway.
+      // At least 12 days ahead, because the record doesn't show whether a shorter pause was chosen by the patient.
       const start = Math.max(calendar.now().getTime(), this.#plan.latest) + (12 + this.#roll(14)) * DAY;
       device.form!.setStartDate(new Date(start));
       this.#note(`not before ${atHome.format(start)}`);
@@ -247,7 +249,7 @@ class Life {
     });
   };
 
-  /** "Done", and again when the line has died. */
+  /** Presses "Done", and once more if the connection was lost. */
   async #save(device: PlayedDevice, isChangedElsewhere: boolean): Promise<void> {
     const fate = this.#one(['stored', 'stored', 'lost', 'dying', 'away'] as const);
     this.#service.fate = fate;
@@ -292,18 +294,19 @@ class Life {
     device.form = undefined;
   }
 
-  /** Of a medicine with one hour: a change never brings the next dose within half a day of the last one, as it was really taken. */
+  /** With one dose a day, a change must not bring the next dose within half a day after the last one was really
+   *  taken. */
   #checkDistance(midnight: number, ...lists: number[][]): void {
     const [before, after] = lists.map((times) => Math.min(...times.filter((time) => time >= midnight))) as [
       number,
       number,
     ];
-    // What is overdue stays so.
+    // Nothing to check if the next dose doesn't come earlier than before, or was overdue already.
     if (after >= before || before <= this.#service.now) return;
     expect(after - this.#plan.takenLate, 'time since the last one was really taken').toBeGreaterThanOrEqual(DAY / 2);
   }
 
-  /** While the form is open here, the only hour becomes another one there. */
+  /** Changes the only hour on the other device while the form is open on this one. */
   async #changeElsewhere(device: PlayedDevice): Promise<void> {
     const other = this.#devices.find((one) => one !== device)!;
     await other.refresh();
@@ -334,7 +337,7 @@ class Life {
         return (midnight: number) => this.#plan.remove(id, midnight);
       }
       const hour = this.#newHour();
-      // Two hours would change places, and nobody could tell their tablets apart.
+      // If another tablet was answered at that moment, the plan couldn't tell the two apart.
       if (what === 'move' && length > 1 && this.#plan.isAnswered(hour.getTime())) return undefined;
       if (what === 'add') repeat.addScheduledTime();
       repeat.setScheduledTime(what === 'add' ? length : index, hour);
@@ -356,13 +359,13 @@ class Life {
     });
   };
 
-  /** "Ten days in all", also when it was over already. */
+  /** Changes the number of days, also after the course is over. */
   readonly #changeEnd = async (device: PlayedDevice): Promise<void> => {
     const { times } = this.#plan;
     if (times === Number.POSITIVE_INFINITY) return;
     const wanted = times - 2 + this.#roll(8);
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // What is over by now, and what was begun today, isn't taken back.
+    // The number can't be lower than that of the days that are over or were begun today.
     if (wanted < 1 || wanted === times || (wanted < times && wanted <= this.#plan.over(midnight))) return;
     await this.#change(device, () => {
       device.form!.setEndAfter(String(wanted));
@@ -380,7 +383,7 @@ class Life {
     }
   };
 
-  /** What the other one has answered is known here a minute later, while something is due. */
+  /** Lets a minute pass. If a dose is overdue, this device must then know what the other one has answered. */
   readonly #wait = async (device: PlayedDevice): Promise<void> => {
     this.#service.now += 60_000;
     const minute = this.#service.now - (this.#service.now % 60_000);
@@ -389,7 +392,7 @@ class Life {
     if (isDue) await this.#compare(device);
   };
 
-  /** The network sets the clock right, or somebody sets it wrong. */
+  /** Sets the clock of a device right, or wrong by a day. */
   readonly #setClock = async (device: PlayedDevice): Promise<void> => {
     device.wrongBy = this.#one([-DAY, 0, DAY]);
     this.#note(`${device.name}'s clock is ${device.wrongBy / HOUR} hours ahead`);
@@ -398,7 +401,7 @@ class Life {
   };
 
   async #check(_device: PlayedDevice): Promise<void> {
-    // To look into one life, one sees what the service has.
+    // If a single run is debugged, its steps also show the stored item.
     if (RUNS === 1) this.steps.push(stateOf(this.#service.item));
     await this.#reader.refresh();
     await this.#compare(this.#reader);

@@ -1,11 +1,12 @@
 import type { Condition } from '../../model/condition';
 
-/** How much of each month was spent ill, in percent, from January on. Conditions at the same time add up. */
+/** Percentage of each month in which the patient was ill, from January on. Conditions at the same time are added up, so
+ *  it can be above 100. */
 export type YearShares = number[];
 
 const MONTHS = 12;
 
-/** By year; years without a day are missing. */
+/** Returns these percentages by year. Years without an ill day are missing. */
 export function conditionShares(
   conditions: readonly Pick<Condition, 'dateCreated' | 'dateUpdated'>[],
 ): Map<number, YearShares> {

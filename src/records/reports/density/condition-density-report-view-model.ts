@@ -4,7 +4,7 @@ import type { Chart } from '../../../widgets/charts/chart';
 import { ReportViewModel } from '../frame/report-view-model';
 import { conditionShares, type YearShares } from './condition-days';
 
-/** In which months the patient was ill, a year at a time. */
+/** Report on how much of each month the patient was ill, one year at a time. */
 export class ConditionDensityReportViewModel extends ReportViewModel {
   currentYear = 0;
   shares = new Map<number, YearShares>();
@@ -35,7 +35,7 @@ export class ConditionDensityReportViewModel extends ReportViewModel {
     return this.currentYear >= this.endYear;
   }
 
-  /** A year without a sick day has no columns. */
+  /** Returns the chart of the chosen year. It has no columns if the patient wasn't ill in that year. */
   get chart(): Chart {
     const name = texts.healthConditionsPeaks;
     const values = this.shares.get(this.currentYear) ?? texts.months.map(() => null);

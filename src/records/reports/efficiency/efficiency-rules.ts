@@ -1,26 +1,27 @@
 import { formatDate, formatNumber, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { TreatmentEfficiencyRow } from '../../model/history';
 
-/** The rows of one condition, in the service's order. */
+/** Treatments of one condition, in the service's order. */
 export type ConditionRows = readonly [TreatmentEfficiencyRow, ...TreatmentEfficiencyRow[]];
 
 export interface ConditionEntry {
   allTreatments: ConditionRows;
-  /** the names shown of them, and how many more there are */
+  /** names of the first treatments, and the number of the others */
   treatments: string[];
-  /** their average */
+  /** average efficiency of the treatments */
   efficiency: number;
   condition: string;
   conditionId: string;
-  /** its place, from 1 */
+  /** place in the ranking, from 1 */
   index: number;
 }
 
-/** What scores nothing, and what scores everything. */
+/** Efficiencies with the lowest and the highest score. */
 const [WORST, BEST] = [-22, 29];
 const FULL = 5;
 
-/** Each word with a capital first, from its first Latin letter or digit on. */
+/** Returns a text in which each word begins with a capital letter and goes on in small ones. Only Latin words are
+ *  changed. */
 export const capitalize = (text: string): string =>
   text.replace(/\w\S*/g, (word) => word[0]!.toUpperCase() + word.slice(1).toLowerCase());
 
@@ -34,7 +35,8 @@ export function groupByCondition(rows: readonly TreatmentEfficiencyRow[]): Condi
   return [...groups.values()];
 }
 
-/** The best first. `filter` names the conditions that are wanted; all when it is empty. */
+/** Returns the conditions by their average efficiency, the best one first. `filter`: ids of the conditions to include;
+ *  empty for all. */
 export function rankConditions(
   groups: readonly ConditionRows[],
   shownNames: number,
@@ -58,7 +60,7 @@ export function rankConditions(
     .map((entry, place) => ({ ...entry, index: place + 1 }));
 }
 
-/** Since when, and until when. */
+/** Returns a text with the state and the period of a condition. */
 export function conditionPeriod({ dateCompleted, dateStarted, isActive }: TreatmentEfficiencyRow): string {
   const day = (date?: string) => {
     const parsed = parseDate(date);
@@ -68,11 +70,12 @@ export function conditionPeriod({ dateCompleted, dateStarted, isActive }: Treatm
   return `${isActive ? texts.active : texts.past} ${texts.condition} (${day(dateStarted)} -  ${end})`;
 }
 
-/** Of five. What is beyond the usual range stays so. */
+/** Returns a score, normally from 0 to 5. Unusual efficiencies give a lower or higher one. */
 export const scoreText = (efficiency: number): string =>
   formatNumber(((efficiency - WORST) / (BEST - WORST)) * FULL, 2, 2);
 
-/** What helped the symptoms it was taken for has a direct score. */
+/** Returns the scores of a treatment as texts. It has a direct score if it helped the symptoms for which it was taken,
+ *  otherwise an indirect one. */
 export const scoresOf = ({ efficiency, isDirect }: TreatmentEfficiencyRow): { direct: string; indirect: string } =>
   isDirect
     ? { direct: `${scoreText(efficiency)} / ${formatNumber(FULL, 1, 1)}`, indirect: texts.notAvailable }

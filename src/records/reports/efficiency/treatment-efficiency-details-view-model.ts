@@ -7,7 +7,7 @@ interface TreatmentFacts {
   facts: { label: string; text: string }[];
 }
 
-/** What is known of each treatment of one condition. */
+/** View with figures about each treatment of one condition. */
 export class TreatmentEfficiencyDetailsViewModel extends ViewModel {
   readonly condition: string;
   readonly conditionPeriod: string;

@@ -2,7 +2,7 @@ import type { Services } from '../../../shell/services';
 import { BACK, ViewModel } from '../../../toolkit';
 import type { ConditionOption, TreatmentEfficiencyService } from './treatment-efficiency-service';
 
-/** Which conditions are compared. It counts with "Done". */
+/** Options of the report: the conditions that are compared. They take effect with "Done". */
 export class TreatmentEfficiencyOptionsViewModel extends ViewModel<{ filter: object }> {
   readonly conditions: ConditionOption[];
 

@@ -6,9 +6,9 @@ import { TreatmentEfficiencyDetailsViewModel } from './treatment-efficiency-deta
 import { TreatmentEfficiencyOptionsViewModel } from './treatment-efficiency-options-view-model';
 import { TreatmentEfficiencyService } from './treatment-efficiency-service';
 
-/** The conditions by how well their treatments worked. */
+/** Report that lists conditions by how well their treatments worked. */
 export class TreatmentEfficiencyReportViewModel extends ReportViewModel {
-  /** names shown of each condition */
+  /** number of treatments that are named for each condition */
   readonly treatmentsCount = 3;
   badgeVisible = false;
   conditions: ConditionEntry[] = [];

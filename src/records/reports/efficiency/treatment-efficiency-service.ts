@@ -16,10 +16,10 @@ export interface ConditionOption {
   checked: boolean;
 }
 
-/** How well treatments worked, by condition, and which conditions are compared. */
+/** Reads how well treatments worked, and holds which conditions are compared. */
 export class TreatmentEfficiencyService {
   data: ConditionRows[] = [];
-  /** ids of conditions; none means all */
+  /** ids of the conditions that are compared; empty for all */
   filters: string[] = [];
 
   constructor(private readonly services: Pick<Services, 'server'>) {}

@@ -1,6 +1,6 @@
 import { lineIcons } from '../../parts/icons';
 
-/** Drawn as lines, 24 by 24. */
+/** Paths of icons that are drawn as lines, in a `viewBox` of 24 by 24. */
 export const reportIcons = {
   history: lineIcons.history,
   insights: lineIcons.insights,

@@ -7,9 +7,9 @@ export interface Report<Argument = unknown> {
   render(argument?: Argument): Promise<void>;
 }
 
-/** What the reports have in common: each reads its records anew, and changes none. */
+/** Base class of the reports. Each one reads its records again when it opens, and changes none. */
 export abstract class ReportViewModel<Argument = undefined> extends ViewModel implements Report<Argument> {
-  /** false: nothing has happened yet that it could tell of */
+  /** false if there are no records for the report yet */
   reportAvailable = true;
   optionsVisible = false;
 
@@ -17,7 +17,7 @@ export abstract class ReportViewModel<Argument = undefined> extends ViewModel im
     super();
   }
 
-  /** Rejects with what the user may read. */
+  /** Reads the records of the report. Rejects with an error for the user. */
   async render(argument?: Argument): Promise<void> {
     if (isHidden(this.services.user, 'records')) {
       this.reportAvailable = false;
@@ -31,7 +31,8 @@ export abstract class ReportViewModel<Argument = undefined> extends ViewModel im
 
   onOptionsClick(): void {}
 
-  /** Covers the shown report until it is read again. A failure leads back, as at its opening. */
+  /** Covers the report until `reading` is done. If that fails, shows the error and goes back, as when the report
+   *  opens. */
   protected readAgain(viewId: string, reading: Promise<void>, overlay?: 'linear'): void {
     this.services.viewService.showLoading(viewId, orOffline(reading), overlay);
   }

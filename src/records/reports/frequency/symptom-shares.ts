@@ -4,7 +4,7 @@ import { wholeDays } from '../calendar-days';
 
 export interface SymptomShare {
   name: string;
-  /** of the days of all symptoms, in percent */
+  /** percentage of the days of all symptoms together */
   share: number;
 }
 
@@ -17,7 +17,8 @@ const toHundredths = (value: number) => Math.round(value * 100) / 100;
 
 type Ill = Pick<Condition, 'dateCompleted' | 'isActive' | 'symptoms'>;
 
-/** Which symptoms lasted longest, the most frequent first. What didn't end by itself has ended with its condition. */
+/** Returns the symptoms with their shares, the longest one first. A symptom without an end of its own has ended with
+ *  its condition. */
 export function symptomShares(conditions: readonly Ill[], now = new Date()): SymptomShare[] {
   const days = new Map<string, number>();
   for (const { dateCompleted: over, isActive, symptoms = [] } of conditions)
@@ -34,7 +35,7 @@ export function symptomShares(conditions: readonly Ill[], now = new Date()): Sym
     .map(([name, count]) => ({ name, share: toHundredths((count / total) * 100) }));
 }
 
-/** As many as a screen can show; the last one stands for all others. */
+/** Returns at most `MAX_BARS` symptoms. If there are more, the last entry stands for all others. */
 export function barsOf(shares: readonly SymptomShare[]): SymptomShare[] {
   if (shares.length <= MAX_BARS) return [...shares];
   const rest = shares.slice(MAX_BARS - 1).reduce((sum, { share }) => sum + share, 0);

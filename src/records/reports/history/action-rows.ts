@@ -3,7 +3,7 @@ import { getDecodedValue } from '../../../shell/helpers/character-references';
 import type { HistoryAction } from '../../model/history';
 import type { Severity } from '../../model/severity';
 
-/** A line of text. Severities stand in it as numbers, and are drawn in their colours. */
+/** Line of text. A number in it is a severity, and is shown as its coloured name. */
 export type Words = (string | Severity)[];
 
 export type Change = 'added' | 'changed' | 'increased' | 'decreased' | 'completed' | 'accepted' | 'skipped';
@@ -12,7 +12,7 @@ export interface ActionRow {
   change: Change;
   caption: Words;
   lines: Words[];
-  /** colours the sign */
+  /** severity that gives the icon its colour */
   severity?: Severity;
 }
 
@@ -36,7 +36,7 @@ const renamed = (caption: string, { oldName, newName }: Details): ActionRow => (
 
 const rated = ({ newSeverity, oldSeverity }: Details, ...lines: Words[]): ActionRow => ({
   change: newSeverity! > oldSeverity! ? 'increased' : 'decreased',
-  // Languages may name them in another order.
+  // Some languages name the new severity before the old one.
   caption: texts.severityChanged
     .split(/(\{\d\})/)
     .map((part) => (part === '{0}' ? oldSeverity! : part === '{1}' ? newSeverity! : part)),
@@ -51,7 +51,7 @@ const row = (change: Change, caption: string, line: string): ActionRow => ({
 });
 const quoted = (name?: string) => `"${known(name)}"`;
 
-/** What is told of each kind of event. Those that aren't here are left out. */
+/** Functions that make the row of an event, by the number of its type. Events of other types aren't shown. */
 const rows: Record<number, (details: Details) => ActionRow> = {
   10: ({ conditionName, conditionSeverity }) =>
     created(texts.conditionCreated, known(conditionName), conditionSeverity),
@@ -60,7 +60,7 @@ const rows: Record<number, (details: Details) => ActionRow> = {
   40: ({ conditionName }) => row('completed', texts.conditionCompleted, quoted(conditionName)),
   50: ({ symptomName, symptomSeverity }) => created(texts.symptomAdded, nameOf(symptomName), symptomSeverity),
   60: (details) => renamed(texts.symptomNameChanged, details),
-  // A condition has several symptoms.
+  // Names the symptom, because a condition can have several.
   70: (details) => rated(details, [nameOf(details.symptomName)]),
   80: ({ symptomName }) => row('completed', texts.symptomCompleted, quoted(symptomName)),
   110: ({ treatmentItemName }) => row('added', texts.treatmentAdded, nameOf(treatmentItemName)),

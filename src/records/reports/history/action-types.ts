@@ -1,4 +1,4 @@
-/** What can be shown of a history, by the numbers of its events. */
+/** Groups of events that the patient can show or hide in a history, with the numbers of their types. */
 export const ActionTypeGroups = {
   conditions: [10, 20, 30, 40],
   symptoms: [50, 60, 70, 80],

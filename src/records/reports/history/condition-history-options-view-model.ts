@@ -4,7 +4,7 @@ import { BACK, ViewModel } from '../../../toolkit';
 import type { ActionGroup } from './action-types';
 import type { ConditionHistoryService, ListedCondition } from './condition-history-service';
 
-/** What the history shows. It counts with "Done": until then the report goes on as it was. */
+/** Options of the history report. They take effect with "Done", and until then the report doesn't change. */
 export class ConditionHistoryOptionsViewModel extends ViewModel<{ filter: object }> {
   conditionId: string;
   sortOrder: 1 | -1;
@@ -13,7 +13,7 @@ export class ConditionHistoryOptionsViewModel extends ViewModel<{ filter: object
   constructor(
     private readonly services: Pick<Services, 'dialogs' | 'navigation'>,
     private readonly history: ConditionHistoryService,
-    /** The condition is settled. */
+    /** whether the report was opened for one condition, so that no other can be chosen */
     readonly isPreselected: boolean,
   ) {
     super();
@@ -41,7 +41,7 @@ export class ConditionHistoryOptionsViewModel extends ViewModel<{ filter: object
       return;
     }
     Object.assign(history, { selectedCondition: condition, sortOrder, selectedActions: { ...selectedActions } });
-    // Beneath the options nobody would be told that it can't be read.
+    // Waits until the options are closed, because the report shows an error only while it is the visible view.
     await this.services.navigation.goBackAndWait(1);
     this.trigger('filter', {});
   }

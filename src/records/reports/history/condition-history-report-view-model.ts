@@ -8,16 +8,16 @@ import { ConditionHistoryOptionsViewModel } from './condition-history-options-vi
 import { ConditionHistoryService, type ListedCondition, named } from './condition-history-service';
 import { type HistoryDay, historyDays } from './history-days';
 
-/** What happened to one condition, day by day. */
+/** Report with the events of one condition, grouped by day. */
 export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> {
   condition?: ListedCondition = undefined;
   hasMore = false;
   isLoadingMore = false;
   readonly #history: ConditionHistoryService;
   readonly #days = computed(() => historyDays(this.actions));
-  /** replaced with each page */
+  /** events that were loaded so far; a new list after each read */
   actions: readonly HistoryAction[] = [];
-  /** It was opened for one condition, and stays with it. */
+  /** whether the report was opened for one condition, so that no other can be chosen */
   #isPreselected = false;
 
   constructor(
@@ -28,11 +28,11 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   ) {
     super(services);
     this.#history = new ConditionHistoryService(services);
-    // What can't be read stays as it is.
+    // If reading fails, the report stays as it is.
     this.track(() => services.appState.bind('running', () => void this.#readAnew().catch(() => {})));
   }
 
-  /** Yesterday is another day after midnight. */
+  /** Returns the events grouped by day. Computed again after midnight, because "today" becomes "yesterday". */
   get days(): HistoryDay[] {
     return this.#days.value;
   }
@@ -58,11 +58,11 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     this.services.viewService.navigateToView(historyOptionsView, options);
   }
 
-  /** The next page, below what is there. */
+  /** Loads the next page and adds it below the others. */
   showMore(): void {
     if (this.isLoadingMore) return;
     this.isLoadingMore = true;
-    // An earlier try may have failed beneath another view.
+    // Counts the loaded events instead of adding a page each time, because an earlier attempt may have failed.
     this.#history.skip = this.actions.length;
     const reading = this.#readPage().finally(() => {
       this.isLoadingMore = false;
@@ -70,22 +70,22 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     this.readAgain(historyView.elementId, reading, 'linear');
   }
 
-  /** From the first event on, as the options say now. Until that is read the report stays: empty, it would say that nothing has
-   *  happened. */
+  /** Reads the first page with the present options. The old report stays until then, because an empty one would say
+   *  that nothing has happened. */
   async #start(): Promise<void> {
     const history = this.#history;
     const { selectedActions, selectedCondition } = history;
     history.skip = 0;
     this.hasMore = false;
     const page = await history.fetchActions();
-    // Other options may hold by now.
+    // The options were changed meanwhile, which has started another read.
     if (selectedActions !== history.selectedActions) return;
     this.condition = selectedCondition;
     this.actions = markRaw(page);
     this.hasMore = page.length === history.pageSize;
   }
 
-  /** Another device may have added something. The list stays as long as it was. */
+  /** Reads all loaded events again, because another device may have added some. The list keeps its length. */
   async #readAnew(): Promise<void> {
     const history = this.#history;
     const { actions } = this;
@@ -100,7 +100,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   async #readPage(): Promise<void> {
     const { actions } = this;
     const page = await this.#history.fetchActions();
-    // Other options may hold by now.
+    // The list was replaced meanwhile, for example because the options were changed.
     if (!page.length || actions !== this.actions) return;
     this.actions = markRaw([...actions, ...page]);
     this.hasMore = page.length === this.#history.pageSize;

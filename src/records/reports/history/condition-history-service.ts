@@ -7,7 +7,7 @@ import type { Condition } from '../../model/condition';
 import type { HistoryAction } from '../../model/history';
 import { type ActionGroup, ActionTypeGroups, actionGroups } from './action-types';
 
-/** What a list of conditions says of each. */
+/** Fields of a condition that the reports need. */
 export type ListedCondition = Pick<
   Condition,
   '_id' | 'name' | 'dateCreated' | 'dateUpdated' | 'dateCompleted' | 'isActive'
@@ -16,7 +16,8 @@ export type ListedCondition = Pick<
 const CONDITIONS = 'allConditions';
 const DAY_FORMAT = 'd MMMM, yyyy';
 
-/** A condition for a report, with its name in words. The record itself stays as it is. */
+/** Returns a copy of a condition for a report, with its decoded name. A condition without a name is called "Unknown
+ *  condition". */
 export const named = <Item extends ListedCondition>(condition: Item): Item => ({
   ...condition,
   name: getDecodedValue(condition.name) || texts.unknownCondition,
@@ -24,17 +25,17 @@ export const named = <Item extends ListedCondition>(condition: Item): Item => ({
 
 const dayText = (date: string) => formatDate(parseDate(date)!, DAY_FORMAT);
 
-/** Which condition a report is about, and what happened to it. */
+/** Reads the conditions and events of the history report, and holds its options. */
 export class ConditionHistoryService {
   conditions: ListedCondition[] = [];
   selectedCondition?: ListedCondition;
-  /** -1: the newest first */
+  /** 1: oldest first, -1: newest first */
   sortOrder: 1 | -1 = -1;
   readonly pageSize = 50;
   skip = 0;
   selectedActions: Record<ActionGroup, boolean> = { conditions: true, symptoms: true, treatments: true, vitals: true };
 
-  /** of the person whose conditions these are, whoever is shown by now */
+  /** requests for the person whose conditions these are, even if another one is shown by now */
   private readonly server: RestServices;
 
   constructor(private readonly services: Pick<Services, 'cacheService' | 'server'>) {
@@ -51,7 +52,7 @@ export class ConditionHistoryService {
     return this.conditions;
   }
 
-  /** One page, from `skip` on. */
+  /** Reads one page of events. By default it begins after `skip` events. */
   fetchActions(paging = this.getParameters().paging): Promise<HistoryAction[]> {
     return this.server.action.getWhere(this.createFilter(), { ...this.getParameters(), paging });
   }
@@ -77,7 +78,7 @@ export class ConditionHistoryService {
     const codes = actionGroups.flatMap((group) => (this.selectedActions[group] ? ActionTypeGroups[group] : []));
     const ofCondition = { 'details.conditionId': { $objectId: _id }, type: { $in: codes } };
     if (!this.selectedActions.vitals) return { $or: [ofCondition] };
-    // Lab results belong to no condition: those of its time count.
+    // Lab results belong to no condition. So all results from the time of the condition are shown.
     const start = parseDate(dateCreated)!;
     const end = parseDate(dateCompleted ?? (isActive ? null : dateUpdated)) ?? calendar.now();
     start.setHours(0, 0, 0, 0);

@@ -13,7 +13,7 @@ function captionOf(date: Date): string {
   return areDatesInSameDay(date, getYesterday()) ? texts.yesterday : formatDate(date, 'd MMMM, yyyy');
 }
 
-/** The events under the days on which they happened, in their own order. */
+/** Groups events by day, in their own order. */
 export function historyDays(actions: readonly HistoryAction[]): HistoryDay[] {
   const days: HistoryDay[] = [];
   for (const action of actions) {

@@ -3,7 +3,7 @@ import { BACK, ViewModel } from '../../../toolkit';
 import type { ConditionHistoryService, ListedCondition } from '../history/condition-history-service';
 import type { ConditionInsightsService } from './condition-insights-service';
 
-/** Which condition the charts are about. It counts with "Done". */
+/** Options of the report: the condition that the charts are about. It changes with "Done". */
 export class ConditionInsightsOptionsViewModel extends ViewModel<{ filter: object }> {
   conditionId: string;
 
@@ -26,7 +26,7 @@ export class ConditionInsightsOptionsViewModel extends ViewModel<{ filter: objec
 
   async onDone(): Promise<void> {
     this.insights.currentCondition = this.#condition;
-    // Beneath the options nobody would be told that it can't be read.
+    // Waits until the options are closed, because the report shows an error only while it is the visible view.
     await this.services.navigation.goBackAndWait(1);
     this.trigger('filter', {});
   }

@@ -6,7 +6,8 @@ import { insightsOptionsView, insightsView } from '../views';
 import { ConditionInsightsOptionsViewModel } from './condition-insights-options-view-model';
 import { type ConditionCharts, ConditionInsightsService } from './condition-insights-service';
 
-/** How one condition went, and what was taken for it meanwhile: two charts, one at a time. */
+/** Report with two charts about one condition: its severity with that of its symptoms, and the treatments. One chart is
+ *  shown at a time. */
 export class ConditionInsightsReportViewModel extends ReportViewModel<string> {
   conditionName = '';
   conditionPeriod = '';
@@ -20,7 +21,7 @@ export class ConditionInsightsReportViewModel extends ReportViewModel<string> {
       Services,
       'cacheService' | 'navigation' | 'server' | 'site' | 'user' | 'viewService'
     >,
-    /** The patient may choose the condition. */
+    /** whether the patient can choose the condition */
     private readonly canChoose = true,
   ) {
     super(services);
@@ -45,7 +46,7 @@ export class ConditionInsightsReportViewModel extends ReportViewModel<string> {
 
   async #show(condition: ListedCondition): Promise<void> {
     const charts = await this.#insights.init(condition);
-    // Another one was chosen meanwhile.
+    // Another condition was chosen meanwhile.
     if (condition !== this.#insights.currentCondition) return;
     this.conditionName = condition.name;
     this.conditionPeriod = this.#history.getConditionDescription(condition);

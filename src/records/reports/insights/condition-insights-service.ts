@@ -7,7 +7,7 @@ import type { ListedCondition } from '../history/condition-history-service';
 import { symptomsChart } from './symptoms-chart';
 import { treatmentsChart } from './treatments-chart';
 
-/** Without symptoms there is nothing that the treatments could go along with. */
+/** Number of periods in the chart of treatments, if there is no chart of symptoms with which it could be compared. */
 const PERIODS = 4;
 
 const decoded = <Item extends { name: string } & Pick<Condition, 'oldNames'>>(item: Item): Item => ({
@@ -16,7 +16,7 @@ const decoded = <Item extends { name: string } & Pick<Condition, 'oldNames'>>(it
   oldNames: item.oldNames?.map((old) => ({ ...old, oldValue: getDecodedValue(old.oldValue) })),
 });
 
-/** The charts of one condition; one of them is missing when there is nothing to draw. */
+/** Charts of one condition. A chart without data is missing. */
 export interface ConditionCharts {
   symptoms?: Chart;
   treatments?: Chart;
@@ -35,7 +35,7 @@ export class ConditionInsightsService {
       server.treatment.getWhere({ conditionId: { $objectId: condition._id } }),
     ]);
     const symptoms = symptomsChart({ ...record, symptoms: (record.symptoms ?? []).map(decoded) });
-    // Both are divided alike, so that they can be compared.
+    // Both charts have the same number of periods, so that they can be compared.
     const periods = symptoms ? symptoms.labels.length - 1 : PERIODS;
     return { symptoms, treatments: treatmentsChart(treatment && withNames(treatment), periods) };
   }

@@ -23,7 +23,7 @@ const symptom = (severity: Severity, changes: Change[] = [], more: Partial<Sympt
   ...more,
 });
 
-/** It changed after an hour, and after four. */
+/** Condition whose severity changed after one hour and after four hours. */
 const illness = (...symptoms: Symptom[]): Condition => ({
   ...symptom(2, [
     [60, 4],
@@ -116,9 +116,9 @@ test('without symptoms there is nothing to draw', () => {
 });
 
 test.each([
-  // The third one lies after the last day.
+  // The third bucket lies after the last day.
   [10, 2, { size: 5, count: 3 }],
-  // The last two days find no place.
+  // The last two days don't fit into any bucket.
   [7, 4, { size: 1, count: 5 }],
   [4, 4, { size: 1, count: 5 }],
   [3, 4, { size: 1, count: 3 }],

@@ -1,7 +1,7 @@
 import type { Chart } from '../../../widgets/charts/chart';
 
-/** The series that a legend names, each with its place among those that have a colour of the theme. Names in brackets are
- *  there for orientation. */
+/** Returns the series for the legend. `place`: index that gives a series its colour. Series with a colour of their own
+ *  or a name in brackets are left out, because they only help to read the chart. */
 export const legendOf = ({ series }: Chart): { name: string; place: number }[] =>
   series
     .filter(({ color }) => !color)

@@ -7,8 +7,9 @@ const MAX_NAME = 70;
 
 export const shortened = (name: string): string => (name.length > MAX_NAME ? `${name.slice(0, MAX_NAME)}...` : name);
 
-/** How bad it was at each point; null before it began and after it ended. Of several changes that are one point the last
- *  counts: whoever has corrected a slip finds it corrected here, too. A corrected start may lie behind some changes. */
+/** Returns the severity at each point, or null before the start and after the end. If several changes share a point,
+ *  the last one counts, because it may correct a mistake. Some changes may be earlier than the start, if the patient
+ *  has corrected that. */
 export function severitiesAt(points: readonly TimePoint[], entity: Observed): (number | null)[] {
   const { dateCompleted, dateCreated, oldSeverities = [], severity } = entity;
   const after = (change: number) => oldSeverities[change + 1]?.oldValue ?? severity;
@@ -26,7 +27,7 @@ export function severitiesAt(points: readonly TimePoint[], entity: Observed): (n
   });
 }
 
-/** What it was called then. */
+/** Returns the name that a condition or symptom had at a certain time. */
 const nameAt = ({ name, oldNames = [] }: Observed, time: number): string =>
   oldNames.find(({ dateChanged }) => Date.parse(dateChanged) > time)?.oldValue ?? name;
 
@@ -37,7 +38,7 @@ interface Line extends ChartSeries {
   tips: string[];
 }
 
-/** Of two symptoms with one name the worse counts. */
+/** Merges the lines of two symptoms with the same name. At each point the worse severity counts. */
 function merge(one: Line, other: Line): Line {
   const isWorse = one.values.map((value, point) => (other.values[point] ?? 0) > (value ?? 0));
   const worse = <Value>(own: readonly Value[], others: readonly Value[]) =>
@@ -45,7 +46,8 @@ function merge(one: Line, other: Line): Line {
   return { ...one, values: worse(one.values, other.values), tips: worse(one.tips, other.tips) };
 }
 
-/** How the severity of a condition and of its symptoms went, a point for each change. Nothing without symptoms. */
+/** Returns a chart with the severity of a condition and its symptoms, with a point for each change. Returns undefined
+ *  without symptoms. */
 export function symptomsChart(condition: Condition): Chart | undefined {
   const { symptoms = [] } = condition;
   if (!symptoms.length) return;
@@ -65,7 +67,7 @@ export function symptomsChart(condition: Condition): Chart | undefined {
     labels: points.map(({ time }) => formatDate(new Date(time), scheduledDatesHelper.FORMAT1)),
     series: series.map((entry) => ({ ...entry, notes: entry.values.map((value) => texts.severities[value ?? 0]!) })),
     period: { start: new Date(points[0]!.time), end: new Date(points.at(-1)!.time) },
-    // One line for each severity.
+    // The grid has one line for each severity.
     scale: { min: 0, max: 6, step: 1, words: { 1: texts.severities[1]!, 5: texts.severities[5]! } },
   };
 }

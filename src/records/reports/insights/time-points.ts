@@ -1,9 +1,9 @@
 import type { Condition, Symptom } from '../../model/condition';
 
-/** Changes closer than this are one. */
+/** Milliseconds within which two changes share a point. */
 const CLOSE = 300_000;
 
-/** A condition or a symptom: what has a severity over time. */
+/** Condition or symptom, with its severities over time. */
 export type Observed = Pick<
   Condition | Symptom,
   'name' | 'severity' | 'dateCreated' | 'dateCompleted' | 'oldNames' | 'oldSeverities'
@@ -11,7 +11,7 @@ export type Observed = Pick<
 
 export interface TimePoint {
   time: number;
-  /** all instants that it stands for */
+  /** times of all changes that share this point */
   instants: number[];
 }
 
@@ -20,7 +20,8 @@ const instantsOf = ({ dateCompleted, dateCreated, oldSeverities = [] }: Observed
     Date.parse,
   );
 
-/** When anything began, changed or ended. What follows closely is one point, at the last of its instants. */
+/** Returns a point for each time at which something began, changed or ended. Changes that follow each other closely
+ *  share one point, at the time of the last one. */
 export function timePoints(entities: readonly Observed[]): TimePoint[] {
   const instants = [...new Set(entities.flatMap(instantsOf))].sort((one, other) => one - other);
   const points: TimePoint[] = [];

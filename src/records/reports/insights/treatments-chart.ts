@@ -4,14 +4,16 @@ import type { Treatment } from '../../model/treatment';
 import { dayAfter, dayNumber, wholeDays } from '../calendar-days';
 import { shortened } from './symptoms-chart';
 
-/** How many days stand together. So many periods lead to one bucket more, and the last days may find no place. */
+/** Divides days into buckets of equal size. There is one more than `periods`, for the remaining days. If even more days
+ *  remain, they are left out. */
 export function buckets(days: number, periods: number): { size: number; count: number } {
   if (periods === 0) return { size: days, count: 1 };
   if (days < periods) return { size: 1, count: days };
   return { size: Math.floor(days / periods), count: periods + 1 };
 }
 
-/** How often each treatment was taken, as a share of the highest number. Nothing when none was. */
+/** Returns a chart of how often each treatment was taken, in percent of the highest number. Returns undefined if none
+ *  was taken. */
 export function treatmentsChart(treatment: Treatment | undefined, periods: number): Chart | undefined {
   const taken = (treatment?.items ?? []).flatMap(({ dateCreated, name, pastTimes = [] }) => {
     const intakes = pastTimes.filter(({ isSkipped }) => !isSkipped).map(({ assignedDate }) => new Date(assignedDate));
@@ -46,7 +48,7 @@ export function treatmentsChart(treatment: Treatment | undefined, periods: numbe
       tips: counts[item]!.map(() => shortened(name)),
       notes: counts[item]!.map((sum) => formatNumber(sum)),
     })),
-    // The last bucket may reach into the days to come.
+    // The last bucket may reach beyond the last dose. The period ends with that dose.
     period: { start: first, end: new Date(Math.min(dayAfter(first, count * size).getTime() - 1, last.getTime())) },
     scale: { min: 0, max: 120, step: 20, words: { 0: formatNumber(0), 100: formatNumber(most) } },
   };

@@ -5,13 +5,13 @@ import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 import { loadDrawing } from '../../../widgets/charts/load-drawing';
 
-/** The list of the reports. Each of its entries names its report in `data-report`. */
+/** List of the reports. Each entry has the number of its report in `data-report`. */
 export class ReportPickerViewModel extends ViewModel {
   constructor(private readonly services: Pick<Services, 'moduleService'>) {
     super();
   }
 
-  /** Almost everybody who sees the list opens a report next. Without a connection that asks again. */
+  /** Prefetches the code of the reports, because most users open one next. If that fails, the report loads it again. */
   async onViewShown(): Promise<void> {
     await untilIdle();
     await Promise.allSettled([import('../create-report'), loadDrawing()]);

@@ -13,14 +13,15 @@ import { TreatmentSetDatesViewModel } from './treatment-set-dates-view-model';
 
 type OnName = (chosen: { name: string }) => void;
 
-/** Adds something that is taken for a condition, and changes what it is and when it is taken. */
+/** Opens the forms in which an item is added to a condition, or changed. */
 export class TreatmentCreatorService {
   constructor(
     private readonly services: Services,
     private readonly module: TreatmentModule,
   ) {}
 
-  /** For the condition on the screen. Who goes back to choose another name keeps the rest. */
+  /** Adds an item to the condition that is shown. First the patient chooses its name. If they go back to choose another
+   *  one, the other entries stay. */
   start(items: readonly TreatmentItem[], symptoms: readonly Symptom[]): void {
     const { navigation, viewService } = this.services;
     const treatmentId = this.module.currentEntity?._id;
@@ -67,7 +68,8 @@ export class TreatmentCreatorService {
     return added && (() => this.services.viewService.leave(form, 2));
   }
 
-  /** Somebody else may be shown by the time that it is stored. */
+  /** Returns the actions of a form for a stored item. They keep the item's treatment and the requests of its person,
+   *  because another person may be shown when the form is saved. */
   #stepsOf(shown: FoundItem): DateSteps {
     const { module } = this;
     const { server, treatmentRecords } = this.services;
@@ -76,7 +78,7 @@ export class TreatmentCreatorService {
     return {
       setRepeat: this.#setRepeat,
       read: async () => {
-        // What was taken a moment ago counts.
+        // Sends answers that are still waiting on this device, so that a dose taken a moment ago counts.
         await this.services.reminderService.sendUnsent(item._id);
         return module.readItem(item);
       },

@@ -16,7 +16,7 @@ import { endOfDay } from '../schedule-place';
 import { byHour, describeDates, formatRecurrence } from '../schedule-text';
 import type { TreatmentChanges } from '../treatment-module';
 
-/** A date or an hour in a list of them. */
+/** Entry in a list of dates or hours. */
 export interface DateEntry {
   date: Date;
   canDelete?: boolean;
@@ -27,30 +27,30 @@ const MOST_TIMES = 999;
 type Dates = Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 type Entries = Omit<TreatmentChanges, keyof Dates> & { start?: string; dates: string };
 
-/** Hours, days and end are one entry, as people read them. */
+/** Returns the form entries of a schedule. Hours, days and end are one entry: a text, as the patient reads it. */
 const datesOf = ({ recurrence, scheduledTimes = [] }: Dates): Pick<Entries, 'dates' | 'start'> => ({
   start: isRecurring(recurrence) ? new Date(scheduledTimes[0]!).toDateString() : undefined,
   dates: describeDates({ recurrence, scheduledTimes }),
 });
 
-/** What the form leads to. */
+/** Actions that the form calls. `create` is for a new item, and the ones after it are for a stored item. */
 export interface DateSteps {
-  /** Shows on which days and at which hours, to change it. */
+  /** Opens the view in which days and hours are changed. */
   setRepeat(form: TreatmentDatesViewModel): void;
-  /** Stores a new item, and answers what follows. */
+  /** Stores a new item. Resolves with the function that leaves the form, or with undefined if it couldn't be stored. */
   create?(form: TreatmentDatesViewModel): unknown;
-  /** One that is stored, as the service has it now. */
+  /** Reads a stored item again from the service. */
   read?(): Promise<TreatmentItem>;
-  /** When its last dose was taken, if that was on a later day. */
+  /** Resolves with the time at which the last dose was taken, if that was after its planned day. */
   readTakenLate?(stored: TreatmentItem): Promise<IsoDate | undefined>;
-  /** `stored`: what the changes are made onto */
+  /** Saves changes of a stored item. `stored`: the item as `read` has returned it. */
   change?(changes: TreatmentChanges, stored: TreatmentItem): Promise<unknown>;
 }
 
-/** When something is taken: on single dates, or again and again at the same hours. */
+/** Form for the time at which an item is taken: on single dates, or repeatedly at the same hours. */
 export abstract class TreatmentDatesViewModel extends ScreenForm implements RecordForm<Entries, TreatmentItem> {
   name: string;
-  /** 1 on specific dates, 2 recurring */
+  /** 1: on single dates, 2: repeatedly */
   treatmentDateType: 1 | 2;
   scheduledTimes: DateEntry[];
   recurrenceTimes: DateEntry[];
@@ -77,11 +77,12 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     this.startDate = (repeats && times[0]) || calendar.now();
     const offered = newRecurrence();
     this.recurrence = { ...offered, ...(repeats && recurrence) };
-    // The date that was stored beside a number of times may be over, and would end it.
+    // The end date that is stored beside a number of times may be in the past. It would end the course at once if the
+    // user chose an end date instead of the number.
     if (this.isEndAfter && parseDate(this.recurrence.endBy)! < calendar.now()) this.recurrence.endBy = offered.endBy;
   }
 
-  /** What the form says of the item. */
+  /** Returns the item's fields as entered in the form. */
   get values(): TreatmentChanges {
     return { scheduledTimes: this.getScheduledTimes(), recurrence: this.getRecurrence() };
   }
@@ -101,7 +102,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   }
 
   async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
-    // It would say that something else was taken than was.
+    // Another device has ended the item. A change would falsify the record of what was taken.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
     const isChanged = dates !== undefined || start !== undefined;
@@ -116,7 +117,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
 
   async onDone(): Promise<void> {
     const { create } = this.steps;
-    // It would look planned, and nobody would ever be reminded.
+    // With 0 times the item would look planned, but the patient would never be reminded.
     if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter) {
       this.recurrence.endBy = inAYear().toISOString();
       this.refuse('recurrence.endAfter', format(texts.endAfterNothing, texts.onDate));
@@ -147,7 +148,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.recurrence.rangeType === 1;
   }
 
-  /** The last day as it will be stored: later than the chosen one where a new start, or all new days, would come after that. */
+  /** Returns the end date as it will be stored. That is later than the chosen one if the new start date, or the first
+   *  of the new days, comes after it. */
   get endBy(): IsoDate {
     const { recurrence, startDate } = this;
     const item = toRaw(this.item);
@@ -159,14 +161,15 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return (schedule.recurrence as TreatmentRecurrence).endBy;
   }
 
-  /** Nothing can be due before today. */
+  /** Sets the start date. An earlier date than today becomes today, because no dose can be due in the past. */
   setStartDate(date: Date | null): void {
     if (date && scheduledDatesHelper.areDatesInSameDay(date, this.startDate)) return;
     const today = scheduledDatesHelper.getToday();
     this.startDate = date && date > today ? date : today;
   }
 
-  /** A number counts from the start, and one that is over by now would end it. */
+  /** Switches between an end date and a number of times. The number counts from the start of the course, so it is
+   *  raised if that many times are over already. */
   setRangeType(type: TreatmentRecurrence['rangeType']): void {
     if (type === this.recurrence.rangeType) return;
     const schedule = { recurrence: this.recurrence, scheduledTimes: this.getScheduledTimes() };
@@ -176,13 +179,13 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
       this.recurrence.endAfter = Math.min(past + newRecurrence().endAfter, MOST_TIMES);
   }
 
-  /** The last day counts whole. It isn't before the first, and a year ahead is the most. */
+  /** Sets the end to the last moment of a day. The earliest end is the start date, the latest is a year from now. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
     this.recurrence.endBy = new Date(Math.max(end, endOfDay(this.startDate).getTime())).toISOString();
   }
 
-  /** Letters beside the digits don't count. */
+  /** Reads the typed number of times. Letters beside the digits are ignored. */
   setEndAfter(text: string): void {
     const times = readNumber(text.replace(/\p{L}/gu, '')) ?? newRecurrence().endAfter;
     this.recurrence.endAfter = Math.min(Math.max(0, Math.floor(times)), MOST_TIMES);
@@ -196,7 +199,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.recurrence.patternType === 1 ? texts.daily : texts.weekly;
   }
 
-  /** In their order. The same time twice would ask for two doses. */
+  /** Returns the times in order, without duplicates, which would ask for two doses. */
   getScheduledTimes(): IsoDate[] {
     const dates = this.isRecurring
       ? this.recurrenceTimes.map(({ date }) => onDay(this.startDate, date))
@@ -209,7 +212,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.isEndAfter ? this.recurrence : { ...this.recurrence, endBy: this.endBy };
   }
 
-  /** To be called last when a form is made. */
+  /** Remembers the entries as they are opened, to find changes later. Each subclass calls this at the end of its
+   *  constructor. */
   protected remember(): void {
     this.opened = plainCopy(this.entered);
   }

@@ -9,15 +9,15 @@ import type { TreatmentChanges } from '../treatment-module';
 import { type DateSteps, TreatmentDatesViewModel } from './treatment-dates-view-model';
 
 interface Steps extends DateSteps {
-  /** to another name */
+  /** opens the search for another name */
   selectName(): void;
 }
 
-/** What is taken, for what and when: of a new item, or of one that is there. */
+/** Form for a new item or a stored one: its name, type, symptoms and dates. */
 export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
   type: TreatmentItem['type'];
   dateCreated: Date;
-  /** ids of the symptoms it is for */
+  /** ids of the symptoms for which the item is taken */
   symptoms: string[];
   shouldShowSymptoms = false;
   readonly title: string;
@@ -27,7 +27,8 @@ export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
     item: Partial<TreatmentItem>,
     readonly allSymptoms: readonly Symptom[],
     protected override readonly steps: Steps,
-    /** The search for a name lies under a new one. */
+    /** Number of views that close with the form. For a new item these are 2, because the search for a name is below
+     *  it. */
     readonly stepsBack = 1,
   ) {
     super(services, item, steps);
@@ -48,7 +49,7 @@ export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
     };
   }
 
-  /** Today means now. */
+  /** Sets the date of the prescription. If that is today, the present time is stored. */
   setDateCreated(date: Date | null): void {
     if (date && scheduledDatesHelper.areDatesInSameDay(date, this.dateCreated)) return;
     const day = notLater(date);

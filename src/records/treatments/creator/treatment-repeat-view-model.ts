@@ -3,7 +3,7 @@ import { ViewModel } from '../../../toolkit';
 import type { TreatmentRecurrence } from '../../model/treatment';
 import type { DateEntry, TreatmentDatesViewModel } from './treatment-dates-view-model';
 
-/** On which days and at which hours. Each change counts in the form that has opened it. */
+/** Days and hours of a schedule, in a view of their own. Each change goes at once into the form that has opened it. */
 export class TreatmentRepeatViewModel extends ViewModel {
   constructor(private readonly dates: TreatmentDatesViewModel) {
     super();
@@ -16,7 +16,7 @@ export class TreatmentRepeatViewModel extends ViewModel {
   set patternType(type: TreatmentRecurrence['patternType']) {
     const { recurrence, startDate } = this.dates;
     recurrence.patternType = type;
-    // Without a day it would look planned, and nobody would ever be reminded.
+    // Without any day the item would look planned, but the patient would never be reminded.
     if (type === 2 && !recurrence.weeklyDays.length) recurrence.weeklyDays = [startDate.getDay()];
   }
 
@@ -32,7 +32,7 @@ export class TreatmentRepeatViewModel extends ViewModel {
     return this.dates.recurrenceTimes;
   }
 
-  /** The last one stays, as the last hour does. */
+  /** Returns whether a week day can be switched on or off. The last one has to stay on. */
   canToggle(day: number): boolean {
     return this.weeklyDays.length !== 1 || !this.weeklyDays.includes(day);
   }

@@ -1,6 +1,6 @@
 import { TreatmentDatesViewModel } from './treatment-dates-view-model';
 
-/** Only when it is taken. */
+/** Form that changes only the dates of an item. */
 export class TreatmentSetDatesViewModel extends TreatmentDatesViewModel {
   constructor(...parts: ConstructorParameters<typeof TreatmentDatesViewModel>) {
     super(...parts);

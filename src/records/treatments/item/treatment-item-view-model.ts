@@ -12,9 +12,9 @@ import { isRecurring } from '../schedule';
 import { datesInLines, firstLines, getScheduledDatesText } from '../schedule-text';
 import type { TreatmentModule } from '../treatment-module';
 
-/** Something that is or was taken: when, for what, and what is known of it. */
+/** View of one item: its dates, its symptoms, and leaflets about it. */
 export class TreatmentItemViewModel extends BaseItemViewModel<TreatmentItem> {
-  /** leaflets that may be about it */
+  /** medicines that match the item's name, with their leaflets */
   medicineInfos: MedicineInfo[] = [];
   #treatment: Treatment;
   #item: TreatmentItem;
@@ -71,7 +71,8 @@ export class TreatmentItemViewModel extends BaseItemViewModel<TreatmentItem> {
     return texts.medicalTypes[this.item.type] ?? '';
   }
 
-  /** In the order of the condition. A symptom that came back is named once. */
+  /** Returns the symptoms for which the item is taken, in the order of the condition. A symptom that came back is
+   *  listed once. */
   getSymptomsText(): string {
     const ids = (this.item.symptoms ?? []).map(({ symptomId }) => symptomId);
     const names = new Map<string, string>();

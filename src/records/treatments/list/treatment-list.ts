@@ -6,9 +6,9 @@ import type { Condition } from '../../model/condition';
 import type { Treatment, TreatmentItem } from '../../model/treatment';
 import type { TreatmentModule } from '../treatment-module';
 
-/** What is taken for the condition shown. */
+/** List of the items that are taken for the condition shown. */
 export class TreatmentList extends ChildList<TreatmentItem, TreatmentModule> {
-  /** Why it couldn't be read: nobody knows what is in it. */
+  /** Text for the user if the treatment couldn't be read, so that its items are unknown. */
   problem = '';
 
   constructor(
@@ -20,7 +20,7 @@ export class TreatmentList extends ChildList<TreatmentItem, TreatmentModule> {
     void this.read();
   }
 
-  /** A list that came with the start may lack it. */
+  /** Reads the treatment of the condition. The list that was loaded at the start may lack it. */
   async read(): Promise<void> {
     this.problem = '';
     try {
@@ -47,7 +47,7 @@ export class TreatmentList extends ChildList<TreatmentItem, TreatmentModule> {
     return item.isActive ? this.module.getScheduledDatesText(item) : texts.completedForTreatment;
   }
 
-  /** Without dates nobody is reminded. */
+  /** Returns whether the patient should set dates. Without them there are no reminders. */
   lacksDates({ isActive, scheduledTimes }: TreatmentItem): boolean {
     return this.canWrite && isActive && !scheduledTimes?.length;
   }

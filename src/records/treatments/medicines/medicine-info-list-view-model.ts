@@ -2,7 +2,7 @@ import { format, texts } from '../../../localization';
 import { ViewModel } from '../../../toolkit';
 import type { MedicineInfo } from './medicine-info-service';
 
-/** Medicines that an item's name may mean. */
+/** List of medicines that match an item's name. */
 export class MedicineInfoListViewModel extends ViewModel {
   constructor(
     readonly medicineInfos: MedicineInfo[],

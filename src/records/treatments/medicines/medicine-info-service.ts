@@ -7,16 +7,16 @@ import { MedicineInfoViews } from '../views';
 import { MedicineInfoListViewModel } from './medicine-info-list-view-model';
 import { MedicineInfoViewModel } from './medicine-info-view-model';
 
-/** A medicine that the service knows by the name that was asked for. */
+/** Medicine that the service has found for a name. */
 export interface MedicineInfo {
   name: string;
-  /** a second name */
+  /** second name, shown below the first one */
   rxName?: string;
-  /** its leaflets; the last one counts */
+  /** versions of the leaflet, the newest last */
   info: { setId: string }[];
 }
 
-/** Finds the leaflets of medicines and shows them. */
+/** Finds and shows the leaflets of medicines. */
 export class MedicineInfoService {
   readonly #lookUp: NameLookUp<MedicineInfo>;
 
@@ -32,14 +32,14 @@ export class MedicineInfoService {
     });
   }
 
-  /** Never rejects: without an answer the patient misses a leaflet, and nothing else. */
+  /** Resolves with the medicines that match a name. Never rejects: without them the patient only misses a leaflet. */
   async getMatchingTreatments(name: string): Promise<MedicineInfo[]> {
-    // The catalogue has names in plain letters only.
+    // The catalogue contains only names in English letters.
     if (hasUnicode(name)) return [];
     return this.#lookUp.find(name).catch(() => []);
   }
 
-  /** `canSelect`: a medicine of the list may give the item its name. */
+  /** Shows the medicines that match a name. `canSelect`: whether the item can be renamed to one of them. */
   showList(medicineInfos: MedicineInfo[], name: string, canSelect: boolean): void {
     const list = new MedicineInfoListViewModel(medicineInfos, name, (info) => this.showInfo(info, canSelect));
     this.services.viewService.navigateToView(MedicineInfoViews.showList, list);

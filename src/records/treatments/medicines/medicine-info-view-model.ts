@@ -1,11 +1,11 @@
 import { ViewModel } from '../../../toolkit';
 
-/** The leaflet of a medicine. */
+/** View with the leaflet of a medicine. */
 export class MedicineInfoViewModel extends ViewModel {
   constructor(
     readonly url: string,
     readonly name: string,
-    /** gives the item this medicine's name, where that can be chosen */
+    /** renames the item to this medicine; missing if that isn't possible */
     readonly selectTreatment?: () => void,
   ) {
     super();

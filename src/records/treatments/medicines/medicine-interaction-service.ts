@@ -5,7 +5,7 @@ import type { TreatmentItem } from '../../model/treatment';
 import { MedicineInteractionViews } from '../views';
 import { MedicineInteractionsViewModel } from './medicine-interactions-view-model';
 
-/** Asks whether medicines go together. */
+/** Checks the medicines of a condition for interactions. */
 export class MedicineInteractionService {
   constructor(private readonly services: Pick<Services, 'requests' | 'user' | 'viewService'>) {}
 

@@ -5,15 +5,15 @@ export interface MedicineInteraction {
   nameResolved: string;
   targetNameResolved: string;
   description: string;
-  /** in words; "N/A" when nobody has graded it */
+  /** text, or "N/A" if the severity is unknown */
   severity: string;
 }
 
-/** How the medicines for a condition get on with each other. */
+/** View with the interactions between the medicines of a condition. */
 export class MedicineInteractionsViewModel extends ViewModel {
   constructor(
     readonly interactions: MedicineInteraction[],
-    /** why nothing could be checked */
+    /** text that says why nothing could be checked, such as too few medicines */
     readonly requirement = '',
   ) {
     super();

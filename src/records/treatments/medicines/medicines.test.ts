@@ -19,7 +19,7 @@ function open(version = '/leaflets/1') {
     if (isOffline) throw new RequestError('offline', 0);
     return [{ name: 'Ramipril', info: [{ setId: 'old' }, { setId: 'new' }] }] as never;
   };
-  /** what the opened screen shows */
+  /** view models of the views that were opened */
   const shown: object[] = [];
   const services = fakeServices({
     dialogs: { checkForOffline: () => isOffline },

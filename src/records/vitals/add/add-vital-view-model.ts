@@ -13,26 +13,27 @@ import { overwriteQuestion } from '../rules/overwrite-question';
 import type { ValidatorBase } from '../validators/validator-base';
 import { validators } from '../validators/validators';
 
-/** In the unit in which it is stored. null: none */
+/** New reading in the unit in which it is stored, or null if there is none. */
 interface NewReading {
   reading: unknown;
 }
 
-/** Takes a new reading of one vital sign. What was typed always stands in the unit beside it. */
+/** Form for a new reading of a vital sign. The typed value is always in the unit beside it. */
 export class AddVitalViewModel extends ScreenForm<'profileService'> implements RecordForm<NewReading, PatientProfile> {
   readonly vital: Vital;
-  /** as typed: one, or the systolic and the diastolic */
+  /** typed texts: one, or two for systolic and diastolic blood pressure */
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** What is asked names the time of a reading. These words only tell whether it is another one by then. */
+  /** Text by which the form notices that another reading was stored meanwhile. The user doesn't see it, because the
+   *  question only names the time of that reading. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
-  /** as it was read last, of whoever was shown when the form opened */
+  /** record as last read, of the person who was shown when the form opened */
   #record: PatientProfile;
-  /** when "Add" was pressed first */
+  /** time at which "Add" was first pressed */
   #time = 0;
 
-  /** Editions may change one sign alone. */
+  /** Returns the class for a vital sign. Scripts of editions can replace a single one. */
   static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
@@ -48,7 +49,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     this.keepEntries();
   }
 
-  /** A reading counts from when it is saved, and the form may have been open since yesterday. */
+  /** Returns the present date, because a reading has the date on which it is saved. The form may have been open since
+   *  yesterday. */
   get date(): string {
     return formatDate(calendar.minute, scheduledDatesHelper.FORMAT3);
   }
@@ -57,17 +59,18 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return scheduledDatesHelper.formatTime(calendar.minute);
   }
 
-  /** What stands beside the entry, and in the words that refuse it. */
+  /** Returns the unit that is shown beside the entry and in error texts. */
   get unitName(): string {
     return this.vital.units[this.unit] || 'mmHg';
   }
 
-  /** The unit is stored as soon as it is chosen. */
+  /** Returns the entries that would be lost. The unit isn't one of them, because it is stored as soon as it is
+   *  chosen. */
   protected override get formEntries(): unknown {
     return this.entries.some(Boolean) && this.entries;
   }
 
-  /** Numbers; what isn't one stays as it was typed. */
+  /** Returns the typed numbers. A text that isn't a number is returned as it was typed. */
   getValue(): unknown {
     const { entries, vital } = this;
     const [first, second] = entries.map((text) => readNumber(text) ?? text);
@@ -82,7 +85,9 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** What was there before is no answer, also where it says the same: it may have been measured again. */
+  /** Returns the stored reading if it is only minutes old, because the new one would then replace it; otherwise null.
+   *  Within `before`, it differs from the new reading even if the value is the same. After a save without a reply, it
+   *  is returned as it is, because it may be the new reading itself. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
@@ -106,7 +111,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     const { profileService } = this.services;
     const reading = profileService.readStoredProfile(this.#record);
     this.#record = await reading.catch((error) => Promise.reject(asOffline(error)));
-    // A reading may have arrived without an answer: the screens below have it, too.
+    // The service may have stored a reading although its reply was lost. So the views below get the new record, too.
     profileService.updateProfileObject(this.#record);
     return this.#record;
   }
@@ -115,12 +120,12 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return this.addVitalValue(this.vital.shown(reading as number, this.#record));
   }
 
-  /** In the unit of the record, which another device may have changed. */
+  /** Saves a value in the unit of the record, which another device may have changed. */
   addVitalValue(value: unknown): Promise<void> {
     return this.services.profileService.updateProfile(this.vital.field, value, true, this.#record);
   }
 
-  /** What was typed goes along into the other unit, and comes back when that can't be stored. */
+  /** Changes the unit and converts the typed value. If the unit can't be stored, both are changed back. */
   async selectUnit(unit: 0 | 1): Promise<void> {
     const { unitField } = this.vital;
     if (!unitField || unit === this.unit) return;
@@ -144,7 +149,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return converted;
   }
 
-  /** Says beside the entry what is wrong with it. */
+  /** Returns whether a value is invalid, and shows the reason beside the entry. */
   #isWrong(value: unknown): boolean {
     const validator: ValidatorBase = new validators[`${this.vital.field}Validator`]();
     Object.assign(validator, { unit: this.unit, unitName: this.unitName });

@@ -16,38 +16,38 @@ import { type HistoryEntry, historyOf, readingsOf, recentOf } from '../rules/rea
 import { trendChart } from '../rules/trend-chart';
 import { addVitalViews } from '../views';
 
-/** What an edition says about units. */
+/** Settings of an edition about units. */
 interface UnitConfig {
   defaultUnits?: { allowUserToChangeUnits?: boolean };
 }
 
-/** How one vital sign has come along: a chart of a period, and what a doctor asks of it. */
+/** View of one vital sign: a chart of a period, and figures such as the average. */
 export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
   readonly vital: Vital;
   periodIndex: Period;
-  /** nothing without a reading in the period */
+  /** undefined without a reading in the period */
   chart?: Chart;
-  /** what the indicators are of */
+  /** arguments from which the indicators are calculated */
   source?: Parameters<typeof indicatorsOf>;
   unit: 0 | 1 = 0;
-  /** Without a height and a weight there is no body mass index. */
+  /** true if the body mass index can't be calculated, because the height or the weight is missing */
   lacksMeasures = false;
-  /** Readings from before the record's history are being read. */
+  /** true while older readings are being read from the archive */
   isLoading = false;
-  /** They couldn't be read. */
+  /** true if these older readings couldn't be read */
   isPartial = false;
-  /** whose record the chart is of */
+  /** id of the record that the chart shows */
   #shownId?: string;
-  /** Counts what was asked: only the latest answer is shown. */
+  /** number of the latest read; the result of an earlier one is ignored */
   #turn = 0;
 
-  /** Written when they are drawn, which is after the chart. */
+  /** computed when they are rendered, which is after the chart */
   readonly #indicators = computed(() => (this.source ? indicatorsOf(...this.source) : []));
   #config?: UnitConfig;
 
-  /** Editions may change one sign alone. */
+  /** Returns the class for a vital sign. Scripts of editions can replace a single one. */
   static classOf = (_name: VitalName): typeof VitalDetailsViewModel => VitalDetailsViewModel;
-  /** Editions may have an answer of their own. */
+  /** Reads the settings about units. Scripts of editions can replace this. */
   static readConfig = async ({ user }: Pick<Services, 'user'>): Promise<UnitConfig | undefined> => ({
     defaultUnits: (await user.getFeatureFlag('defaultUnits')) as UnitConfig['defaultUnits'],
   });
@@ -65,7 +65,7 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
     this.track(() => profileService.bind('profilePropertyChanged', () => this.rebind()));
   }
 
-  /** Rejects when nothing is known of the person. */
+  /** Creates the view model as soon as the record is there. Rejects if there is none of this person. */
   static async load(
     services: Services,
     name: VitalName,
@@ -83,7 +83,7 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
     return this.vital.name !== 'bodyMassIndex' && this.services.user.canWrite;
   }
 
-  /** Editions may settle the unit. */
+  /** Returns whether the patient can choose the unit. An edition can prescribe one. */
   get canChooseUnit(): boolean {
     const { name, unitField } = this.vital;
     if (!unitField || (config.featuresConfig.defaultUnits?.[unitField] ?? null) !== null) return false;
@@ -106,7 +106,7 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
     return isHidden(this.services.user, 'profile') ? texts.notShared : texts.noActivityRecorded;
   }
 
-  /** Shows the record as it is now. */
+  /** Shows the present record. Reads older readings from the archive first, if the period needs them. */
   async rebind(): Promise<void> {
     const { profileService, vitalArchive } = this.services;
     const { vital } = this;
@@ -116,7 +116,7 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
     this.isPartial = false;
     this.isLoading = vitalArchive.isNeeded(vital, record, start);
     if (!this.isLoading) return this.#show(record);
-    // Until then the chart before stays, but never somebody else's.
+    // The old chart stays until the archive was read, unless it is about another person.
     if (record._id !== this.#shownId) this.chart = undefined;
     let history = historyOf(vital, record);
     let isPartial = false;
@@ -137,7 +137,7 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
     void this.rebind();
   }
 
-  /** Of a failed change nothing stays. */
+  /** Changes the unit. If that can't be stored, it is changed back. */
   async selectUnit(unit: 0 | 1): Promise<void> {
     const { unitField } = this.vital;
     if (!unitField || unit === this.unit) return;

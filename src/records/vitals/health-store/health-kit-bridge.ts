@@ -14,16 +14,17 @@ declare module '../../../shell/services' {
 type Needs = MeasuredNeeds & Pick<Services, 'nativeShell' | 'page' | 'user'>;
 type Pressure = NonNullable<PatientProfile['bloodPressure']>;
 
-/** The store tells the application's own values too, soon after they were written. */
+/** Milliseconds for which values from the health store are ignored after a write, because it also reports what the
+ *  application has written. */
 const ECHO_TIME = 500;
-/** People often correct a blood pressure: only the last one of a series is written. */
+/** Debounce in milliseconds: people often correct a blood pressure, so only the last one of a series is written. */
 const PRESSURE_DELAY = 10_000;
 
-/** Keeps the account holder's vitals and the phone's health store in step, both ways. */
+/** Synchronizes the account holder's vital signs with the phone's health store, in both directions. */
 export class HealthKitBridge extends RawService<{ hkValueChanged: { key: string; value: unknown } }> {
   healthkitAvailable = false;
   #isAsked = false;
-  /** written by the application just now */
+  /** types of values that the application has just written */
   readonly #pending = new Set<string>();
   #pressureTimer?: ReturnType<typeof setTimeout>;
 
@@ -31,7 +32,7 @@ export class HealthKitBridge extends RawService<{ hkValueChanged: { key: string;
     super();
   }
 
-  /** Comes with each section that opens; the user is asked once. */
+  /** Asks the user for access to the health store. Called each time that a section opens, but asks only once. */
   async requestPermissions(): Promise<void> {
     const { nativeShell, page, profileService, user } = this.services;
     const isOfUser = !config.specialUserData && !user.customData.isReadOnly;
@@ -50,7 +51,7 @@ export class HealthKitBridge extends RawService<{ hkValueChanged: { key: string;
     try {
       await healthStore.requestAccess(measures.map(({ type }) => type));
     } catch {
-      // Whoever doesn't want it simply goes on without.
+      // Without access, the application simply doesn't use the health store.
       return;
     }
     for (const measure of measures)
@@ -59,7 +60,8 @@ export class HealthKitBridge extends RawService<{ hkValueChanged: { key: string;
       });
   }
 
-  /** Writes a value in its stored unit into the store. Fields that it doesn't know are left out. */
+  /** Writes a value into the health store, in the unit of the record. Fields that the store doesn't know are
+   *  ignored. */
   trySetHealthKitValue(key: string, value: unknown, date: Date): void {
     if (!this.healthkitAvailable || !this.services.activeProfileService.isMainProfileActive()) return;
     const measure = measures.find(({ field }) => field === key);
@@ -73,7 +75,7 @@ export class HealthKitBridge extends RawService<{ hkValueChanged: { key: string;
     }
   }
 
-  /** Scripts call it after changes of their own. There is no copy that could be old. */
+  /** Does nothing, because there is no cached profile here. Scripts call this after they have changed the profile. */
   invalidateProfile(): void {}
 
   async #write(written: HealthMeasure[], values: number[], date: Date): Promise<void> {
@@ -82,7 +84,7 @@ export class HealthKitBridge extends RawService<{ hkValueChanged: { key: string;
     try {
       await (other ? healthStore.savePressure(one!, other, date) : healthStore.save(one!, date));
     } catch {
-      // The user may have forbidden it, and the record has the value.
+      // The user may have denied access. The value is stored in the record anyway.
       return;
     }
     for (const { type } of written) this.#pending.add(type);

@@ -12,22 +12,23 @@ export type MeasuredNeeds = Pick<
 >;
 type Part = keyof NonNullable<PatientProfile['bloodPressure']>;
 
-/** The phone tells many readings one by one. */
+/** Debounce in milliseconds, because the phone reports many readings one by one. */
 const CALM = 1000;
-/** Readings whose times differ by less are one: the phone rounds some. */
+/** Milliseconds by which the times of one reading may differ, because the phone rounds some of them. */
 const SECOND = 1000;
-/** Both numbers of a blood pressure have one time. Without it they are told within moments: no cuff measures twice in these. */
+/** Longest time between the two numbers of one blood pressure, in milliseconds. Only used if the phone reports them
+ *  without the time of the measurement. No device measures twice within this time. */
 const TOGETHER = 10_000;
-/** after a failure that no return and no connection ends */
+/** milliseconds until the next attempt, if saving fails although there is a connection */
 const PAUSE = 60_000;
 
 const fields = [...new Set(measures.map(({ field }) => field))];
 const isMeasured = (field: string): field is HealthField => fields.includes(field as HealthField);
 
-/** What the phone has measured, on its way into the account holder's record. Of each kind only the newest waits, on the
- *  device: it outlasts the page, a lost connection, and a family member who is shown meanwhile. */
+/** Saves readings of the phone in the account holder's record. The newest one of each kind is kept on the device until
+ *  it is saved. So it isn't lost if the page closes, the connection fails, or another family member is shown. */
 export class MeasuredReadings {
-  /** the numbers of a blood pressure that isn't whole yet */
+  /** numbers of a blood pressure of which one is still missing */
   #parts: { [Name in Part]?: { amount: number; time: number } } = {};
   #work = Promise.resolve();
   #calmTimer?: ReturnType<typeof setTimeout>;
@@ -39,7 +40,7 @@ export class MeasuredReadings {
   ) {
     const { appState, profileService } = services;
     appState.bind('running', () => this.#storeSoon());
-    // The account holder may be shown again.
+    // Readings wait while another family member is shown. The account holder may be shown again now.
     profileService.bind('profileUpdated', () => this.#storeSoon());
     this.#storeSoon();
   }
@@ -58,7 +59,7 @@ export class MeasuredReadings {
     this.#keep(measure.field, { systolic: systolic.amount, diastolic: diastolic.amount }, date);
   }
 
-  /** Somebody has typed one, which makes way only for what was measured later. */
+  /** Remembers a value that the patient has typed. Only a later reading of the phone replaces it. */
   passOver(field: string, value: unknown, date: Date): void {
     if (!isMeasured(field)) return;
     const kept = this.#kept(field);
@@ -74,9 +75,10 @@ export class MeasuredReadings {
     const time = date?.getTime() ?? now;
     const isKnown = [last?.told, last?.typed].some((known) => {
       if (!known) return false;
-      // Told once more, as at each start.
+      // The phone reports the same reading again, as it does at each start.
       if (isSameRecord(known.value, value) && (!date || Math.abs(time - known.time) < SECOND)) return true;
-      // The newest that is left after a later one was deleted. What a wrong clock has put into the future isn't later.
+      // An older reading is reported when a later one was deleted on the phone. A known time in the future doesn't
+      // count, because it comes from a wrong clock.
       return time < known.time && known.time <= now;
     });
     if (isKnown) return;
@@ -98,19 +100,19 @@ export class MeasuredReadings {
     if (!site.isOnLine() || !fields.some((field) => this.#kept(field).read()?.waiting)) return;
     await profileService.profile();
     if (!fields.some((field) => this.#isDue(field))) return;
-    // Another device may have stored it, or something newer.
+    // Reads the record first, because another device may have stored this reading, or a newer one.
     await profileService.getProfileFromServer();
     if (profileService.problem) this.#storeAt(this.#now + PAUSE);
     else for (const field of fields) if (this.#isDue(field)) await this.#save(field);
   }
 
-  /** Whether one waits that can go into the record now. */
+  /** Returns whether a reading of this kind is waiting and can be saved now. */
   #isDue(field: HealthField): boolean {
     const { activeProfileService, profileService } = this.services;
     const record = profileService.current;
     const kept = this.#kept(field);
     const { waiting, ...last } = kept.read() ?? {};
-    // Right after another person was chosen the record is still that of the one before.
+    // Right after another person was chosen, `current` is still the record of the former one.
     if (!waiting || !record?._id || record.parentId || !activeProfileService.isMainProfileActive()) return false;
     const now = this.#now;
     const time = storingTime(record, field, { ...waiting, stored: last.stored }, now);
@@ -133,7 +135,7 @@ export class MeasuredReadings {
       this.#storeAt(this.#now + PAUSE);
       return;
     }
-    // The phone may have told another one meanwhile.
+    // The phone may have reported another reading meanwhile, which still has to wait.
     const last = kept.read();
     const waiting = isSameRecord(last?.waiting?.value, value) ? undefined : last?.waiting;
     if (last) kept.write({ ...last, stored: value, waiting });

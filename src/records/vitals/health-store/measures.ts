@@ -1,15 +1,15 @@
 import type { PatientProfile } from '../../../profile';
 
-/** What the phone's health store and the record have in common. Both have the same units. */
+/** Value that both the phone's health store and the record contain, in the same unit. */
 interface Measure {
   type: `HKQuantityTypeIdentifier${string}`;
   unit: string;
   field: keyof PatientProfile;
-  /** of a field with two numbers */
+  /** which of two numbers this is, for a field with two */
   part?: 'systolic' | 'diastolic';
 }
 
-/** In the order in which the phone asks for them. */
+/** Values in the order in which the phone asks for access. */
 export const measures = [
   { type: 'HKQuantityTypeIdentifierHeight', unit: 'in', field: 'height' },
   { type: 'HKQuantityTypeIdentifierHeartRate', unit: 'count/min', field: 'pulseRate' },

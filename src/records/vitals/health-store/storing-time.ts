@@ -5,10 +5,12 @@ import type { HealthMeasure } from './measures';
 
 export type HealthField = HealthMeasure['field'];
 
-/** The record dates a reading by when it comes: an older one would pass for today's. */
+/** Greatest age of a reading that is saved, in milliseconds. The record gives a reading the time of its arrival, so an
+ *  old one would look like one of today. */
 const OLDEST = 7 * 86_400_000;
 
-/** When a reading of the phone may go into the record, in milliseconds. Never, if that has the same or something newer. */
+/** Returns the time from which on a reading of the phone can be saved in the record, in milliseconds. Returns undefined
+ *  if the record has the same value, or a newer one. */
 export function storingTime(
   record: PatientProfile,
   field: HealthField,
@@ -16,11 +18,13 @@ export function storingTime(
   now: number,
 ): number | undefined {
   if (isSameRecord(record[field], value) || time <= now - OLDEST) return undefined;
-  // Readings of the phone may follow each other at once. The record's date is the one of their arrival.
+  // The stored value also came from the phone, so the new one can follow at once. The dates can't be compared, because
+  // the record has the date of arrival.
   if (stored !== undefined && isSameRecord(record[field], stored)) return now;
   const last = lastChange(record, field);
-  // Of a height only the whole record's last change is known.
+  // The height has no history. So only the last change of the whole record is known.
   if (!last) return record[field] && time < Date.parse(record.dateUpdated ?? '') ? undefined : now;
-  // What somebody has just entered would be missing in the history.
+  // Waits until the time for corrections is over. Before that, the reading would replace the value that somebody has
+  // just entered, and the history would lack that value.
   return time > last ? last + CORRECTION_TIME + 1 : undefined;
 }

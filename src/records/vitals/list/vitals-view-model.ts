@@ -15,16 +15,16 @@ export type VitalRowName = VitalName | 'height';
 export interface VitalRow {
   name: VitalRowName;
   title: string;
-  /** Empty: never measured. */
+  /** empty if it was never measured */
   text: string;
-  /** the day that it is from */
+  /** day of the reading */
   date?: string;
   lines: number[][];
   min?: number;
   max?: number;
 }
 
-/** The height stands before what is reckoned from it. */
+/** Order of the rows. The height comes before the body mass index, which is calculated from it. */
 const ORDER = (Object.keys(vitals) as VitalName[]).flatMap<VitalRowName>((name) =>
   name === 'bodyMassIndex' ? ['height', name] : [name],
 );
@@ -37,10 +37,10 @@ function rowOf(name: VitalRowName, record: PatientProfile): VitalRow {
 
 type Needs = Pick<Services, 'moduleService' | 'profileService' | 'user'>;
 
-/** All vital signs of the person shown, each with its last reading. */
+/** List of all vital signs of the person shown, each with its last reading. */
 export class VitalsViewModel extends ViewModel {
   rows: VitalRow[] = [];
-  /** Only the height is missing for the body mass index. */
+  /** true if only the height is missing for the body mass index */
   isHeightMissing = false;
 
   private constructor(private readonly services: Needs) {
@@ -57,12 +57,13 @@ export class VitalsViewModel extends ViewModel {
     return new VitalsViewModel(services);
   }
 
-  /** in place of a value */
+  /** text in place of a missing value */
   get emptyText(): string {
     return isHidden(this.services.user, 'profile') ? texts.notShared : texts.noData;
   }
 
-  /** The height is changed in the profile, by those who may. */
+  /** Returns whether a row can be opened. That of the height opens the profile, so it needs the right to change
+   *  that. */
   canOpen(name: VitalRowName): boolean {
     return name !== 'height' || this.services.user.canWrite;
   }

@@ -4,38 +4,38 @@ import type { VitalArchiveEntry } from '../../model/history';
 export type VitalName =
   'bodyTemperature' | 'pulseRate' | 'bloodPressure' | 'bloodGlucose' | 'respiratoryRate' | 'weight' | 'bodyMassIndex';
 
-/** The numbers of one reading: one, or the systolic and the diastolic. null: not measured. */
+/** Numbers of one reading: one, or two for systolic and diastolic blood pressure. Null if it wasn't measured. */
 export type Values = (number | null)[];
 
-/** A value that a change replaced, as histories and the archive have it. */
+/** Value that was replaced by a newer one, as the history and the archive contain it. */
 export type Replaced = VitalArchiveEntry['details'];
 
 export type UnitField = 'temperatureUnit' | 'bloodGlucoseUnit' | 'weightUnit';
 
-/** One kind of vital sign: where its readings stand and how people see them. */
+/** Describes a vital sign: where its readings are stored, and how they are shown. */
 export interface Vital {
   readonly name: VitalName;
   readonly title: string;
-  /** of the record, with the latest value */
+  /** field of the record with the latest value */
   readonly field: Exclude<VitalName, 'bodyMassIndex'>;
   readonly history: HistoryField;
   readonly archiveType: VitalArchiveEntry['type'];
-  /** says which of two units the person sees */
+  /** field of the record that says which of two units is shown */
   readonly unitField?: UnitField;
-  /** US, metric */
+  /** names of the units: US, metric */
   readonly units: readonly [string, string];
-  /** what each of its numbers is called */
+  /** name of each number */
   readonly parts: readonly string[];
-  /** Scales of its charts end at a multiple of this. */
+  /** The scale of a chart begins and ends at a multiple of this. */
   readonly chartStep: number;
-  /** room above and below the small line of the list: US, metric */
+  /** margin above and below the line of the small chart, in the unit's values: US, metric */
   readonly margins: readonly [number, number];
-  /** of an average */
+  /** number of decimals in an average */
   readonly decimals: number;
   current(record: PatientProfile): Values;
   replaced(entry: Replaced): Values;
-  /** A stored number as the person sees it. */
+  /** Converts a stored number to the unit that is shown. */
   shown(value: number, record: PatientProfile): number;
-  /** A number in one unit as it is in the other: to US, to metric. */
+  /** functions that convert a number from the other unit: to the US one, to the metric one */
   readonly convert?: readonly [(value: number) => number, (value: number) => number];
 }

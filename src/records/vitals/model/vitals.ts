@@ -22,7 +22,7 @@ const single = (name: SingleName, history: HistoryField, scale: Scale): Vital =>
   ...scale,
 });
 
-/** Two units, of which the stored one is the first. */
+/** Returns the members of a vital sign with two units. Values are stored in the first one. */
 const inUnits = (unitField: UnitField, ...convert: NonNullable<Vital['convert']>) => ({
   unitField,
   convert,
@@ -42,7 +42,7 @@ const weight: Vital = {
   ...inUnits('weightUnit', unitConverter.kgToLb, unitConverter.lbToKg),
 };
 
-/** All that have a history, in the order of the list. */
+/** All vital signs with a history, in the order of the list. */
 export const vitals: Record<VitalName, Vital> = {
   bodyTemperature: {
     ...single('bodyTemperature', 'oldBodyTemperatures', {
@@ -91,7 +91,7 @@ export const vitals: Record<VitalName, Vital> = {
     decimals: 0,
   },
   weight,
-  // Of the weights, with the height of today.
+  // Calculated from the weights and the present height.
   bodyMassIndex: {
     ...weight,
     name: 'bodyMassIndex',
@@ -113,6 +113,7 @@ function pair(...values: (number | null | undefined)[]): Values {
 export const unitOf = ({ unitField }: Vital, record: PatientProfile): 0 | 1 =>
   unitField ? displayUnitOf(record, unitField) : 0;
 
-/** The numbers of a reading as the person sees them. Without a height there is no body mass index. */
+/** Converts the numbers of a reading to the unit that is shown. Null for a missing one, such as the body mass index
+ *  without a height. */
 export const shownValues = (vital: Vital, values: Values, record: PatientProfile): Values =>
   values.map((value) => (value ? vital.shown(value, record) || null : null));

@@ -2,7 +2,7 @@ import { texts } from '../../../localization';
 import { displayUnitOf, type PatientProfile } from '../../../profile';
 import { unitConverter } from '../../../shell/helpers/unit-converter';
 
-/** "178 cm", or "5 ft 10 in". Empty when it isn't known. */
+/** Returns the height as text, such as "178 cm" or "5 ft 10 in". Empty if it isn't known. */
 export function heightText(record: PatientProfile): string {
   const { height } = record;
   if (!height) return '';

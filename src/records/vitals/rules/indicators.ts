@@ -9,7 +9,7 @@ import type { Change } from './readings';
 import { withUnit, writeValues } from './value-text';
 
 export interface Indicator {
-  /** id of its element */
+  /** id of the element with the text */
   id: string;
   label: string;
   text: string;
@@ -17,7 +17,7 @@ export interface Indicator {
 
 const DAY = consts.HOURS_IN_DAY * consts.MINUTES_IN_HOUR * consts.SECONDS_IN_MINUTE * consts.MS_IN_SECOND;
 
-/** Those that were changed in the last 24 hours, 7, 30 or 365 days. */
+/** Returns the changes of the last 24 hours, or of the last 7, 30 or 365 days. */
 const within = (changes: Change[], period: Period): Change[] => {
   const oldest = serviceNow() - (daysOf[period] || 1) * DAY;
   return changes.filter(({ time }) => time > oldest);
@@ -30,14 +30,14 @@ function averageOf(readings: Values[]): Values {
   return first.map((_, part) => readings.reduce((sum, values) => sum + values[part]!, 0) / readings.length);
 }
 
-/** The latest value, and what a doctor asks of a period: the average and the limits. */
+/** Returns the latest value, and the average, the lowest and the highest value of a period. */
 export function indicatorsOf(vital: Vital, record: PatientProfile, changes: Change[], period: Period): Indicator[] {
   const replaced = within(changes, period).map(({ before }) => before);
   const last = shownValues(vital, vital.current(record), record);
   const known = replaced.length ? [...replaced, last].filter(isKnown) : [];
-  // The first blood pressure of all has no limits yet.
+  // The very first blood pressure has no lowest and highest value yet.
   const hasLimits = vital.parts.length === 1 || replaced.some(isKnown);
-  // By the first number, and of equals the first.
+  // Blood pressures are sorted by their systolic value. Of two equal ones, the earlier counts.
   const ordered = hasLimits ? [...known].sort((one, other) => one[0]! - other[0]!) : [];
   const highest = ordered.find(([value]) => value === ordered.at(-1)![0]);
   const { decimals, units } = vital;

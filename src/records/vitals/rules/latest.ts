@@ -5,27 +5,27 @@ import { shownValues, unitOf } from '../model/vitals';
 import { historyOf } from './readings';
 import { writeValues } from './value-text';
 
-/** The latest value of a vital sign, as the person sees it, and how it came there. */
+/** Latest value of a vital sign in the unit that is shown, with a small chart of the values before it. */
 export interface Latest {
   name: VitalName;
   title: string;
-  /** Empty: never measured. */
+  /** empty if it was never measured */
   value: string;
   unit: string;
-  /** the day that it is from, so that nobody takes an old one for how they are now */
+  /** day of the reading, so that nobody takes an old one for a new one */
   date: string;
-  /** one line for each of its numbers, oldest first */
+  /** values of the small chart, the oldest first, with one line for each number */
   lines: number[][];
   min: number;
   max: number;
 }
 
-/** `count`: how many values its lines have at most. */
+/** `count`: maximum number of values in the small chart */
 export function latestOf(vital: Vital, record: PatientProfile, count: number): Latest {
   const { margins, name, parts, title, units } = vital;
   const unit = unitOf(vital, record);
   const current = shownValues(vital, vital.current(record), record);
-  // The first entry is from before the first reading.
+  // Leaves out the first entry, because its value is from before the first reading.
   const past = historyOf(vital, record)
     .slice(1)
     .slice(1 - count)

@@ -5,7 +5,7 @@ const { DAY, MONTH, WEEK, YEAR } = consts.TIME_PERIOD;
 
 export type Period = (typeof consts.TIME_PERIOD)[keyof typeof consts.TIME_PERIOD];
 
-/** How far back each of them reaches. */
+/** number of days that each period reaches back */
 export const daysOf: Record<Period, number> = {
   [DAY]: 0,
   [WEEK]: consts.DAYS_IN_WEEK,
@@ -18,7 +18,7 @@ export interface Span {
   end: Date;
 }
 
-/** From the beginning of its first day to the end of today. */
+/** Returns start and end of a period: from the beginning of its first day to the end of today. */
 export function spanOf(period: Period): Span {
   const now = serviceClock.now();
   const dayFrom = (offset: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() + offset);

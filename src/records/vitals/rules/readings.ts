@@ -3,19 +3,19 @@ import type { PatientProfile } from '../../../profile';
 import type { Replaced, Values, Vital } from '../model/vital';
 import { shownValues } from '../model/vitals';
 
-/** An entry of a history: the value that was replaced, and when. */
+/** Entry of a history: a value, and the date on which a newer one replaced it. */
 export type HistoryEntry = Replaced & { dateChanged: string };
 
 export interface Reading {
-  /** milliseconds */
+  /** in milliseconds */
   time: number;
-  /** as the person sees them */
+  /** in the unit that is shown */
   values: Values;
 }
 
-/** One change of the record. */
+/** Change of a value in the record. */
 export interface Change extends Reading {
-  /** what had held until then */
+  /** values before the change */
   before: Values;
 }
 
@@ -24,16 +24,16 @@ export const historyOf = ({ history }: Vital, record: PatientProfile): HistoryEn
 
 const DAY = 86_400_000;
 
-/** The part of a history that a period since `start` needs, with the change before it: an old phone takes its time for years
- *  of readings. Averages and limits reach back up to a day further than the chart. */
+/** Returns the part of a history that a period since `start` needs, because an old phone takes long for years of
+ *  readings. It includes a day more, for the figures beside the chart, and the last change before that. */
 export function recentOf(history: HistoryEntry[], start: Date): HistoryEntry[] {
   const oldest = start.getTime() - DAY;
   const first = history.findIndex(({ dateChanged }) => Date.parse(dateChanged) >= oldest);
   return history.slice(Math.max(0, (first < 0 ? history.length : first) - 1));
 }
 
-/** What was measured, oldest first. A history holds the value that each change replaced: what was entered at its time
- *  stands in the entry after it, and the latest in the record itself. */
+/** Returns the readings, the oldest first. An entry of a history has the date of a change, but the value from before
+ *  it. The new value is in the next entry, or in the record itself for the last change. */
 export function readingsOf(vital: Vital, record: PatientProfile, history: HistoryEntry[]): Change[] {
   const current = shownValues(vital, vital.current(record), record);
   const replaced = history.map((entry) => shownValues(vital, vital.replaced(entry), record));

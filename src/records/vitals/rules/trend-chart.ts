@@ -8,7 +8,7 @@ import type { Reading } from './readings';
 import { measured, trendPoints } from './trend-points';
 import { withUnit, writeValues } from './value-text';
 
-/** How a vital sign has come along in a period; nothing without a reading. */
+/** Returns the chart of a vital sign in a period, or undefined without a reading. */
 export function trendChart(vital: Vital, record: PatientProfile, readings: Reading[], period: Span): Chart | undefined {
   const points = trendPoints(readings, period);
   if (!points.length) return undefined;
@@ -18,7 +18,7 @@ export function trendChart(vital: Vital, record: PatientProfile, readings: Readi
     ...seriesOf(vital, unit, points),
     period: { ...period, times: points.map(({ time }) => time) },
     scale: scaleOf(points, vital.chartStep),
-    // Thousands of readings take their time to write, and few people open the table.
+    // A getter, because thousands of readings take long to write, and few people open the table.
     get table() {
       return seriesOf(vital, unit, measured(readings, period));
     },
@@ -36,7 +36,8 @@ function seriesOf({ decimals, parts }: Vital, unit: string, points: Reading[]): 
   return { labels: labelsOf(points), series };
 }
 
-/** Days, with the year where there are two. Those that share theirs have their time as well. */
+/** Returns the date of each point. It has a year if there are several years, and a time if two points are on the same
+ *  day. */
 function labelsOf(points: Reading[]): string[] {
   const { FORMAT1, FORMAT2, formatTime } = scheduledDatesHelper;
   const years = new Set(points.map(({ time }) => new Date(time).getFullYear()));

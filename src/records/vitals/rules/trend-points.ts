@@ -2,14 +2,14 @@ import type { Values } from '../model/vital';
 import type { Span } from './period';
 import type { Reading } from './readings';
 
-/** More say nothing on a phone. */
+/** Maximum number of points in a chart. More would be unreadable on a phone. */
 const MOST_POINTS = 12;
 
 const dayOf = (time: number): string => new Date(time).toDateString();
 const round = (value: number): number => Number(value.toFixed(2));
 
-/** What a chart shows of a period. A value holds until the next one: it runs into the period from before, and on to its
- *  end. */
+/** Returns the points of a chart. A value is valid until the next one. So the last value from before the period gives a
+ *  point at its start, and the last one of all a point at its end. */
 export function trendPoints(readings: Reading[], span: Span): Reading[] {
   const [start, end] = [span.start.getTime(), span.end.getTime()];
   const before = readings.findLast(({ time }) => time < start);
@@ -21,7 +21,7 @@ export function trendPoints(readings: Reading[], span: Span): Reading[] {
   return thin(points.filter(({ values }) => values.some(Boolean)));
 }
 
-/** What was really measured; what still holds from before when that is all there is. */
+/** Returns the readings in a period. If there are none, returns the last one before it, which is still valid. */
 export function measured(readings: Reading[], span: Span): Reading[] {
   const found = readingsIn(readings, span);
   const all = found.length ? found : readings.filter(({ time }) => time < span.start.getTime()).slice(-1);
@@ -31,7 +31,7 @@ export function measured(readings: Reading[], span: Span): Reading[] {
 const readingsIn = (readings: Reading[], { start, end }: Span): Reading[] =>
   readings.filter(({ time }) => time >= start.getTime() && time <= end.getTime());
 
-/** Merges neighbours from the left on, and begins again until few enough are left. */
+/** Merges pairs of neighbours from left to right, in several passes if needed, until at most `MOST_POINTS` are left. */
 function thin(points: Reading[]): Reading[] {
   const thinned = [...points];
   for (let place = 0; thinned.length > MOST_POINTS; place++) {

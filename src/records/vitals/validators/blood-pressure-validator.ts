@@ -6,7 +6,7 @@ interface Pressure {
   diastolic: unknown;
 }
 
-/** Of two wrong numbers it names the first. */
+/** Validator for blood pressures. If both numbers are wrong, the error is about the first one. */
 export class BloodPressureValidator extends ValidatorBase<Pressure> {
   override isNumeric({ diastolic, systolic }: Pressure): boolean {
     const unreadable = [systolic, diastolic].findIndex((value) => !Number.isFinite(value));

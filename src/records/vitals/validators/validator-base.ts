@@ -2,17 +2,17 @@ import { format } from '../../../localization';
 import { consts } from '../consts';
 import { withUnit } from '../rules/value-text';
 
-/** Checks what somebody entered; `error` says what is wrong with it. */
+/** Base class for validators of entries. `error`: text that says what is wrong. */
 export class ValidatorBase<Value = unknown> {
   error = '';
-  /** which of several numbers that is */
+  /** index of the wrong number, if there are several */
   wrongPart = 0;
   requiredValidationMsg: string = consts.VITAL_REQUIRED_VALIDATION_MESSAGE;
   minValue?: number;
   maxValue?: number;
-  /** in which the value is given: 0 US, else metric */
+  /** unit of the value: 0 US, 1 metric */
   unit = 0;
-  /** as it stands beside the limits */
+  /** name of the unit, shown beside the limits */
   unitName = '';
 
   validate(value: Value): boolean {
@@ -35,7 +35,7 @@ export class ValidatorBase<Value = unknown> {
     return this.isBetween(Number(value), this.minValue!, this.maxValue!, consts.WRONG_INTERVAL_VALIDATION_MSG);
   }
 
-  /** Nobody measures 0: it is an empty entry. */
+  /** Returns whether there is an entry. 0 counts as an empty one, because nobody measures 0. */
   protected isPresent(value: Value): boolean {
     return Boolean(typeof value === 'string' ? value.trim() : value);
   }

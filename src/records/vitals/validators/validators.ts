@@ -4,7 +4,7 @@ import { ValidatorBase } from './validator-base';
 
 type Limits = readonly [min: number, max: number];
 
-/** Checks one number, which may be given in another unit with other limits. */
+/** Returns a validator class for one number. In the metric unit, other limits can apply. */
 const between = (us: Limits, metric = us) =>
   class extends ValidatorBase<unknown> {
     override isInRange(value: unknown): boolean {
@@ -13,7 +13,7 @@ const between = (us: Limits, metric = us) =>
     }
   };
 
-/** By the names that scripts of editions know. */
+/** Validators by the names that scripts of editions use. */
 export const validators = {
   pulseRateValidator: between([consts.MIN_PULSE_RATE_VALUE, consts.MAX_PULSE_RATE_VALUE]),
   respiratoryRateValidator: between([consts.MIN_RESPIRATORY_RATE_VALUE, consts.MAX_RESPIRATORY_RATE_VALUE]),
