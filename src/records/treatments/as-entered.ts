@@ -8,9 +8,9 @@ const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
-/** Returns the end date that is stored for a course of a number of times once its hours or days were changed. The
- *  service would count again from the new hours, so it gets a date, and the number stays beside it for the form. Such a
- *  date ends with 59.000 seconds, one that the patient has chosen with 59.999. */
+/** Returns the end date that is stored for a course of a number of times after a change of its schedule. The service
+ *  would count again from the new hours, so it gets a date, and the number stays beside it for the form. Such a date
+ *  ends with 59.000 seconds, one that the patient has chosen with 59.999. */
 export function endOfCourse(day: Date): Date {
   const end = endOfDay(day);
   end.setMilliseconds(0);
@@ -36,8 +36,9 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
   };
 }
 
-/** Returns the first day of a course whose hours or days were changed. Counts back from the first stored hour by the
- *  number of days that are over. If a dose was answered near that day, its date is used, because it is exact. */
+/** Returns the first day of a course whose schedule was changed. Counts back by the number of days that are over, on
+ *  the days of the present schedule. Counting back the days with answers is more exact, so its result is used if it is
+ *  near. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);

@@ -25,8 +25,8 @@ export function findAnswers(
   const elsewhere: TreatmentPastTime[] = [];
   let next = 0;
   for (const answer of pastTimes) {
-    // Older answers belong to an earlier schedule. They are compared as texts, because parsing ten years of dates takes
-    // long.
+    // Answers from before the first dose belong to an earlier schedule. They are compared as texts, because parsing ten
+    // years of dates takes long.
     if (answer.assignedDate < first) continue;
     const time = Date.parse(answer.assignedDate);
     // Most answers are in the order of the doses, so only the others need a search.

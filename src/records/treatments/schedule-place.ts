@@ -54,7 +54,8 @@ export function readHere(item: Schedule): TreatmentItem['recurrence'] {
   return { ...recurrence, patternType: 2, weeklyDays: days.map((day) => (day - shift + 7) % 7).sort(), endBy };
 }
 
-/** Converts the end of a day in another time zone to the end of the same date here. */
+/** Converts the end of a day in another time zone to the nearest end of a day here. That is the same date, unless the
+ *  clocks are more than 12 hours apart. */
 const nearestEndOfDay = (end: Date): IsoDate => endOfDay(new Date(end.getTime() - DAY / 2)).toISOString();
 
 export function endOfDay(day: Date): Date {

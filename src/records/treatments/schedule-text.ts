@@ -32,7 +32,7 @@ const interval = (count: number, single: string, several: string): string =>
 
 const dateAndTime = (date: IsoDate): string => formatDate(parseDate(date)!, scheduledDatesHelper.FORMAT5);
 
-/** Returns the dates of an item in one line. */
+/** Returns one line of text: the recurrence of an item, or its first date and the number of the others. */
 export function getScheduledDatesText(item: Schedule, prefix?: string): string {
   const { scheduledTimes = [] } = item;
   const recurrence = readHere(item);
@@ -43,7 +43,7 @@ export function getScheduledDatesText(item: Schedule, prefix?: string): string {
   return dateAndTime(first) + (others.length ? `\u00a0\u00a0+${others.length}${more}` : '');
 }
 
-/** Returns a schedule with all that the patient has entered: every single date, or recurrence and end. */
+/** Returns the full text of a schedule: every single date, or the recurrence with its hours and its end. */
 export function describeDates({ recurrence, scheduledTimes = [] }: Schedule): string {
   if (!isRecurring(recurrence)) return scheduledTimes.map(dateAndTime).join('\n');
   const { endAfter, endBy, rangeType } = recurrence;

@@ -6,7 +6,8 @@ import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
  *  The **time zone in which a schedule was made** isn't stored, although its days and hours are those of that place. A
  *  traveller's clock shows others, and is changed to summer time on other days. So open doses are found in three steps:
  *  1. `schedule-place.ts` guesses the place from the end date, or else from the week days of the answers.
- *  2. `recurrence.ts` lists the doses on these days, at the hour on the local clock (`same-hour.ts`).
+ *  2. `recurrence.ts` lists the doses on these days, at the local time of the first dose (`same-hour.ts`). After a
+ *     flight, that is another hour on the clock.
  *  3. `open-doses.ts` finds the answer to each dose by its instant.
  *
  *  An answer may be for a dose whose hour was changed meanwhile, here or on another device. `changed-hours.ts` finds

@@ -164,8 +164,8 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
 
   /** Optimistic update: shows the changes at once, and takes them back if they can't be stored. Then rejects with an
    *  error for the user. With a new name or schedule, the service plans the reminders again and needs the whole
-   *  schedule. Fields that weren't changed here come from `stored`, the item as it was just read, because another
-   *  device may have changed them. */
+   *  schedule. Another device may have changed the other fields, so these come from `stored`, the item as it was just
+   *  read. Without `stored`, the item is read first. */
   async changeItem(
     changes: TreatmentChanges,
     item: FoundItem | undefined = this.currentChildEntity,

@@ -12,7 +12,7 @@ export interface MedicineInfo {
   name: string;
   /** second name, shown below the first one */
   rxName?: string;
-  /** versions of the leaflet, the newest last */
+  /** leaflets of the medicine, of which the last one is shown */
   info: { setId: string }[];
 }
 
