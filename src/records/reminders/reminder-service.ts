@@ -59,7 +59,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     // Waits for an idle moment, so that an answer appears in its row before the doses are counted.
     services.treatmentRecords.active.bind('changed', () => void untilIdle().then(() => this.updateRemindersCount()));
     calendar.onChange(() => {
-      // On a new day, the list no longer shows what was taken on the day before.
+      // On a new day or in another time zone, the list no longer shows the doses that were taken before.
       this.taken.clear();
       void this.updateRemindersCount();
     });
@@ -108,7 +108,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
 
   /** Answers doses of one item (optimistic update). If the answer can't be stored for now, it is kept and sent again
    *  later. If the service refuses it, the doses are open again, and this rejects with an error for the user. Also
-   *  rejects if a dose was skipped that had already been taken. */
+   *  rejects if a skipped dose had already been taken, or if the session has ended: then the answer is still kept. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
     const [first] = doses;
     const { treatmentRecords } = this.services;
