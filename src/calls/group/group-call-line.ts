@@ -49,7 +49,7 @@ export class GroupCallLine extends RawService<LineEvents> {
   readonly #streamState: LineOptions['isOn'];
   #isStarted = false;
   #isOver = false;
-  /** Running time-outs, one for each direction (send, receive) that isn't connected. */
+  /** Running time-outs, one for each direction (send, receive) that is connecting or interrupted. */
   readonly #searches = new Map<Direction, ReturnType<typeof setTimeout>>();
   #nextTry?: ReturnType<typeof setTimeout>;
 

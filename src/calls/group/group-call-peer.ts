@@ -37,8 +37,8 @@ export class GroupCallPeer {
     return this.#isHeard(now) || this.#isSeen(now);
   }
 
-  /** Returns the time of the last video frame, or 0 without video. The track's own state doesn't tell: many browsers
-   *  call a track live after its frames have stopped. */
+  /** Returns the time of the last video frame, or 0 without video. The track's own state isn't enough: in many browsers
+   *  it stays the same after the frames have stopped. */
   lastPicture(now: number): number {
     const track = this.videoStream?.getVideoTracks()[0];
     if (!track || track.muted) return 0;

@@ -15,9 +15,9 @@ type State = (typeof MainState)[keyof typeof MainState];
 
 /** Milliseconds without a new video frame after which a participant's connection counts as lost. */
 const LOST_AFTER = 5000;
-/** Milliseconds without a new video frame after which the large video goes to another participant. */
+/** Milliseconds without a new video frame after which a disconnected participant loses the large video to another. */
 const REPLACED_AFTER = 10_000;
-/** Milliseconds between two automatic changes of the large video, so that it doesn't jump between two speakers. */
+/** Least time in milliseconds between two changes to a louder participant, so that the large video doesn't jump. */
 const CHANGE_EVERY = 5000;
 /** Milliseconds after which an audio level is too old to show who is speaking. */
 const LEVEL_LIFE = 3000;
@@ -39,7 +39,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
   secondaryStream?: MediaStream = undefined;
   /** Number of other participants who are connected. */
   connectedCount = 0;
-  /** Time of the last automatic change of the large video. */
+  /** Time at which the large video last went to a louder participant. */
   mainVideoChangeTimestamp = 0;
   /** Participants whose video is large or small. The media server sends these videos only,
    *  and none while the call is out of sight. */

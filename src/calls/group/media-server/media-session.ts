@@ -12,7 +12,7 @@ export class MediaSession {
   consumers: types.Consumer[] = [];
   /** Received tracks that the client hasn't reported yet. */
   received: PeerConsumers = {};
-  /** Resolves once the tracks that the others were sending at the start are received. */
+  /** Resolves once the tracks that the others were sending at the start are received, or that has failed. */
   firstConsume?: Promise<unknown>;
   isClosed = false;
   /** Resolves when the session is closed. */
