@@ -42,7 +42,8 @@ const looks: Record<string, Look> = {
 };
 
 /** Idempotent deletion. Deleting a record that is gone fails each time, so after a failure the service's list is read:
- *  if the record isn't there, it counts as deleted. `ids`: the parent's id, if there is one, and the record's. */
+ *  if the record isn't there, it counts as deleted. A time-out always rejects, because the request may still take
+ *  effect. `ids`: the parent's id, if there is one, and the record's. */
 export async function deleteOnce(server: Operations, kind: string, ids: unknown[], send: Operation): Promise<unknown> {
   try {
     return await send(...ids);
@@ -54,11 +55,12 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
   }
 }
 
-/** Returns whether single records of this kind can be requested. For these kinds, the lists above can lack records. */
+/** Returns whether single records of this kind can be requested. The lists above can lack some of their fields. */
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
-/** Idempotent update. After an unclear reply, the service's record is read: if it has all fields that were sent, the
- *  change counts as saved. `values`: the ids, as for `deleteOnce`, and the changed fields. */
+/** Idempotent update. After an unclear failure, the service's record is read: if it has all fields that were sent, the
+ *  change counts as saved. A refusal or a time-out always rejects. `values`: the ids, as for `deleteOnce`, and the
+ *  changed fields. */
 export async function updateOnce(
   server: Operations,
   kind: string,

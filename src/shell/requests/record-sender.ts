@@ -83,7 +83,7 @@ const HOUR = 60 * 60_000;
 /** Milliseconds for which a record is searched after a failure. Short, because the user has already waited for the
  *  request. */
 const LONGEST_LOOK = 5000;
-/** Number of searches, and milliseconds between them. After a sleep, a device needs a moment to connect again. */
+/** Number of attempts to search, and milliseconds between them. After a sleep, a device needs a moment to connect. */
 const [LOOKS, PAUSE] = [3, 1000];
 
 /** A denied search counts as "not found". Otherwise the record could never be sent again. */
@@ -98,7 +98,8 @@ async function findAny<Result>(looks: Look[]): Promise<Arrival<Result> | undefin
   }
 }
 
-/** Searches several times. Resolves with undefined if the record isn't found in time. */
+/** Searches, and tries again if the service can't be reached. Resolves with undefined if the record isn't found, or not
+ *  in time. */
 async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefined> {
   const look = async (left: number): Promise<Arrival<Result> | undefined> => {
     try {

@@ -56,9 +56,8 @@ export const mayWorkLater = (error: unknown): boolean =>
 export const isSignedOut = (problem: unknown): boolean =>
   problem instanceof RequestError ? problem.status === 401 : String(problem) === texts.sessionExpiredError;
 
-/** Returns whether the service has refused a request for good. Only then can a missing record count as deleted, and a
- *  cached copy stand in for records that can't be read. After any other failure the service may have something
- *  newer. */
+/** Returns whether the service has refused a request for good. Only such a failure can mean that a record is gone. Only
+ *  then may a change be based on the records known here: after any other failure the service may have newer ones. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
 
 /** Resolves once a failed request can't take effect any more. Before that, it could overwrite the next one. */

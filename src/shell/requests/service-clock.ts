@@ -1,6 +1,6 @@
 import { calendar } from '../../localization';
 
-/** Milliseconds by which the date in a reply can be late: the header has whole seconds, and a long reply takes its
+/** Milliseconds by which the date in a reply can be too early: the header has whole seconds, and a long reply takes its
  *  time. */
 const INEXACT = 60_000;
 
