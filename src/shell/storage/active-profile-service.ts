@@ -49,7 +49,7 @@ export class ActiveProfileService extends RawService<{
     return true;
   }
 
-  /** Makes a view be about `profileId`, by default about the member shown. */
+  /** Makes a view be about `profileId`, by default about the member shown, and shows that member. */
   keepFor(view: object, profileId = String(this.getId() ?? this.services.user.id)): void {
     this.#people.set(view, profileId);
     this.show(profileId);

@@ -79,8 +79,8 @@ export class CacheService {
     return date;
   }
 
-  /** Stores a value without changing its date. Pass `date` if the value was read a while ago: another window may have
-   *  stored a newer one, and with its date this value would count as up to date. */
+  /** Stores a value. Without `date`, the stored date stays as it is. Pass the date of the read if that was a while ago:
+   *  another window may have stored a newer value, and with its date this one would count as up to date. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
     if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);

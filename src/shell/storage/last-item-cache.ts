@@ -31,8 +31,8 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     readonly serviceName: keyof RestServices,
   ) {}
 
-  /** Returns the list, and requests what has changed. Rejects if the server can't be reached. `getCachedItems` then
-   *  returns the old list. */
+  /** Requests what has changed, and resolves with the whole list. Rejects if the server can't be reached.
+   *  `getCachedItems` then returns the old list. */
   getItems(): Promise<Item[]> {
     this.#reading ??= this.#readItems().finally(() => {
       this.#reading = undefined;

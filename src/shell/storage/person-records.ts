@@ -75,7 +75,7 @@ export type RecordNeeds = Pick<
 
 /** List of one kind of records that belong to the person shown, including changes that are still being sent.
  *  - If another person is chosen, the old list disappears at once. Late replies for that person aren't shown.
- *  - `change` shows a change at once, and takes it back if the service refuses it.
+ *  - `change` shows a change at once, and takes it back if it can't be saved.
  *  - Texts are decoded here. The cached copy keeps them as the service sent them.
  *  - The list is read again when the user returns, and after a lost connection. */
 export class PersonRecords<Item extends Entity> extends ObservableObject<{
