@@ -46,16 +46,23 @@ export function doctorPage(doctor: DirectoryDoctor, times: string[], isFavorite:
 ${timesForm(times, '/booking', reader, { doctor: doctor.doctorId! })}`;
 }
 
-/** The last look before it is booked. */
-export function reviewPage(doctor: DirectoryDoctor, time: string, name: string, reader: Reader): string {
+/** The last look before it is booked. Whoever had to sign in after that has chosen a kind already. */
+export function reviewPage(
+  doctor: DirectoryDoctor,
+  time: string,
+  name: string,
+  reader: Reader,
+  chosenKind?: string,
+): string {
   const { say } = reader;
   const kinds = [
     ...(doctor.patientSetting?.hasVideoCalendar ? [['video', say('byVideo')]] : []),
     ['visit', say('visit')],
   ];
+  const [checked] = kinds.find(([value]) => value === chosenKind) ?? kinds[0]!;
   const choices = kinds.map(
-    ([value, label], index) =>
-      `<label><input type="radio" name="kind" value="${value}"${index ? '' : ' checked'}> ${escaped(label!)}</label>`,
+    ([value, label]) =>
+      `<label><input type="radio" name="kind" value="${value}"${value === checked ? ' checked' : ''}> ${escaped(label!)}</label>`,
   );
   return `${doctorHead(doctor, reader)}
 <p class="moment">${escaped(momentText(time, reader))}</p>
