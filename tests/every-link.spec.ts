@@ -35,7 +35,8 @@ async function isSignedIn(context: BrowserContext): Promise<boolean> {
 
 for (const [start, path] of [
   ['the site', 'site/'],
-  ['the booking partner', 'ordavio/'],
+  // One doctor is enough: all have the same page.
+  ['the booking partner', 'ordavio/?q=weber'],
 ] as const)
   test(`every link of ${start} leads to a page that is there, and none signs the patient out`, async ({
     context,
@@ -53,11 +54,13 @@ for (const [start, path] of [
 test('every link to try opens what it asks for', async ({ context, page }) => {
   await page.goto('demo/links');
   const others = page.getByRole('heading', { name: 'For people who aren’t signed in' }).locator('+ ul a');
-  const forNewcomers = await addressesOf(others);
+  const signIns = await addressesOf(others.filter({ hasText: 'Sign in' }));
+  const forNewcomers = await addressesOf(others.filter({ hasNotText: 'Sign in' }));
   await follow(context, page.getByRole('link'), async (tab, address) => {
     if (forNewcomers.includes(address)) return;
-    // Over the tabs, with which the application begins.
-    await expect(tab, address).toHaveURL(/#(?!tabstrip-)/);
+    // The application begins with its tabs, and what a link asks for lies over them. A sign-in has to be through before its tab
+    // is closed: between two pages, that can take Chromium a minute.
+    await expect(tab, address).toHaveURL(signIns.includes(address) ? /#tabstrip-/ : /#(?!tabstrip-)./);
     expect(await isSignedIn(context)).toBe(true);
   });
 });

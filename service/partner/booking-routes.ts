@@ -37,7 +37,7 @@ export function bookingRoutes(site: PartnerSite): void {
   app.get<{ Querystring: Choice }>('/booking', (request, reply) => {
     const patient = requirePatient(site, request, reply);
     if (!patient) return reply;
-    const { doctor: id, time = '' } = request.query;
+    const { doctor: id, kind, time = '' } = request.query;
     const doctor = doctorOf(id);
     if (!isFree(doctor, time, reader(request).timeZone))
       return reply.redirect(`/booking/error?doctor=${doctor.doctorId}`);
@@ -46,7 +46,7 @@ export function bookingRoutes(site: PartnerSite): void {
       firstName?: string;
       lastName?: string;
     };
-    const body = reviewPage(doctor, time, `${firstName} ${lastName}`.trim(), readable);
+    const body = reviewPage(doctor, time, `${firstName} ${lastName}`.trim(), readable, kind);
     return send(request, reply, { title: readable.say('yourAppointment'), body });
   });
 

@@ -91,8 +91,9 @@ test('an appointment that is moved forward is paid before it takes place', () =>
 
 test('whoever is known comes back to the time that they had chosen, signed in, and all others come to the sign-in page', async () => {
   const site = createPartnerSite(world, 80);
-  const chosen = `/booking?doctor=${doctor.doctorId}&time=${freeTimes(doctor)[0]}`;
-  const { body } = await site.inject(chosen);
+  const payload = { doctor: doctor.doctorId, time: freeTimes(doctor)[0], kind: 'visit' };
+  const chosen = await site.inject({ method: 'POST', url: '/booking', payload });
+  const { body } = await site.inject(chosen.headers.location!);
   const way = /href="http:\/\/localhost:80([^"]+)">Sign in</.exec(body)![1]!.replaceAll('&amp;', '&');
   expect((await service.inject(way)).headers.location).toBe('/m-login/');
   const known = await service.inject({ url: way, headers: { 'x-vemora-session': session } });
@@ -100,6 +101,7 @@ test('whoever is known comes back to the time that they had chosen, signed in, a
   const { headers, cookies } = back;
   const page = await site.inject({ url: headers.location!, cookies: { [cookies[0]!.name]: cookies[0]!.value } });
   expect(page.body).toContain(`For ${patient.customData.profileName}`);
+  expect(page.body).toContain('value="visit" checked');
 });
 
 test.each(['//elsewhere.example', '/\\elsewhere.example', '/\t/elsewhere.example', '/@elsewhere.example', ''])(

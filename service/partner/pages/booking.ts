@@ -46,16 +46,24 @@ export function doctorPage(doctor: DirectoryDoctor, times: string[], isFavorite:
 ${timesForm(times, '/booking', reader, { doctor: doctor.doctorId! })}`;
 }
 
-/** Draws the summary of an appointment, which the patient confirms to book it. */
-export function reviewPage(doctor: DirectoryDoctor, time: string, name: string, reader: Reader): string {
+/** Draws the summary of an appointment, which the patient confirms to book it. `chosenKind` is the kind that was chosen
+ *  before a sign-in in between. */
+export function reviewPage(
+  doctor: DirectoryDoctor,
+  time: string,
+  name: string,
+  reader: Reader,
+  chosenKind?: string,
+): string {
   const { say } = reader;
   const kinds = [
     ...(doctor.patientSetting?.hasVideoCalendar ? [['video', say('byVideo')]] : []),
     ['visit', say('visit')],
   ];
+  const [checked] = kinds.find(([value]) => value === chosenKind) ?? kinds[0]!;
   const choices = kinds.map(
-    ([value, label], index) =>
-      `<label><input type="radio" name="kind" value="${value}"${index ? '' : ' checked'}> ${escaped(label!)}</label>`,
+    ([value, label]) =>
+      `<label><input type="radio" name="kind" value="${value}"${value === checked ? ' checked' : ''}> ${escaped(label!)}</label>`,
   );
   return `${doctorHead(doctor, reader)}
 <p class="moment">${escaped(momentText(time, reader))}</p>
