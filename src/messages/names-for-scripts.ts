@@ -131,7 +131,8 @@ function showPartnerLink({ ordavioHelper, user }: Pick<Services, 'ordavioHelper'
   link?.setAttribute('href', ordavioHelper.getRedirectUrl('', calendarCountry));
 }
 
-/** Adds the names that only scripts of editions use. The application itself doesn't call them. */
+/** Adds names for scripts of editions to the objects of the messages section. Some functions wrap or replace those that
+ *  the application itself calls, so that scripts can change them. */
 export function publishForScripts(services: Services): void {
   const { messageController, moduleService, publicNames, viewService } = services;
   const module = moduleService.getModuleByName('messages')!;

@@ -48,7 +48,7 @@ const stepsOf = (services: Services): NewMessageSteps => ({
 
 function registerPayloads(services: Services, messages: MessagesModule): void {
   const { payloadTypes } = services;
-  // Until the conversations are loaded, it isn't known which groups are muted.
+  // Until the conversations are loaded, all messages are announced, because it isn't known which groups are muted.
   const isAnnounced = ({ shareId = '' }: PushPayload) =>
     !('shareService' in services && services.shareService.getShare(shareId)?.groupChat?.isMutedChat);
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);

@@ -60,8 +60,8 @@ export interface AppointmentCard
 
 type Needs = Pick<Services, 'priceService' | 'user'>;
 
-/** Returns the card for one record of an appointment. Each change creates a new record, so the payment and the
- *  cancellation come from the latest one. */
+/** Returns the card for one record of an appointment. An appointment that was changed has several records, so the
+ *  payment and the cancellation come from the latest one. */
 export function appointmentCard(
   appointment: Appointment,
   share: Share,
@@ -169,7 +169,8 @@ function payButton(
   };
 }
 
-/** Returns a text with the deadline for the payment. It includes the date, unless that is today. */
+/** Returns a text with the deadline for the payment. It includes the date, unless that is today. After the deadline,
+ *  the text says that the appointment will be cancelled. */
 function warningOf(until: Date, zone?: string): string {
   if (until.getTime() < serviceNow()) return texts.videoNoPaymentDesc;
   const { originalDateTime, timeOfDay } = wallClock(until, zone);

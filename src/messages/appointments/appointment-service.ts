@@ -12,7 +12,7 @@ import { latestRecord } from './appointment-times';
 
 declare module '../model/prepared-message' {
   interface PreparedMessage {
-    /** Undefined if the appointment's record can't be read. */
+    /** Appointment of the message. Undefined if the message has none, or if its record can't be read. */
     aptData?: AppointmentCard;
   }
 }
@@ -22,7 +22,7 @@ declare module '../conversation/patient-thread-view-model' {
     appointmentService: AppointmentService;
     /** Next appointment, for the strip above the messages. */
     appointmentInfo?: { visible: boolean; currentVideoApt?: AppointmentCard };
-    /** The patient can write to this doctor only with an appointment. */
+    /** The patient can't write, because the doctor requires a paid appointment and there is none. */
     showAppointmentRequired?: boolean;
     appointmentRequiredDesc?: string;
   }
@@ -70,7 +70,7 @@ export class AppointmentService implements ThreadPart {
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
 
-  /** Returns true for a message about an appointment that was moved and later cancelled. Such a message gets no
+  /** Returns true for a message with an outdated record of an appointment that is now cancelled. Such a message gets no
    *  card. */
   skip({ customMessageData }: ThreadMessage): boolean {
     const appointment = customMessageData?.ordavioApt;
@@ -116,7 +116,7 @@ export class AppointmentService implements ThreadPart {
     if (current) await this.showCard(current);
   }
 
-  /** Scrolls to the message about the appointment. Older messages are loaded until it is found. */
+  /** Scrolls to the message about the appointment. If necessary, older messages are loaded to find it. */
   async showCard({ aptId }: Pick<Appointment, 'aptId'>): Promise<void> {
     const { thread } = this;
     const find = () => thread.threadMessages.find(({ customD }) => customD?.ordavioApt?.aptId === aptId);

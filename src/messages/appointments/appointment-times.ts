@@ -7,19 +7,21 @@ import type { Appointment } from '../model/appointment';
 const MINUTE = 60_000;
 const QUARTER = 15 * MINUTE;
 
-/** Date and time as a clock in the patient's time zone shows them. These `Date` objects are only for display, not for
+/** Date and time as a clock in the displayed time zone shows them. These `Date` objects are only for display, not for
  *  calculations. */
 interface WallClock {
   originalDateTime: Date;
-  /** Time of day on a fixed date. On the real date, the device's clock may skip this hour when summer time begins. */
+  /** Time of day. For another time zone than the device's, its date is fixed: on the real date, the device's clock may
+   *  skip this hour when summer time begins. */
   timeOfDay: Date;
 }
 
 /** Appointment with its times in the time zone that is shown to the patient. */
 export interface TimedAppointment extends Appointment, WallClock {
-  /** Exact start, independent of time zones. All comparisons use it. */
+  /** Exact start, independent of time zones. Use it for calculations and comparisons. */
   startsAt: Date;
-  /** Time zone in which the times are shown. If it is missing, they are in the device's time zone. */
+  /** Time zone that the patient has chosen, for a video consultation. If it is missing, times are in the device's time
+   *  zone, and those of a visit in the clinic's. */
   zone?: string;
   /** Name of the time zone, or an empty string if it doesn't need to be shown. */
   timezoneText: string;

@@ -12,7 +12,7 @@ interface Followup {
   time: string;
 }
 
-/** List of the follow-up appointments that are still to come. */
+/** List of the follow-up appointments that come after a given appointment. */
 export class FollowupsViewModel extends ViewModel<{ openEvent: { ordavioApt: Appointment } }> {
   readonly title: string;
   readonly price: string;

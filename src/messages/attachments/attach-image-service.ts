@@ -12,7 +12,7 @@ export interface AttachRequest {
   isNewMessage?: boolean;
   /** Documents that are already attached. New ones are added after them. */
   attachedImages: ImageRecord[];
-  /** Called with all documents, including those that were already attached. */
+  /** Called with all documents that are attached now. They replace `attachedImages`. */
   callback(images: ImageRecord[]): void;
   /** Recipient of the documents, if the patient already has a conversation with them. */
   otherParticipant?: DoctorRecord;

@@ -30,11 +30,11 @@ export class ThreadAudio extends ViewModel {
     this.playback = new VoicePlayback(services, files, () => !this.recording.isListening);
     this.recording = new VoiceRecording(services, files, (audio) => conversation.onAudioAttached(audio));
     this.track(() => this.recording.bind('starting', () => this.playback.stopCurrentAudio()));
-    // Stops all sound when another view opens, because that may have its own sound, such as a call.
+    // Stops recording and playback when another view opens, because that may have its own sound, such as a call.
     this.track(() => services.app.router.bind('change', () => this.#beQuiet()));
-    // Stops all sound when the page is covered because the user was signed out.
+    // Stops recording and playback when the page is covered because the user was signed out.
     this.track(() => watch(isCovered, () => this.#beQuiet()));
-    // Stops recording when a phone call begins, because the application is then paused.
+    // On a phone, stops recording when the application is paused, for example by a phone call.
     if (services.nativeShell.isPresent) this.track(() => services.appState.bind('paused', () => this.recording.halt()));
   }
 

@@ -67,7 +67,7 @@ export class MessageDraftStore {
     this.#saved = '';
   }
 
-  /** Deletes the draft after the text was sent, and lets go of its text box. */
+  /** Deletes the draft after the text was sent, and stops following its text box. */
   forget(): void {
     this.clearMessageDraft();
     this.viewModel = undefined;
@@ -102,7 +102,8 @@ export class MessageDraftStore {
   }
 }
 
-/** Deletes the draft of a message that has arrived. If the draft is longer than the message, it stays as it is. */
+/** Deletes the draft of a message that has arrived. If the patient has changed the text since, the whole draft stays,
+ *  because the added words alone may have another meaning. */
 export function forgetSent(text: string, shareId: string, { storageService }: Pick<Services, 'storageService'>): void {
   const draft = storageService.own(ownedKeys.messageDraft, `_${shareId}`);
   if (draft.read()?.trim() === text.trim()) draft.remove();

@@ -62,14 +62,15 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   saveMessageDraft?: MessageDraftStore;
   /** Date of the newest message that was loaded from the service, or null. */
   readUntil: Date | null = null;
-  /** New messages weren't loaded yet, because the user couldn't see the conversation. */
+  /** There are messages that the user hasn't seen, because the conversation wasn't in front. Some may not be loaded
+   *  yet. */
   isBehind = false;
   /** Text that was sent last. The user may have changed the text box since then. */
   #sentText = '';
   /** Stored draft with which the text box began. It may already have been sent before a reload. */
   #draft = '';
   #rest: ThreadMessage[] = [];
-  /** Ids of all messages that the service has sent, including those without a card. */
+  /** Ids of the messages that were loaded at first or have arrived since, including those without a card. */
   readonly #received = new Set<string>();
   #controller?: MessageController;
   #isClosed = false;

@@ -275,7 +275,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   }
 
   /** Applies the patient's latest choices to a case that has already arrived. Resolves with undefined if they need a
-   *  payment, but the case no longer waits for one. */
+   *  payment or another response time, but the case no longer waits for its payment. */
   async #correctCase(message: ThreadMessage, choices: CaseData): Promise<ThreadMessage | undefined> {
     const { casePayments, shareService } = this.services;
     const { dataVisibilityType, endDate = null, profileVisible, startDate = null, ...payment } = choices;

@@ -29,7 +29,8 @@ export class CaseRequest {
 
   constructor(private readonly services: Services) {}
 
-  /** Resolves when the first step is shown. Rejects with a text for the patient. */
+  /** Starts the case. Rejects with a text for the patient if the link isn't valid. Resolves when the first step is
+   *  shown, or after the case was sent if it has no steps. */
   async start(operation: string): Promise<void> {
     const path = casePath(operation);
     if (!path) throw texts.linkCannotBeOpened;

@@ -28,7 +28,7 @@ export interface ThreadPart {
   /** Returns true if new messages must be loaded even though another view covers the conversation, for example during a
    *  call. */
   followsMessages?(): boolean;
-  /** Called when all messages of the service are loaded. */
+  /** Called each time the conversation is up to date with the service. */
   onRead?(): void;
   /** Returns true if the patient can't write at the moment. */
   blocksWriting?(): boolean;
@@ -55,7 +55,7 @@ export type ThreadComponent = Component;
 export interface CardKind {
   /** Values of `messageTemplateId` for which the component is used. */
   templates?: string[];
-  /** Returns whether the component can draw the card. Called if no `templates` match. */
+  /** Returns whether the component can draw the card. For cards without matching `templates`, and for all additions. */
   fits?(card: PreparedMessage): boolean;
   /** The component is shown below the message's usual card, not instead of it. */
   isAddition?: boolean;

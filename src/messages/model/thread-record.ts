@@ -36,7 +36,7 @@ export interface ThreadRecord {
 
   currentVideoApt?: AppointmentCard | null;
   hasCurrentVideoApt?: boolean;
-  /** The patient can write to this doctor only with an appointment. */
+  /** The patient can't write, because the doctor requires a paid appointment and there is none. */
   appointmentRequired?: boolean;
 
   groupChatParticipants?: PreparedParticipant[];

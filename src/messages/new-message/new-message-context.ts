@@ -30,7 +30,7 @@ export interface NewMessageContext extends WizardContext, Partial<CasePaymentRes
   /** Value of `startPayDoctorWizard` before the first step. The steps can change that field. */
   isPaymentWanted?: boolean;
   startSubscriptionWizard?: boolean;
-  /** The patient and the doctor were never connected before. */
+  /** The patient and the doctor weren't connected before these steps. */
   isNewConnection?: boolean;
   /** `shareId`s of the connections that were created in these steps. */
   madeConnections?: string[];

@@ -95,8 +95,8 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();
   }
 
-  /** If there are paid services and a consultation is still running, the patient must first confirm that they want to
-   *  write. */
+  /** Checks the last consultation if there are paid services. While it is running, the patient must first confirm that
+   *  they want to write. After its end, the patient may have to pay first. */
   #checkServices(context: NewMessageContext): void {
     const { consultationTimeChecker, user } = this.all;
     const { otherRecipient } = context;

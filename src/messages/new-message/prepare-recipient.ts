@@ -36,7 +36,8 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   context.otherRecipient = await connection;
 }
 
-/** Creates a connection for another family member. Payments, appointments and messages of the old one aren't copied. */
+/** Returns a new connection with the doctor. If the record belongs to the connection of another family member, its
+ *  payments, appointments and messages aren't copied. */
 function newConnection({ originalShare }: DoctorRecord, childId?: string): Share {
   const { _id, associatedDoctor = {} } = originalShare;
   if (!_id) return { ...originalShare, childId };

@@ -7,8 +7,8 @@ export const getMe = <Member extends Participant>(participants: Member[] | null,
     [participantId, participantParentId].some((id) => id !== undefined && String(id) === String(userId)),
   );
 
-/** Returns whether the conversation is shown as a group. Groups with a coordinator and groups between doctors look like
- *  a conversation with one doctor instead. */
+/** Returns whether the conversation is shown as a group. Groups between doctors look like a conversation with one
+ *  doctor instead, and so do groups with a coordinator, except for the coordinator. */
 export function checkIsGroupChat({ isGroupChat, groupChat }: Share, userId?: string): boolean {
   if (!isGroupChat) return false;
   if (!groupChat) return true;

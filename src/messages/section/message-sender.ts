@@ -67,8 +67,8 @@ export class MessageSender {
 
   async sendFromThread(data: MessageData, isShown: boolean): Promise<ThreadMessage> {
     const message = await this.send(data, { sentFromThread: true }, isShown);
-    // The first message of a new conversation has an id of the conversation, but the open view model doesn't know it
-    // yet.
+    // With the first message, a new conversation gets its id. The open view model doesn't have that yet, so it is also
+    // searched for by the recipient.
     const open = this.openThread.of(message) ?? this.openThread.of(data.otherParticipant);
     open?.newMessageSaved(message, data.messageText);
     const updating = this.messageService.getThread(message).then((thread) => {

@@ -230,7 +230,8 @@ export class MessagesModule implements SectionModule {
     return this.services.appRequests.handleWaiting();
   }
 
-  /** Opens the doctor whose code is in a link. With `startMessage`, a new conversation with this doctor begins. */
+  /** Opens the conversation with the doctor whose code is in a link. If there is none, the doctor's page opens, or with
+   *  `startMessage` a new conversation. */
   async loadDoctorByCode(code: string, startMessage = false): Promise<DoctorRecord | undefined> {
     return (await this.#links()).loadDoctorByCode(code, { startMessage });
   }

@@ -32,8 +32,8 @@ export const moduleNames = (services: Services) => ({
     services.moduleService.getModuleByName('profile')?.showDoctor(doctor);
   },
 
-  /** Returns false if the patient's country allows new cases. Otherwise, opens the search for doctors and returns
-   *  true. */
+  /** Returns false if the patient's country allows new cases. Otherwise, opens the section in which the patient can
+   *  find a doctor, and returns true. */
   tryNavigateIfNoCase(): boolean {
     if (takesCases(services.verifiedDoctorService.getCurrentCountry())) return false;
     void openSection(services, config.ordavioInApp ? 'calendars' : 'search');

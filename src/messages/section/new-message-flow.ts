@@ -41,7 +41,8 @@ export class NewMessageFlow {
     await this.wizard.start(context);
   }
 
-  /** Resolves with undefined if the device is offline, because a case can't be sent then. */
+  /** Resolves with the specialties of the service's own doctors. If they can't be loaded, a message is shown, and the
+   *  result is undefined. */
   async #specialties(): Promise<NewMessageContext['availableSpecialties']> {
     const { dialogs, navigation } = this.services;
     const { specialties } = await navigation.guardSlowOpening(this.controller.platformDoctors.getDoctors());
@@ -68,8 +69,8 @@ export class NewMessageFlow {
     }
   }
 
-  /** Sends the message, closes the steps, and resolves with the conversation. If the user has left the steps in the
-   *  meantime, the result is undefined, and the conversation is only in the list. */
+  /** Sends the message if one was written, closes the steps, and resolves with the conversation. If the user has left
+   *  the steps in the meantime, the result is undefined, and the conversation is only in the list. */
   async #leaveSteps(context: NewMessageContext, isWritten: boolean): Promise<ThreadRecord | undefined> {
     const { navigation, newMessageDraft, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();

@@ -64,8 +64,8 @@ export class WaitingRoomService implements ThreadPart {
   ) {
     this.waitingRoomViewModel.bind('roomOpened', () => void this.notifyDoctor());
     this.waitingRoomViewModel.bind('joinVideoCall', () => this.onJoinVideoCall());
-    // The waiting room and the view of a call show themselves that somebody is calling, so no notification is needed
-    // there.
+    // Prevents the notification of a call in the waiting room and during another call, because these views already show
+    // that somebody is calling.
     this.#endNotices = threadViewModel.getMessageController().bind('beforeNewMessagePopup', (notice) => {
       const isCall = notice.messagesData?.appendedMessages.some(({ allowJoinCall }) => allowJoinCall);
       if (isCall && (this.#isInRoom() || services.viewService.getCurrentViewId() === CALL_VIEW))
@@ -175,7 +175,8 @@ export class WaitingRoomService implements ThreadPart {
   #openRoom(appointment: AppointmentCard): void {
     const room = this.waitingRoomViewModel;
     this.services.viewService.navigateToView(waitingRoomView, room);
-    // Resets the room, so that the doctor is notified each time the patient enters it.
+    // Resets the room, so that the doctor is notified again when the patient comes back, but not within
+    // `NOTICE_INTERVAL`.
     Object.assign(room, { appointment, isNoticeLost: false, isRoomOpen: false });
     this.#renew();
   }

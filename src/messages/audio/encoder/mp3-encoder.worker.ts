@@ -26,7 +26,7 @@ function run([command, value]: EncoderCommand): void {
     else waiting.push(value);
   } else if (command === 'dump') {
     waiting = [];
-    // `dump` comes a second time if a recording has ended by itself and is then deleted.
+    // `dump` also comes if a recording is cancelled before `init`. There is no file to return then.
     if (!encoder) return;
     keep(encoder.flush());
     encoder = undefined;

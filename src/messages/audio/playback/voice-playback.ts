@@ -45,7 +45,8 @@ export class VoicePlayback extends ViewModel {
     if (audio && this.#isCurrent(audio)) this.#player?.pause();
   }
 
-  /** Continues the message at this position. If it wasn't playing, it starts there. */
+  /** Moves the current message to this position, even during a pause. Another message starts there, unless the current
+   *  one is still loading. */
   moveAudioMessage({ audio }: VoiceCard, seconds: number): void {
     if (!audio) return;
     if (!this.#isCurrent(audio)) this.playAudioMessage({ data: { audio } });
@@ -78,7 +79,7 @@ export class VoicePlayback extends ViewModel {
 
   readonly getAudioTime = getAudioTime;
 
-  /** Returns the played time as a text, or the whole length if the message isn't playing. */
+  /** Returns the played time as a text, or the whole length if the message is neither playing nor paused. */
   getAudioDuration(card: VoiceCard): string {
     const state = this.#stateOf(card);
     return getAudioTime((state?.status ? state.duration : card.audio?.audioDuration) ?? 0);

@@ -30,7 +30,7 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     super();
   }
 
-  /** Starts a recording. Rejects if there is no microphone that can be used. */
+  /** Starts a recording. Rejects if the microphone or the encoder can't be used, or if `stop` is called meanwhile. */
   async start(): Promise<void> {
     this.capture.bind('audioCapture', ({ data }) => this.#tell(['encode', data], [data.buffer]));
     this.capture.bind('error', (errorMessage) => this.#onInputLost(errorMessage));

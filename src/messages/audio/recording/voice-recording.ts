@@ -63,7 +63,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     return this.stage === 'recording' || this.stage === 'stopped';
   }
 
-  /** Returns whether there is a recording that would be lost if the user left. */
+  /** Returns whether there is a recording that hasn't been sent yet. It could be lost if the user leaves. */
   get isUnsent(): boolean {
     return this.isRecordingAudio || this.loading;
   }

@@ -15,7 +15,7 @@ interface PhotoContext extends WizardContext {
   /** The device itself shows no preview of a photo, so there is a step for it. */
   showUseImage?: boolean;
   skip?: boolean;
-  /** Access to the records of the person whom the case is about. */
+  /** Access to the records of the family member who was shown when these steps began. */
   server?: RestServices;
   /** Photo that was taken last. */
   photo?: File;

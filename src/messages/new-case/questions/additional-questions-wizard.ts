@@ -37,7 +37,7 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
     super.start(context);
   }
 
-  /** Returns only the answers, not the other data of these steps. */
+  /** Finishes the steps. Their result contains only the answers, not the other data of `context`. */
   protected override _done({ additionalData }: QuestionsContext): void {
     this.trigger('done', { result: { additionalData } });
   }
@@ -61,8 +61,8 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
     context.profile = await reading;
   }
 
-  /** Collects the answers, and stores them in the patient's profile. If storing fails, an error message is shown, and
-   *  the steps continue. */
+  /** Collects the answers. Those of patients who ask for themselves are also stored in their profile. If storing fails,
+   *  an error message is shown, and the steps continue. */
   async #takeAnswers(context: QuestionsContext, questions: AdditionalQuestion[]): Promise<void> {
     context.additionalData = Object.fromEntries(questions.map(({ property }) => [property, context[property]]));
     const { profile } = context;

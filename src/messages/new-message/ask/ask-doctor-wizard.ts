@@ -7,7 +7,8 @@ import { HelpStepViewModel } from './help-step-view-model';
 
 const HELP_KEY = 'askDoctorHelpShown';
 
-/** Steps before a question to a doctor who needn't be paid first. They explain how it works, but only once. */
+/** Steps before a question to a doctor who needn't be paid first: an explanation, and the confirmation of an earlier
+ *  visit. Steps that aren't needed are skipped. */
 export class AskDoctorWizard extends StepWizard<NewMessageContext> {
   constructor(services: Services) {
     super(services);

@@ -33,8 +33,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
   informationAllowed = false;
   profileVisible = false;
   healthDataVisible = false;
-  /** Person whom the message is about. Its documents belong to this person, even if another one is chosen in the
-   *  profile later. */
+  /** Family member who was shown when this step opened. The message's documents belong to this person, even if another
+   *  one is chosen in the profile later. */
   personId?: string;
   #context: NewMessageContext = {};
   #isWaiting = false;
