@@ -29,7 +29,8 @@ export const featuresConfig = {
   ordavioEssentials,
   inPersonAppointmentsThreadsEnabled: false,
   profileMiddleNameEnabled: false,
-  /** units in which values are shown: 0 for US units, 1 for metric ones, null if the language decides */
+  /** units in which values are shown until the person chooses others: 0 for US units, 1 for metric ones, null if the
+   *  language decides */
   defaultUnits: { weightUnit: null, heightUnit: null, temperatureUnit: null, bloodGlucoseUnit: null } as Record<
     'weightUnit' | 'heightUnit' | 'temperatureUnit' | 'bloodGlucoseUnit',
     0 | 1 | null

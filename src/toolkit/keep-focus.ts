@@ -29,7 +29,8 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
 }
 
 /** Directive for users of the keyboard: when the focused row or button is removed, a neighbour gets the focus. The
- *  value is a selector for the neighbours that may get it, since a key that is still held down would press them. */
+ *  value is a selector that excludes neighbours with unwanted effects, because a key that is still held down would
+ *  press them. */
 export const vKeepsFocus: Directive<HTMLElement, string | undefined> = {
   mounted(list, { value = CONTROLS }) {
     let focused: Element | undefined;

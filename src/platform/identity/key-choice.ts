@@ -27,8 +27,9 @@ interface KeyLoginInfo extends Account {
 export const hasServerKey = ({ publicKey }: Partial<KeyPair>, { userPublicKey }: KeyUserData): boolean =>
   (publicKey || '') === (userPublicKey || '');
 
-/** Returns the key table's record if it fits the user, or undefined if the user needs a new one. Throws for a record
- *  that doesn't fit, since replacing it would lose a patient's key. Only a developer's machine replaces it. */
+/** Returns the key table's record if it fits the user, or undefined if the user needs a new one. Throws if the record
+ *  doesn't fit, or is missing although the server knows the user's public key: a new one would lose the patient's key.
+ *  A developer's machine replaces a record that doesn't fit. */
 export function chooseRecord(
   record: UserPrivateData | undefined,
   userData: KeyUserData,

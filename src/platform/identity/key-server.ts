@@ -4,7 +4,7 @@ import { parse, send } from './send';
 
 export type KeyPair = Pick<UserPrivateData, 'privateKey' | 'publicKey'>;
 
-/** Client of our own server for new key pairs and for storing the user's public key. */
+/** Client of our own server: creates new key pairs, and stores the user's public key and a backup of their record. */
 export class KeyServer {
   constructor(
     private readonly root: string,

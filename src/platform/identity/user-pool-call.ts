@@ -28,8 +28,8 @@ export function poolResult<Reply>(start: (done: (error?: unknown, reply?: Reply)
 
 const ownError = (error: unknown) => (codeOf(error) === 'NetworkError' ? offline(error) : error);
 
-/** Reports an error and rejects with it. `texts`: messages for errors that the user can correct, by the error's
- *  code. */
+/** Resolves like `call`. If that fails, reports the error and rejects with it, or with a message for the user. `texts`:
+ *  names of these messages by the code of the error. */
 export async function reported<Reply>(
   page: SignInPage,
   call: Promise<Reply>,

@@ -17,7 +17,7 @@ export interface SignInPlugins {
 const FULL_NAME = 0;
 const EMAIL = 1;
 
-/** Returns whether a provider can be offered. In the phone's application that needs the provider's plugin. */
+/** Returns whether a provider can be offered. In the phone's application, Google and Facebook need their plugins. */
 export const canSignInWith = (provider: 'google' | 'facebook' | 'apple'): boolean =>
   !plugins.cordova ||
   provider === 'apple' ||

@@ -11,9 +11,9 @@ export interface UserPrivateData {
 }
 
 /** Cache of the private-key record on this device, encrypted in `localStorage` and shared by all pages. Await `open`
- *  before the page starts: after that, `read` is synchronous. */
+ *  before the page starts: until then, `read` returns null. */
 export class PrivateKeyStore {
-  /** Called after another window has changed the record. */
+  /** Called after another window may have changed the record. */
   onChange?: () => void;
   /** Every private key that the page has had, to remove them from error reports. An error can still quote a key after
    *  its user has signed out. */
@@ -58,7 +58,7 @@ export class PrivateKeyStore {
     this.record = record;
   }
 
-  /** Removes the record, unless this page hasn't read it: then another window has just stored it, and still needs
+  /** Removes the record if this page has read it. Any other record was stored by another window, which still needs
    *  it. */
   clear(): void {
     if (this.record) localStorage.removeItem(STORED_UNDER);
@@ -74,7 +74,7 @@ export class PrivateKeyStore {
     // record.
     if (localStorage.getItem(STORED_UNDER) !== stored) return;
     this.record = record;
-    // Encrypts a record in plain text. If the storage is full, it stays as it is until there is room.
+    // Encrypts a record that was stored as plain text. If the storage is full, it stays as it is until there is room.
     if (record && isPlain) await this.write(record).catch(() => {});
   }
 

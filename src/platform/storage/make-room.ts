@@ -3,8 +3,9 @@ import { keysOf } from './page-storage';
 /** End of the key that holds the date of a cached record. The rest is the key of the record itself. */
 const DATE = '_dateUpdated';
 
-/** Cache eviction: removes cached records of the server, the largest first, until `hasRoom` returns true. Data that
- *  only this device has needs the room, and cached records can be loaded again. Returns whether there is room now. */
+/** Cache eviction: removes cached records of the server, whichever user they belong to, the largest first, until
+ *  `hasRoom` returns true. Data that only this device has needs the room, and cached records can be loaded again.
+ *  Returns whether there is room now. */
 export function makeRoom(storage: Storage, hasRoom: () => boolean): boolean {
   const copies = keysOf(storage).flatMap((date) => {
     if (!date.endsWith(DATE)) return [];

@@ -99,8 +99,8 @@ export class AccountActions {
     this.services.links.openLink(config.clientConfig.privacyPolicyLink());
   }
 
-  /** Saves another language and starts the page again. That would end a call, so the user is asked first. `select` is
-   *  the control in which the language was chosen. */
+  /** Saves another language and starts the page again. That would end a call and delete unsaved entries, so the user is
+   *  asked first. `select` is the control in which the language was chosen. */
   async changeLanguage(select: { value: string }): Promise<void> {
     const { navigation, viewService } = this.services;
     const language = select.value;
@@ -162,7 +162,7 @@ export class AccountActions {
     await showLogoutMenu(this.services);
   }
 
-  /** Hides all controls that change something, also in views that open later. */
+  /** Hides all controls that change something if the user may only read, also in views that open later. */
   prepareReadOnlyMode(): void {
     document.documentElement.classList.toggle('is-read-only', this.services.user.customData.isReadOnly ?? false);
   }

@@ -39,7 +39,8 @@ export class Dialogs {
   ) {}
 
   /** Shows a text or an error. Resolves when the message was closed, or after an expired session when the user has
-   *  signed in again. If several requests fail for the same reason, their message is shown once. */
+   *  signed in again. If several requests fail for the same reason, their message is shown once. Returns undefined if
+   *  there is nothing to show, or if the user already knows the reason. */
   showMessage(message: unknown, callback?: () => void, options: MessageOptions = {}): Promise<void> | undefined {
     if (message === undefined || message === null || message === '') return undefined;
     if (message instanceof MissingFileError && message.isExplained) return undefined;

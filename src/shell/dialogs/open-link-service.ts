@@ -33,7 +33,7 @@ class LinkProxyWindow {
   }
 }
 
-/** Opens a web page in the phone's browser. */
+/** Opens a web page in the phone's browser, or in a second window of a browser. Ignores all other addresses. */
 export function showLink(url: string, { links }: Pick<ShellServices, 'links'>): void {
   if (/^https?:\/\//i.test(url)) links.openLink(url, '_system');
 }

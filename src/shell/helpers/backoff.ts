@@ -1,7 +1,7 @@
 /** Longest pause in milliseconds. A doctor's call can be missed during a pause. */
 const LONGEST = 30_000;
-/** Shortest pause in milliseconds, for times when the service replies to other requests. It may still refuse this
- *  one. */
+/** Milliseconds to which longer pauses are shortened when the service replies to other requests. It may still refuse
+ *  this one. */
 const SHORTEST = 5000;
 /** Milliseconds without any reply. After that, a single reply shows that the service works again. */
 const SILENCE = 10_000;

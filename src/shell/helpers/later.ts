@@ -78,7 +78,7 @@ export const isPageSeen = new Promise<void>((resolve) => {
 
 let filling: Promise<unknown>[] | undefined = [];
 
-/** Makes all other requests wait until this work for the first screen is done. Has no effect for later screens. */
+/** Delays `isPageFilled` until this work for the first screen is done. Has no effect for later screens. */
 export function fillFirstScreen(work: Promise<unknown>): void {
   filling?.push(work);
 }

@@ -1,9 +1,9 @@
 import { ObservableObject } from '../../toolkit';
 
 interface AppStateEvents {
-  /** Raised when the application has started, has returned to the foreground or is connected again, and the user data
-   *  is up to date. Features then read what is new. The module of the open section needn't listen, because its
-   *  `refresh` is called next. */
+  /** Raised when the application has started, has returned to the foreground or is connected again. The user data was
+   *  read before, except at a start without a connection. Features then read what is new. The module of the open
+   *  section needn't listen, because its `refresh` is called next. */
   running: object;
   /** raised when the application goes to the background */
   paused: object;
@@ -17,7 +17,8 @@ interface AppStateEvents {
   permissions: object;
 }
 
-/** Tells whether the application is in the foreground. Features listen to its events to keep their data up to date. */
+/** Tells whether the application is running: it has started, is in the foreground, and has read the user data since its
+ *  last return. Features listen to its events to keep their data up to date. */
 export class AppState extends ObservableObject<AppStateEvents> {
   isRunning = false;
 }

@@ -1,7 +1,7 @@
 import type { ShellServices } from '../services';
 
-/** Resolves when the first view is shown, or when it is certain that none will come. The user has read an error in that
- *  case. */
+/** Resolves when the first view is shown, or when it is certain that none will come. In that case the user sees an
+ *  error. */
 export async function firstScreen({
   app,
   moduleService,

@@ -3,7 +3,7 @@ import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 
 /** Finds out whether a change has failed because its record was deleted on another device. For that, all data is read
- *  again. Resolves with an error for the user, or with undefined if the record still exists. */
+ *  again. Resolves with an error for the user, or with undefined if the change has failed for another reason. */
 export async function goneElsewhere(
   error: unknown,
   isThere: () => boolean | Promise<boolean>,

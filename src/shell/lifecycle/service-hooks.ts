@@ -29,8 +29,8 @@ export interface ServiceHooks {
   onPrepareResumeApp?(): void;
   /** Called when the data was read and the user is still the same. The application runs again. */
   onResumeApp?(): void;
-  /** Called when the data couldn't be read. The application stays paused until it is read, which is tried once the page
-   *  is online. */
+  /** Called when the data couldn't be read. After a return to the foreground, the application stays paused until it is
+   *  read, which is tried once the page is online. */
   onResumeAppOffline?(): void;
   /** Called when the page goes to the background. The application is paused. */
   onPauseApp?(): void;

@@ -52,7 +52,8 @@ export class UserStart {
     this.services.user.onKeysChanged(() => this.leaveIfReplaced());
   }
 
-  /** True if the user's private key isn't on this device any more. The page is then being left. */
+  /** True if the user's private key isn't on this device any more. The page is then being left, unless the browser has
+   *  no storage. */
   get isKeyMissing(): boolean {
     const { user } = this.services;
     return isOwnVisit(user) && !user.getUserPrivateData();
@@ -71,7 +72,8 @@ export class UserStart {
   }
 
   /** Leaves the page if its user has signed out or another user has signed in, and returns whether that is so. It can
-   *  happen in another window, or before the browser restores this page from its history. */
+   *  happen in another window, or before the browser restores this page from its history. If the user is back, a hidden
+   *  page is shown again. */
   leaveIfReplaced(): boolean {
     const isReplaced = this.isKeyMissing && !this.services.page.isStorageLost;
     if (isReplaced) void this.#leave();

@@ -73,8 +73,8 @@ export class AppRequests {
     this.#requests.sort((one, other) => placeOf(one) - placeOf(other));
   }
 
-  /** Resolves when all waiting requests have been handled. Requests without a handler stay, because they may be for the
-   *  sign-in page. */
+  /** Handles the waiting requests in order, up to one that fails or after which the others have to wait. These stay for
+   *  the next call. Requests without a handler stay, too, because they may be for the sign-in page. */
   handleWaiting(): Promise<void> {
     this.#work = this.#work.then(() => this.#handle());
     return this.#work;

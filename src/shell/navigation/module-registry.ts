@@ -12,9 +12,9 @@ export interface SectionModule {
   /** Shows the section's first view, then calls `done`. `done(true)` also removes all other views from the section's
    *  history. */
   prepareDefaultView?(done: (resetState?: boolean) => void): void | Promise<void>;
-  /** Reads the section's lists again. Called when the user returns to the section, and for the open section when the
-   *  application comes to the foreground or reconnects. Lists that are still valid come from the cache (see
-   *  `CacheService`). */
+  /** Reads the section's lists again. Called when the user returns to the section or presses its tab again, and for the
+   *  open section when the application comes to the foreground or reconnects. Lists that are still valid come from the
+   *  cache (see `CacheService`). */
   refresh?(): void;
   canAddNewEntity?(): boolean;
   addNewEntity?(): void;
@@ -61,8 +61,8 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
     if (name === this.services.sectionService.currentSection) this.tryInitializeModule(name);
   }
 
-  /** Called when all features have registered their modules. Those still missing won't come, so the application starts
-   *  without them. */
+  /** Called when every feature has tried to register its modules. Those of a feature that failed won't come, so the
+   *  application starts without them. */
   endRegistration(): void {
     const missing = this.#missing();
     this.isRegistrationOver = true;

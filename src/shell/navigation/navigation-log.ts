@@ -9,7 +9,7 @@ export function logNavigation(step: string, text: string): void {
   console.log(`[${time}] ${step}) ${text}`);
 }
 
-/** Also logs each call that changes the browser's history. */
+/** Logs each call of a function of `history` or its adapter, under the same condition as `logNavigation`. */
 export function logHistory(history: AddressHistory): void {
   // These functions are own fields of the two objects, so they can be wrapped one by one.
   for (const owner of [history, history.adapter] as unknown as Record<string, unknown>[])

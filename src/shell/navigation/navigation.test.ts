@@ -47,7 +47,7 @@ test('dots end when the user turns back to what is shown, and stay for a screen 
   await look(150);
 
   viewEngine.showView('profile');
-  // Pressed twice, the tab is ready at once.
+  // A second press on the tab has nothing left to fetch.
   void navigation.guardSlowOpening(Promise.resolve());
   await look(150);
   await look(500);

@@ -4,8 +4,8 @@ import { RawService } from '../../toolkit';
 import type { ShellServices } from '../services';
 import type { ViewCallbacks } from './view-entry';
 
-/** Asks the user before unsaved entries of a view are lost. `WaysOut` creates one for each form with
- *  `hasUnsavedChanges`, and calls it when the form is about to be left. */
+/** Asks the user before unsaved entries of a view are lost. `WaysOut` creates one for each view model, and calls it
+ *  when a view with unsaved entries is about to be left. */
 export class UnsavedChangesService extends RawService {
   changesDiscarded = false;
   /** Closes the open question when it is aborted. Undefined if no question is open. */
@@ -42,8 +42,9 @@ export class UnsavedChangesService extends RawService {
     return !this.changesDiscarded && Boolean(this.viewModel.hasUnsavedChanges?.());
   }
 
-  /** Asks whether to leave the form, then calls `leave`. Further calls do nothing while the question is open. During a
-   *  save nobody is asked: `leave` waits for its end, and the question comes only if something is still unsaved. */
+  /** Asks whether to leave the form, and calls `leave` if the user agrees. Further calls do nothing while the question
+   *  is open. During a save nobody is asked: `leave` waits for its end, and the question comes only if something is
+   *  still unsaved. */
   showUnsavedChangesDialog(leave: () => void): void {
     if (this.viewModel.loading) {
       const isSaving = () => this.viewModel.loading;

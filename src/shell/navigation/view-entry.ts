@@ -55,25 +55,25 @@ export interface ViewCallbacks {
   onBeforeUnload?(event: BeforeUnloadEvent): void;
   onBeforeSectionChange?(change: SectionChange): void;
   onBeforeLogout?(record: { cancelLogout: boolean }): void;
-  /** called when the user goes back from the view */
+  /** called when the view is closed, for example by a step back or a change of section */
   onNavigateBack?(view: ViewRecord): void;
   replaceBackView?(): BackReplacement;
   /** Id of the family member whom the view is about. Only needed if that can be another one than the member shown. */
   readonly personId?: string;
   /** Returns true if entries would be lost. The user is then asked before leaving, whichever way they take. */
   hasUnsavedChanges?(): boolean;
-  /** True if the view has text that is kept for the next visit, so leaving it needs no question. The text is lost only
-   *  if its family member is removed. */
+  /** True if the view has text that is kept for the next visit, so leaving it needs no question. Removing the family
+   *  member would still delete the text. */
   readonly hasDraft?: boolean;
   /** replaces the usual text of the question before leaving */
   readonly leavingQuestion?: ConfirmOptions;
   /** True while a save is running. Its result then decides whether the user is asked. */
   readonly loading?: boolean;
-  /** Called in place of the question, for example to save first. Returns true if the view has to stay for now. The
-   *  model then calls `leave` when everything is done. */
+  /** Called before the user would be asked, for example to save first. Returns true if the view has to stay for now.
+   *  Then nobody is asked, and the model calls `leave` when everything is done. */
   holdLeaving?(leave: () => void): boolean;
-  /** Called before the application closes, for work that goes on behind other views, such as a call. Returns true to
-   *  stop this. The model then calls `leave` if the user is sure. */
+  /** Called before the application closes or the user signs out, for work that goes on behind other views, such as a
+   *  call. Returns true to prevent this for now. The model then calls `leave` if the user is sure. */
   holdEnd?(leave: () => void): boolean;
   /** Handles Android's back button, for views in which it does more than go back. Returns false to go back as usual. */
   onBackButton?(): boolean;

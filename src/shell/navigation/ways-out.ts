@@ -12,7 +12,7 @@ export class WaysOut {
 
   constructor(
     private readonly services: Needs,
-    /** returns the models of the open views in the current section, or of all views; the uppermost first */
+    /** returns the models of the open views in the current section, the uppermost first, or of all views */
     readonly openModels: (everywhere: boolean) => ViewCallbacks[],
   ) {
     const { moduleService, sectionService } = services;
@@ -26,19 +26,19 @@ export class WaysOut {
     });
   }
 
-  /** Makes the browser ask before the page closes. It uses its own words for that. */
+  /** Makes the browser ask before the page closes with unsaved entries. The browser uses its own words for that. */
   onBeforeUnload(event: BeforeUnloadEvent): void {
     if (this.#changed(this.openModels(true)).length) event.preventDefault();
   }
 
-  /** Called before the application closes. That would also end work behind the open view, such as a call. Returns true
-   *  if the application has to stay open for now. */
+  /** Called before the application closes or the user signs out. That would also end work behind the open view, such as
+   *  a call. Returns true if this has to wait: `leave` is then called later, if the user agrees. */
   holdEnd(leave: () => void): boolean {
     const models = this.openModels(true);
     return models.some((model) => model.holdEnd?.(leave)) || this.hold(models, leave);
   }
 
-  /** Returns true if the views have to stay for now. `leave` is called once they can be left. */
+  /** Returns true if the views have to stay for now. `leave` is then called later, once they can be left. */
   hold(models: ViewCallbacks[], leave: () => void): boolean {
     const isHeld = (model: ViewCallbacks) => !this.formOf(model).changesDiscarded && model.holdLeaving?.(leave);
     if (models.some(isHeld)) return true;

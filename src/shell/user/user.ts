@@ -57,8 +57,9 @@ export class User extends ObservableObject {
   }
 
   /** Resolves when the service has confirmed that the browser's session belongs to this user, because another page may
-   *  have signed in somebody else. Until then, nothing may be stored, shown or sent for the user. Rejects if the
-   *  service can't be reached. The next call asks it again. */
+   *  have signed in somebody else. Until then, nothing may be stored, shown or sent for the user. Rejects if another
+   *  user has signed in, or if the service can't be reached. In the second case, the next call asks the service
+   *  again. */
   async recognized(): Promise<void> {
     if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
     await this.#confirmation;
