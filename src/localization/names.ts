@@ -1,4 +1,5 @@
-/** Full name and its parts. A missing part is a space, so that the parts can be shown side by side. */
+/** Full name and its parts. A missing part is a space, so that the parts can be shown side by side. Without any name,
+ *  all parts are empty. */
 export interface PersonName {
   name: string;
   firstName: string;

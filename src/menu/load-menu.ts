@@ -13,7 +13,7 @@ async function readMenuData(isVemora: boolean, query = ''): Promise<MenuReply> {
 }
 
 /** Waits up to a second for the tab strip's container. Pages of the partner's site may also take a moment to set their
- *  `pageName`. Returns null if the page has no such container. */
+ *  `pageName`. Resolves with null if the page has no such container. */
 async function findTabStrip({ isVemora, tabStripMenuId }: MenuData): Promise<HTMLElement | null> {
   const find = () => document.getElementById(tabStripMenuId);
   for (let attempt = 0; attempt < 20; attempt++) {

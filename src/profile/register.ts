@@ -42,7 +42,7 @@ export function registerProfile(services: Services): void {
   services.activeProfileService.isInFamily = () => checkActiveMember(services);
   services.appState.bind('running', () => void checkActiveMember(services));
   services.activeProfileService.bind('personChosen', () => leaveOldRecords(services));
-  // A conversation shows its person's name, even if that person has left the family.
+  // Opening a conversation makes its person active, who may have left the family since.
   services.activeProfileService.bind('activeProfileChanged', () => void checkActiveMember(services));
   registerLabs(services);
   const settings = new AccountSettingsService(services);

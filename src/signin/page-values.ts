@@ -36,7 +36,8 @@ export interface SignInPageValues {
   isLoggedUser: boolean;
   loggedUserId: string;
 
-  // Loaded before the first view. Undefined while loading, or if it couldn't be loaded.
+  // Loaded at the start: the forms before the first view, all else while that is visible already. Undefined until then,
+  // or if loading has failed.
   termsData?: TermsDocument[];
   termsConsents?: ConsentText[];
   patientEssentialsConfig?: EssentialsConfig;

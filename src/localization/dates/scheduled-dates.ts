@@ -6,7 +6,8 @@ import { parseDate } from './parse-date';
 
 type DateOrText = Date | string | null | undefined;
 
-/** Milliseconds by which New Zealand's summer time is ahead of UTC. Each day begins there first. */
+/** Milliseconds by which New Zealand's summer time is ahead of UTC. Among the time zones considered here, each day
+ *  begins there first. */
 const EARLIEST_ZONE = 13 * 3_600_000;
 
 /** Returns each format in two versions: with the month first, and with the day first. */
@@ -81,7 +82,7 @@ export const scheduledDatesHelper = {
   },
 
   /** Returns the instant that is stored for a day without a time: 10:00 UTC, which is on that day from Hawaii to New
-   *  Zealand. */
+   *  Zealand. In other time zones, returns `day` itself. */
   getDayInAllZones(day: Date): Date {
     const instant = new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 10));
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;

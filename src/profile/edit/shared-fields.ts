@@ -20,8 +20,7 @@ export interface InsuranceRow extends NamedEntry {
   code: string;
 }
 
-/** Fields that the patient shares with the booking partner. They are chosen from the partner's lists, and stored
- *  together. */
+/** Fields that the patient shares with the booking partner. Most are chosen from lists, and all are stored together. */
 export class SharedFields extends ObservableObject {
   readonly region: ListChoice;
   readonly state: ListChoice;

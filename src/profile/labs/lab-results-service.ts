@@ -117,7 +117,7 @@ export class LabResultsService extends RawService {
     return this.#write((profile) => this.#post('updateCustomPanel', { profile, ...change }), panelId);
   }
 
-  /** Lets the user choose a picture of a lab sheet, and resolves with its values. Never settles if no file is
+  /** Lets the user choose a picture or PDF of a lab sheet, and resolves with its values. Never settles if no file is
    *  chosen. */
   async scanDocument(): Promise<LabSheetScan> {
     await this.services.featureParts.ready('documents').catch(explain);

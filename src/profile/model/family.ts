@@ -25,7 +25,7 @@ export interface FamilyMember {
   patientPhone: PatientPhone;
 }
 
-/** Relative who was invited and has an account of their own. */
+/** Relative with an account of their own, or with an invitation to one. */
 export interface RelatedProfile {
   relatedProfileId: string;
   firstName: string;

@@ -6,7 +6,7 @@ import type { BirthDate, PatientPhone, Sex } from './person';
 import type { VitalSigns } from './vital-signs';
 
 /** Record of one person: the account holder, or the active family member. Any field may be missing. Without a
- *  connection and a cached record, there is only an empty `bloodPressure`. */
+ *  connection and a cached record, there are only `userId` and an empty `bloodPressure`. */
 export interface PatientProfile extends VitalSigns {
   _id?: string;
   /** id of the person; for a family member, this is the id of the active profile */

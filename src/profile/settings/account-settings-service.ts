@@ -59,8 +59,8 @@ export class AccountSettingsService {
     });
   }
 
-  /** Shows the settings once after the sign-in page has changed them, so that the user sees the result. Another user
-   *  may have signed in there. */
+  /** Shows the settings once after the sign-in page has changed them, so that the user sees the result. Does nothing if
+   *  somebody without these settings has signed in there. */
   openMfaSettings(): void {
     if (stored.fromMfa.take() && canHaveSecondFactor(this.services.user)) this.openTwoFactorAuthSettings();
   }

@@ -97,15 +97,16 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.find(id);
   }
 
-  /** Opens the section with an active condition, or with the start view if there is none. Opens the list instead if the
-   *  patient has left the section there, if conditions can't be read, or if the record is a shared one. */
+  /** Opens the section with the condition shown last, or with another active one. If none is active, opens the start
+   *  view, or the list if a single condition was shown last. The list also opens if it was shown last, if active
+   *  conditions can't be read, and for a shared record with conditions. */
   async prepareDefaultView(done: () => void): Promise<void> {
     const { conditionRecords, navigation, sectionService, user } = this.services;
     const { active, past } = conditionRecords;
     const { currentSection } = sectionService;
     const readPast = past.all.refresh();
     await navigation.guardSlowOpening(Promise.all([active.refresh(), user.isShare && readPast]));
-    // Who has gone on isn't taken back.
+    // The user has opened another section meanwhile, and stays there.
     if (sectionService.currentSection !== currentSection) return done();
     const first = active.items[0];
     const hasToRead = user.isShare && (first || past.all.isUnread || past.all.items.length);

@@ -69,8 +69,8 @@ const mapTexts = (condition: Condition, change: (text: string) => string): Condi
   symptoms: (condition.symptoms ?? []).map((symptom) => withName(symptom, change)),
 });
 
-/** Conditions of the person shown, with their symptoms and notes. Each change is an optimistic update: if it fails, it
- *  is taken back and rejects with an error for the user. */
+/** Conditions of the person shown, with their symptoms and notes. Changes are optimistic updates with rollback, but new
+ *  records appear only when the service has replied. A failed change rejects with an error for the user. */
 export class ConditionRecords extends RawService<ConditionEvents> {
   readonly active: PersonRecords<Condition>;
   readonly past: PastRecords<Condition>;

@@ -16,7 +16,7 @@ export const conditionListView = defineView({
   restsUnseen: true,
 });
 
-/** View for a person without conditions. */
+/** View for a person without active conditions. */
 export const conditionStartView = defineView({
   viewId: 'condition-start',
   elementId: '#tabstrip-condition-create',

@@ -52,7 +52,7 @@ export function createEntityModuleBase(services: Services) {
     capitalizedEntityName = '';
     capitalizedChildEntityName = '';
     childCollectionName = '';
-    /** whether ended records are hidden; for lists that the edition draws itself */
+    /** whether ended children are hidden; for lists that the edition draws itself */
     completedEntitiesHidden = false;
 
     constructor() {
@@ -149,7 +149,7 @@ export function createEntityModuleBase(services: Services) {
       return services.user.canWrite;
     }
 
-    /** Adds a record to the list that the service has already created. */
+    /** Adds a record that the service has created already to the list of active ones. */
     async addEntityToCollection(record: ScriptRecord): Promise<void> {
       await this.active.add(async () => record);
     }

@@ -183,7 +183,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     viewService.leave(screen);
   }
 
-  /** Resolves with whether a change was stored. If not, it has been taken back, and the error is shown. */
+  /** Resolves with whether a change was stored, or a further page was read. If not, shows the error. The list has taken
+   *  a failed change back by then. */
   protected async succeeds(change: Promise<unknown>): Promise<boolean> {
     try {
       await change;
@@ -210,7 +211,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   // Hooks, which modules and editions replace with their own functions.
 
-  /** Called before a record ends or begins again. A replacement has to call `proceed` to go on. */
+  /** Called before a child ends, and before a child or a condition begins again. A replacement has to call `proceed` to
+   *  go on. */
   async confirmChildEntityComplete(proceed: () => unknown): Promise<void> {
     await proceed();
   }

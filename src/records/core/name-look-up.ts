@@ -6,7 +6,7 @@ import type { OwnedKey } from '../../shell/storage/keys';
 interface Kind<Found> {
   /** path of the request, without the name */
   path: OperationName;
-  /** cached list of all names that were looked up, with the version of the catalogue and the language */
+  /** cached list with the keys of all results, the version of the catalogue and the language */
   listKey: OwnedKey<{ version: string; list: string[] }>;
   /** cache key of the results, to which the name is added */
   foundKey: OwnedKey<Found[]>;
@@ -21,7 +21,7 @@ export class NameLookUp<Found extends object> {
     private readonly kind: Kind<Found>,
   ) {}
 
-  /** Returns the entries for a name. Rejects with a `RequestError`; the next call tries again. */
+  /** Resolves with the entries for a name. Rejects with a `RequestError`; the next call tries again. */
   async find(name: string): Promise<Found[]> {
     const { requests, storageService } = this.services;
     const { foundKey, listKey, path } = this.kind;

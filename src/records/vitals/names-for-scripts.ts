@@ -76,7 +76,7 @@ export function publishVitalNames(services: Services): void {
   });
   const names = {
     viewModels: publishClasses(services),
-    /** Reads the record again. The list and the charts then follow by themselves. */
+    /** Reads the record again if the service has a newer one. The list and the charts then follow by themselves. */
     render: () => module.refresh(),
     getParentViewModel: (viewId: string) =>
       additions.includes(viewId) ? viewService.getViewModel(vitalDetailsView) : undefined,

@@ -26,8 +26,8 @@ import { checkEssentials, updateEssentials } from './requests';
 /** View model of a further step between this form and the home page. */
 type LastStep = Pick<ViewModel<{ done: Done }>, 'bind'>;
 
-/** Form for personal data, shown before the home page opens. New people need it to get an account, others if their
- *  profile lacks data that this page requires. */
+/** Form for personal data, shown before the home page opens. New people fill it in to get an account, others only if
+ *  their profile lacks data that this page requires. */
 export class EssentialsViewModel extends EssentialsBaseViewModel {
   firstName = '';
   middleName = '';
@@ -221,8 +221,8 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     return `${this.firstName.trim()} ${this.lastName.trim()}`.trim();
   }
 
-  /** Returns the name from Apple, which was stored because Apple sends it only once. If this sign-in isn't with Apple,
-   *  it may be another person's name. */
+  /** Returns the name from Apple, which was stored because Apple sends it only once. Returns no name if this sign-in
+   *  isn't with Apple, because the stored one may be another person's. */
   #nameAtApple(): Pick<ProfileData, 'firstName' | 'lastName'> {
     const isAtApple = [this.#signUpService.getProvider(), stored.provider.read()].includes('apple');
     const { givenName, familyName } = (isAtApple && storedHere.appleAccountData.read()) || {};

@@ -35,7 +35,8 @@ export class HandOver {
 
   /** Stores the session and the user data, but not the private keys, which have their own protected storage. */
   storeSession(data: SignInData, session?: string | null): void {
-    // For a new user, removes session, address and name of the last one, because this sign-in may not bring its own.
+    // Removes session, address and name of the last user if somebody else signs in, because this sign-in may not bring
+    // its own.
     if (String(stored.vemo.read()?.id) !== String(data.id))
       for (const key of [stored.sessionCookie, stored.registrationEmail, stored.profileName]) key.remove();
     if (session) stored.sessionCookie.write(session);

@@ -42,8 +42,8 @@ export class LoginService {
       .catch(() => false);
   }
 
-  /** Signs in with the visitor's e-mail and password. If a code is needed as well, the view for it calls `goOn` itself,
-   *  each time its button is pressed, and this resolves with undefined. */
+  /** Signs in with the visitor's e-mail and password. If a code is needed as well and `goOn` is given, the view for the
+   *  code calls `goOn` itself, each time its button is pressed, and this resolves with undefined. */
   async loginWithCredentials(goOn?: GoOn): Promise<SignInData | undefined> {
     try {
       return await this.#provePassword(goOn);
@@ -131,8 +131,8 @@ export class LoginService {
     await this.onLoginSuccess(withAccount(await sendToken(token, provider, this.services)));
   }
 
-  /** Continues with the data that a partner's site has sent. `vemoData` is undefined if the service couldn't be
-   *  asked. */
+  /** Continues with the data that a partner's site has sent. `vemoData` is undefined if the request for it has
+   *  failed. */
   loginSAML(vemoData: SignInData | NewIdentity | undefined): Promise<void> {
     return this.#goOn(async () => {
       if (!vemoData) throw new Error('The partner sent no user data');

@@ -12,7 +12,7 @@ type Needs = Pick<SignInServices, 'app' | 'handOver' | 'privateKeys' | 'reports'
 export class PartnerSignIn {
   constructor(private readonly services: Needs) {}
 
-  /** Resolves with undefined if the service refuses. The user then stays on the present view. */
+  /** Resolves with undefined if the request fails. The user then stays on the present view. */
   async getSAMLUserData(request: { auth_token: string }): Promise<SignInData | NewIdentity | undefined> {
     const reply = await this.#exchange<SignInData | NewIdentity>('loginSAMLUser', request);
     if (!reply) return undefined;

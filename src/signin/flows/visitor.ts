@@ -13,7 +13,7 @@ interface AnonymousUser {
   anonymousPass: string;
 }
 
-/** Visitor of this page, as far as they have entered data or the device remembers them. */
+/** Data of the page's visitor: what they have entered, and what the device remembers of them. */
 export class Visitor {
   password = '';
   /** E-mail address in lower case, as the sign-in needs it. Kept here, because another window may store somebody
@@ -24,7 +24,7 @@ export class Visitor {
   /** user data of the last sign-in on this page */
   loggedVemoData?: SignInData;
   loggedUserId = '';
-  /** True if the device's user has no account yet: a sign-in then creates one for them, or they continue without. False
+  /** True if the device's user has no account yet. Signing in gives them one, but they can also continue without. False
    *  on a phone that nobody has used yet. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
   /** Address of the last account on this device, if that had a password. Accounts of other providers can't always be

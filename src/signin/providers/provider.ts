@@ -17,8 +17,7 @@ export interface SignInProvider {
   /** Loads what a press will need. Called when the provider's button is visible and the page is idle. A provider that
    *  accepts presses only on its own button puts that into `place`, over ours, and resolves with true. */
   prepare(place: HTMLElement): Promise<boolean>;
-  /** Resolves with the provider's token. Rejects with a `SignInError`, whose code tells whether the user has
-   *  cancelled. */
+  /** Resolves with the provider's token. If the user cancels, rejects with a `SignInError` whose code says so. */
   signIn(): Promise<ProviderAnswer>;
 }
 

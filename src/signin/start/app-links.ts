@@ -11,8 +11,8 @@ import { openPasswordStep } from './email-code';
 
 const EMAIL_VERIFIED = 'email-verified/';
 
-/** Listens to the deep links that the phone opens with the application. Links are handled only once the returned
- *  function was called. */
+/** Listens to the deep links that the phone opens with the application. Links wait until the returned function is
+ *  called. */
 export function followAppLinks(services: SignInServices): () => void {
   let begin = () => {};
   const started = new Promise<void>((resolve) => {

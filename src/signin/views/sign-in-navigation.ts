@@ -12,7 +12,7 @@ interface ViewRecord {
   ownModel?: object;
   /** The code for the view model is loaded. */
   isLoaded: boolean;
-  /** false after the user has left the view by "Back" */
+  /** true once the view was opened; false again after "Back", unless the view creates its own view model */
   isBound: boolean;
 }
 
@@ -50,7 +50,7 @@ export class SignInNavigation {
     app.navigate(id, slides ? 'slide:left' : undefined);
   }
 
-  /** Returns the view model of a view that creates its own, or undefined while its code is still loading. */
+  /** Returns the view model of a view that creates its own, or undefined until its code is loaded. */
   getModel(id: LoginViewId): object | undefined {
     const record = this.#records.get(id);
     return record?.isLoaded ? this.#ownModel(record) : undefined;

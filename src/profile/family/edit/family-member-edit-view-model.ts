@@ -79,7 +79,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
       user.getFeatureFlag('defaultPhoneCode'),
     ]);
     this.showTypeOfAccount = Boolean(hasInvitations) && this.isAddView;
-    // The default is the account holder's telephone code, because most families live in one country.
+    // A member without a telephone code gets the edition's default, or else the account holder's code, because most
+    // families live in one country.
     const [code, familyCode] = [this.member, this.services.profileService.current].map(
       (one) => one?.patientPhone?.code,
     );

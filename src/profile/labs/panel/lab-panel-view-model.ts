@@ -32,7 +32,8 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
     return this.canChange;
   }
 
-  /** Reads the tests again after a failure. */
+  /** Loads the tests, also again after a failure. Does nothing for a lab sheet, whose tests are known from the
+   *  start. */
   async load(): Promise<void> {}
 
   openTest(row: LabRow): void {

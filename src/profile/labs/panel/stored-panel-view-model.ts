@@ -18,7 +18,7 @@ const entriesOf = (date: Date | null, rows: LabRow[], values: string[]): PanelEn
 /** Base class for stored panels. The service stores all values of a panel together, so values that weren't changed here
  *  are read again before a save. */
 export abstract class StoredPanelViewModel extends LabPanelViewModel implements RecordForm<PanelEntries, LabResult> {
-  /** result with which the screen has opened, or that it has saved last */
+  /** latest known result: from the opening of the screen, from a save, or from another device */
   protected result: LabResult;
   opened: PanelEntries = {};
   readonly words = { date: chosen } as const;
@@ -77,8 +77,8 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
     return this.items.map((row, index) => (index in changes ? row : { ...row, itemValue: values[index]! }));
   }
 
-  /** Shows changes from another device, unless the user has changed something here. The same goes while a test of this
-   *  panel is open. */
+  /** Shows changes from another device, unless the user has changed something here or has opened a test of this
+   *  panel. */
   #follow(): void {
     const { labs, services } = this;
     const isUntouched = services.viewService.getCurrentViewModel() === this && !this.hasUnsavedChanges();

@@ -27,7 +27,7 @@ export class NotificationSettingsViewModel
     sms_remind: false,
     email_review: false,
   };
-  /** true if the patient has an account with the booking partner, and its settings are known */
+  /** true if the patient has an account with the booking partner outside Bulgaria, and its settings are known */
   ordavioNotificationsVisible = false;
   ordavioRatingsNotificationVisible = false;
   isLoaded = false;

@@ -16,7 +16,8 @@ type Needs = Pick<
 export class ConditionListViewModel extends ViewModel {
   /** text in the search field for past conditions */
   filter = '';
-  /** whether the patient has opened the past conditions; undefined until they have opened or closed them */
+  /** whether past conditions are open; undefined until the patient has opened or closed them, or has ended a
+   *  condition */
   isPastWanted?: boolean = undefined;
   #isSearching = false;
 

@@ -113,7 +113,8 @@ export class ConditionViewModel extends ViewModel {
     this.module.onItemTypeSelected({ index: conditionGroups.indexOf(group) });
   }
 
-  /** Returns the text of the row that opens texts about the condition. Empty if the catalogue doesn't contain it. */
+  /** Returns the text of the row that opens texts about the condition. Empty if the catalogue has no match, or can't be
+   *  read. */
   get infoText(): string {
     const { conditionInfos, name } = this;
     if (conditionInfos.length > 1) return `${format(texts.conditionInfoMatch, conditionInfos.length)} “${name}”`;

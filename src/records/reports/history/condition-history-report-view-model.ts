@@ -85,7 +85,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     this.hasMore = page.length === history.pageSize;
   }
 
-  /** Reads all loaded events again, because another device may have added some. The list keeps its length. */
+  /** Reads as many pages again as before, because another device may have added events. */
   async #readAnew(): Promise<void> {
     const history = this.#history;
     const { actions } = this;

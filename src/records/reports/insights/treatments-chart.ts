@@ -4,8 +4,8 @@ import type { Treatment } from '../../model/treatment';
 import { dayAfter, dayNumber, wholeDays } from '../calendar-days';
 import { shortened } from './symptoms-chart';
 
-/** Divides days into buckets of equal size. There is one more than `periods`, for the remaining days. If even more days
- *  remain, they are left out. */
+/** Divides days into buckets of equal size: one for each period, and one more for the remaining days. If even more days
+ *  remain, they are left out. If there are fewer days than periods, each day has its own bucket. */
 export function buckets(days: number, periods: number): { size: number; count: number } {
   if (periods === 0) return { size: days, count: 1 };
   if (days < periods) return { size: 1, count: days };

@@ -30,7 +30,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
   /** record as last read, of the person who was shown when the form opened */
   #record: PatientProfile;
-  /** time at which "Add" was first pressed */
+  /** time of the press on "Add"; a repeated press after a lost reply doesn't change it */
   #time = 0;
 
   /** Returns the class for a vital sign. Scripts of editions can replace a single one. */
@@ -70,7 +70,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return this.entries.some(Boolean) && this.entries;
   }
 
-  /** Returns the typed numbers. A text that isn't a number is returned as it was typed. */
+  /** Returns the typed number, or an unreadable text as it was typed. For blood pressure, returns both numbers without
+   *  decimals, and NaN for an unreadable one. */
   getValue(): unknown {
     const { entries, vital } = this;
     const [first, second] = entries.map((text) => readNumber(text) ?? text);

@@ -25,12 +25,12 @@ interface UnitConfig {
 export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
   readonly vital: Vital;
   periodIndex: Period;
-  /** undefined without a reading in the period */
+  /** undefined if there is no reading in the period or before it */
   chart?: Chart;
   /** arguments from which the indicators are calculated */
   source?: Parameters<typeof indicatorsOf>;
   unit: 0 | 1 = 0;
-  /** true if the body mass index can't be calculated, because the height or the weight is missing */
+  /** true if the height or the weight is missing for the body mass index, and the user can add it */
   lacksMeasures = false;
   /** true while older readings are being read from the archive */
   isLoading = false;

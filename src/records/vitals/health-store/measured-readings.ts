@@ -26,7 +26,8 @@ const fields = [...new Set(measures.map(({ field }) => field))];
 const isMeasured = (field: string): field is HealthField => fields.includes(field as HealthField);
 
 /** Saves readings of the phone in the account holder's record. The newest one of each kind is kept on the device until
- *  it is saved. So it isn't lost if the page closes, the connection fails, or another family member is shown. */
+ *  it is saved, so it isn't lost if the page closes or the connection fails. A reading that arrives while another
+ *  family member is shown isn't saved. */
 export class MeasuredReadings {
   /** numbers of a blood pressure of which one is still missing */
   #parts: { [Name in Part]?: { amount: number; time: number } } = {};
@@ -40,7 +41,7 @@ export class MeasuredReadings {
   ) {
     const { appState, profileService } = services;
     appState.bind('running', () => this.#storeSoon());
-    // Readings wait while another family member is shown. The account holder may be shown again now.
+    // Readings are saved only while the account holder is shown. That may be the case again now.
     profileService.bind('profileUpdated', () => this.#storeSoon());
     this.#storeSoon();
   }

@@ -10,7 +10,7 @@ export type HealthField = HealthMeasure['field'];
 const OLDEST = 7 * 86_400_000;
 
 /** Returns the time from which on a reading of the phone can be saved in the record, in milliseconds. Returns undefined
- *  if the record has the same value, or a newer one. */
+ *  if the reading is too old, or if the record has the same value or a newer one. */
 export function storingTime(
   record: PatientProfile,
   field: HealthField,

@@ -40,7 +40,7 @@ type Needs = Pick<Services, 'moduleService' | 'profileService' | 'user'>;
 /** List of all vital signs of the person shown, each with its last reading. */
 export class VitalsViewModel extends ViewModel {
   rows: VitalRow[] = [];
-  /** true if only the height is missing for the body mass index */
+  /** true if only the height is missing for the body mass index, and the user can add it */
   isHeightMissing = false;
 
   private constructor(private readonly services: Needs) {

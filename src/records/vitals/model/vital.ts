@@ -30,7 +30,7 @@ export interface Vital {
   readonly chartStep: number;
   /** margin above and below the line of the small chart, in the unit's values: US, metric */
   readonly margins: readonly [number, number];
-  /** number of decimals in an average */
+  /** number of decimals in the figures beside the chart; 0 if the values are whole numbers everywhere */
   readonly decimals: number;
   current(record: PatientProfile): Values;
   replaced(entry: Replaced): Values;

@@ -8,7 +8,7 @@ import type { Reading } from './readings';
 import { measured, trendPoints } from './trend-points';
 import { withUnit, writeValues } from './value-text';
 
-/** Returns the chart of a vital sign in a period, or undefined without a reading. */
+/** Returns the chart of a vital sign in a period, or undefined if there is no reading in the period or before it. */
 export function trendChart(vital: Vital, record: PatientProfile, readings: Reading[], period: Span): Chart | undefined {
   const points = trendPoints(readings, period);
   if (!points.length) return undefined;

@@ -42,7 +42,7 @@ export class MfaAuthenticatorKeyViewModel extends StepViewModel {
   }
 
   openAuthenticator(): void {
-    // A new window would stay behind, empty.
+    // Opens in this window, because a new one would stay behind, empty.
     this.services.links.openLink(this.authLink, '_self');
   }
 
