@@ -4,7 +4,7 @@ import { BACK } from '../toolkit';
 import type { FormSteps } from './forms/home-forms';
 import type { PartnerSectionModule } from './sections/partner-section-module';
 
-/** Adds functions to the booking sections that only scripts of clinics call. */
+/** Adds members for scripts of clinics to the modules of the booking sections. */
 export function publishForScripts({ moduleService, navigation }: Services): void {
   const calendars = moduleService.getModuleByName('calendars')!;
   // The application's own forms call these functions as well, so scripts can replace them.

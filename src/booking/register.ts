@@ -16,7 +16,8 @@ export function registerBooking(services: Services): void {
 
   const searchForm = async (formId?: string) => {
     await openSection(services, 'calendars', () => calendars.showSearchForm(formId));
-    // One link may request a form by its type and by its id. Both are handled by now, so the other request ends.
+    // A link may request the same form by its id and by its type. The id is handled first, so the request by type is
+    // removed.
     appRequests.end('form-type');
   };
   appRequests.register('form-id', searchForm, { isAlone: true });

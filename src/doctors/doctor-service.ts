@@ -13,7 +13,7 @@ import { followupDaysText } from './rules/doctor-texts';
 import { newShare } from './rules/new-share';
 
 export interface DoctorEvents {
-  /** Triggered after a doctor in the list has changed, but not after the whole list was read again. */
+  /** Triggered after a single doctor was added, changed or deleted, but not after the whole list was read again. */
   sourceDoctorsChanged: { action: 'itemadd' | 'itemchange' | 'itemdelete'; item: DoctorRecord };
 }
 
@@ -110,7 +110,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     if (!share.associatedDoctor) return;
     const { activeProfileService, prepaymentDefinition, subscriptionDefinition, voucherService } = this.services;
     const doctor = describeDoctor(share, share.associatedDoctor, activeProfileService.hasFamilyMembers());
-    // The order of these steps matters, because each of them uses the results of the previous one.
+    // The subscription comes after voucher and prepayment, because it depends on both.
     if (voucherService.IsVoucherAccepted(share.associatedDoctor.doctorAcceptedVouchers)) {
       doctor.patientVoucherAccepted = true;
       doctor.doctorPaymentProvider = 'vemoravoucher';
@@ -137,7 +137,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.#take(found.connectedShare);
   }
 
-  /** Resolves with the patient's conversation with a doctor, if there is one. */
+  /** Resolves with the patient's connection to a doctor, if there is one. It may still wait for the doctor's answer. */
   getShareByDoctor({ doctorId, name }: Pick<DoctorRecord, 'doctorId' | 'name'>): Promise<{ share?: StoredShare }> {
     return this.services.requests.postJSON('getShareByDoctor/', { doctorId, doctorName: name });
   }
@@ -213,7 +213,7 @@ export class DoctorService extends RawService<DoctorEvents> {
       return;
     }
     this.sourceDoctors = this.sourceDoctors?.filter(({ shareId }) => !isSame(shareId, doctor.shareId));
-    // Conversations listen, and they also have doctors whom this list lacks, such as that of a case.
+    // Also triggered for a doctor whom this list lacks, such as that of a case, because conversations listen as well.
     this.trigger('sourceDoctorsChanged', { action: 'itemdelete', item: doctor });
   }
 

@@ -88,12 +88,12 @@ export class DoctorsBindingService {
   /** Opens a doctor from another screen, such as a conversation. */
   showDoctor(doctor: DoctorRecord): void {
     if (doctor.doctorId) this.#open(doctor, 'previewMode');
-    // A connection without a doctor is a case that none of the service's own doctors has taken yet.
+    // A connection without a doctor is a case or another request that nobody has taken yet.
     else this.showShareData(plainCopy(doctor.originalShare));
   }
 
-  /** Opens the screen for choosing what the service's own doctors can see. `onChange` is called after each stored
-   *  change. */
+  /** Opens the screen for choosing what the service's own doctors can see. `onChange` is called after each change. For
+   *  a case that was sent already, the change has been stored by then. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     const { dialogs, doctorService, loadingTool, shareService, viewService } = this.services;
     const viewModel = new ShareDataViewModel(this.services, share);

@@ -8,7 +8,7 @@ export function createDoctorServices(services: Services): void {
   services.shareService = new ShareService(services);
   services.doctorService = new DoctorService(services);
   services.shareService.bind('sharesRead', () => services.doctorService.invalidateDoctors());
-  // The payment services may load after this code.
+  // Vouchers decide how a doctor is paid. So the list is outdated when the voucher changes.
   void services.featureParts
     .ready('payments')
     .then(() => services.voucherService.bind('voucherChanged', () => services.doctorService.invalidateDoctors()));

@@ -35,7 +35,7 @@ type Needs = Pick<
 >;
 
 interface ShareEvents {
-  /** Triggered when connections were read from the service, whichever code has requested them. */
+  /** Triggered with all connections after the list was read, and with a single one after it was read or changed. */
   sharesRead: { shares: StoredShare[] };
 }
 
@@ -168,7 +168,7 @@ export class ShareService extends RawService<ShareEvents> {
     return newest;
   }
 
-  /** Updates the last message that the list of conversations shows. */
+  /** Updates fields that the list of conversations shows, such as the number of unread messages. */
   updateCachedDoctor(shareId: string, fields: Partial<AssociatedDoctor>): void {
     const share = this.getShare(shareId);
     if (!share?.associatedDoctor) return;
@@ -176,7 +176,7 @@ export class ShareService extends RawService<ShareEvents> {
     this.cacheExtended.updateCacheItem(share);
   }
 
-  /** Returns a link that the patient can give to others. */
+  /** Returns the short link of a connection, which the patient can give to others. */
   getShortIdUrl({ shortId }: Pick<Share, 'shortId'>): string {
     const { isNativeShell } = this.services.page;
     const domain = isNativeShell ? config.clientConfig.domainName : location.host.replace(/^www\./, '');
@@ -210,8 +210,9 @@ export class ShareService extends RawService<ShareEvents> {
     }
   }
 
-  /** Shows the wider of the old and the new choice until the service can say which one it has, because patients must be
-   *  able to rely on "Do not share". The cache keeps the old choice, which is corrected after a reload. */
+  /** Shows a choice that covers the old and the new one until the service can say which of them it has, because
+   *  patients must be able to rely on "Do not share". The cache keeps the old choice, which is corrected after a
+   *  reload. */
   async #assume(shareId: string, fields: Partial<Share>, settled: Promise<void>): Promise<void> {
     const known = this.getShare(shareId);
     if (!known) return;

@@ -93,7 +93,8 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     this.locationData.countryCode = countryCode;
     this.trigger('currentCountryChange', {});
     this.#store(this.locationData);
-    // An error is ignored, because the device has stored the country. The service gets it with the next change.
+    // An error is ignored, because the device has stored the country. The service then gets it only with the next
+    // change.
     this.services.requests.postJSON('savePatientLocation', { countryCode }).catch(() => {});
   }
 

@@ -43,7 +43,8 @@ export class AppointmentConfirmationService {
     const { cacheService, doctorService, moduleService } = this.services;
     let doctor = await doctorService.findConnectedDoctor(doctorId);
     if (!doctor) {
-      // The appointment has just connected patient and doctor. The cached list of doctors may not have this one yet.
+      // The appointment may have just connected patient and doctor, and the cached list of doctors lacks this one. So
+      // the list is read again.
       cacheService.outdate('shares');
       doctorService.invalidateDoctors();
       doctor = await doctorService.findConnectedDoctor(doctorId);

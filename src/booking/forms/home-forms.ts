@@ -69,7 +69,8 @@ export class HomeForms {
     return true;
   }
 
-  /** Opens the booking partner's search again, which now takes the answers into account. */
+  /** Leads back to the booking partner's search, which now takes the answers into account. In a browser, only editions
+   *  that book all appointments with the partner do so. */
   navigateAfterForm(): void {
     const { moduleService, ordavioHelper, page } = this.services;
     const { featuresConfig, fixedCountryCode } = config;

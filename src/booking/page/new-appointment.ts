@@ -24,7 +24,8 @@ export class NewAppointment {
     if (added.length) this.#onFound();
   }
 
-  /** Forgets earlier appointments. Called for each new page, because they have nothing to do with a booking there. */
+  /** Forgets the appointments found so far. Called when any page except the confirmation has loaded, because they
+   *  belong to an earlier booking. */
   forget(): void {
     this.#found.clear();
   }

@@ -147,7 +147,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.tryRefresh();
   }
 
-  /** Called when the view is shown again. Reloads the page if its data has changed. */
+  /** Called when the section is opened again. Reloads the page if that is due, for example because its data has
+   *  changed. */
   tryRefresh(): void {
     if (this.needsRefresh) {
       this.showBack = false;
@@ -225,8 +226,8 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** Returns whether a message belongs to the way back after an error. The partner's page goes back by itself, and the
-   *  messages on this way are ignored. */
+  /** Returns whether a message is ignored. After an error, the application goes back in the frame's history, and the
+   *  messages of the pages on this way don't count. */
   #isPartOfError(name: PageMessageName): boolean {
     if (!this.navigateBackFromError) return false;
     if (name === 'ordavioLoading' || name === 'ordavioWillUnload') {
@@ -331,7 +332,7 @@ export class OrdavioPageViewModel extends ViewModel {
     this.#load();
   }
 
-  /** Ends the view model. The frame itself is removed with the screen, after that is out of sight: removed earlier, it
+  /** Ends the view model. The frame is removed later, together with its hidden screen: removing it while it is visible
    *  would confuse the history of some browsers. */
   #leave(): void {
     this.#isLeft = true;

@@ -18,7 +18,7 @@ export interface City {
   code: string;
 }
 
-/** Query for a search in the directory. Fields without a value aren't sent. */
+/** Query for a search in the directory. Undefined fields aren't sent. */
 export interface DoctorSearchQuery {
   /** country code; null to search everywhere */
   location?: string | null;
@@ -40,7 +40,7 @@ export interface DoctorSearchQuery {
   /** This field and the next one limit the search to the doctors of one clinic. */
   groupCode?: string;
   doctorId?: string;
-  /** key of a care protocol, and id of the doctor to whom the protocol belongs */
+  /** This field and the next one: key of a care protocol, and id of the doctor to whom the protocol belongs. */
   protocol?: string;
   protocolDoctor?: string;
   [ofCaller: string]: unknown;

@@ -28,7 +28,7 @@ export interface DoctorRecord extends DoctorPaymentState {
   profilePic: string;
   specialty?: SpecialtyCode[];
   specialtyText: string;
-  /** specialty for lists; false if the connection isn't accepted, because lists show its status then */
+  /** specialty for lists; false if there is a connection that isn't accepted, because lists show its status then */
   specialtyVisible: string | false;
   institutionText: string;
   aboutText: string;

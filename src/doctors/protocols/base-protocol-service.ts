@@ -21,7 +21,7 @@ export type ProtocolNeeds = RecordNeeds &
 
 /** Opens care protocols: makes a view model of a stored protocol, and shows it. */
 export abstract class BaseProtocolService extends ProtocolRecords {
-  /** the protocol that the patient sees, or has seen last */
+  /** view model of the protocol that was shown last; undefined after the patient has gone back from it */
   currentViewModel?: BaseShowProtocolViewModel;
   readonly showProtocolViewId: ViewId = showProtocolView.viewId;
   readonly protocolPagesViewId: ViewId = protocolPagesView.viewId;
@@ -44,7 +44,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     await Promise.allSettled([...screens, ...layouts]);
   }
 
-  /** Opens an installed protocol. Resolves when it is shown, or when its screen shows that it can't be. */
+  /** Opens an installed protocol. Resolves when the protocol or its error is shown, and also if it doesn't open, for
+   *  example because the patient has left the view. */
   async openProtocol(
     protocol?: Pick<InstalledProtocol, '_id' | 'meta'>,
     data: object = {},
@@ -78,8 +79,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return viewModel;
   }
 
-  /** Returns whether the application is recent enough for a protocol. Only phones can have an old build: browsers
-   *  always load the newest. */
+  /** Returns whether the application is recent enough for a protocol. If not, the patient reads that. Only phones can
+   *  have an old build: browsers always load the newest. */
   checkVersion({ meta }: Pick<InstalledProtocol, 'meta'>): boolean {
     const { dialogs, page } = this.services;
     const build = page.isNativeShell && config.vemoraBuildVersion.slice(0, 'yyyy-mm-dd'.length);
@@ -89,7 +90,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   }
 
   /** Opens an installed protocol by its key, and passes the rest of the path to its component's code. Resolves with
-   *  false if there is no such protocol, which the patient reads, or no such component. */
+   *  false if the protocol isn't installed, which the patient reads, or if the component can't be opened in this
+   *  way. */
   async navigateToProtocol([key, componentId, argument]: string[], isOpen = false): Promise<boolean> {
     if (!isOpen) {
       const protocol = await this.findInstalled(key!);

@@ -70,8 +70,8 @@ export abstract class ProtocolRecords extends RawService {
     return this.allProtocols;
   }
 
-  /** Resolves with the care protocols that a doctor offers. Only the account holder can install them, so for other
-   *  family members these are only the installed ones. */
+  /** Resolves with the care protocols that a doctor offers. For family members other than the account holder, these are
+   *  only the installed ones, because the catalogue isn't open to them. */
   async getProtocolsFor(keys: string[]): Promise<ProtocolCatalogEntry[]> {
     const offered = (await this.getAllProtocols()).filter(({ key }) => keys.includes(key));
     if (this.services.activeProfileService.isMainProfileActive()) return offered;

@@ -12,7 +12,7 @@ export class DoctorSubscriptionViewModel extends ViewModel<{ newSubscription: ob
   profilePic = '';
   initials = '';
   doctorName = '';
-  /** name of the family member to whom the subscription belongs */
+  /** name of the person to whom the subscription belongs; empty for accounts without family members */
   person = '';
   subscriptionDef: SubscriptionDef = {};
 

@@ -16,7 +16,7 @@ import { Avatars } from './avatars';
 import { KeptPictures } from './kept-pictures';
 
 interface ImageEvents {
-  /** Triggered when a document was added, changed or removed, or when the list was read again. */
+  /** Triggered when a document was added, changed or removed here, or when `refreshImages` has read the list again. */
   imagesChanged: object;
 }
 
@@ -79,14 +79,15 @@ export class ImageService extends RawService<ImageEvents> {
     return markRaw(images.sort((one, other) => timeOf(other) - timeOf(one)));
   }
 
-  /** Reads the documents from the service, and resolves with them as `imagesOf` returns them. Never rejects. */
+  /** Resolves with the documents as `imagesOf` returns them. If they have changed on the service, they are read again
+   *  first. Never rejects. */
   async getImages(category?: string): Promise<ImageRecord[]> {
     await this.#records.refresh();
     return this.imagesOf(category) ?? [];
   }
 
-  /** Reads the documents again. `force`: the service has a new one, which a read that is already running may lack. So
-   *  that read is awaited, and another one follows. */
+  /** Reads the documents again if they have changed on the service. `force`: the service has a new one, which a read
+   *  that is already running may lack. So that read is awaited, and another one follows. */
   async refreshImages(force = false): Promise<void> {
     const before = this.#records.items;
     if (force) {

@@ -16,7 +16,7 @@ export interface ImageDisplayInfo {
   imageAlt: string;
   /** file name; empty for pictures */
   documentDisplayName: string;
-  /** file extension; a single blank if there is none */
+  /** file extension, or the whole name if it has none; a single blank for pictures */
   docExt: string;
   description: string;
   /** formatted for display */

@@ -60,8 +60,8 @@ export const hostPage = {
       .vemo.client.imageService.getImageDataUri(record)
       .catch((error) => Promise.reject(error?.status === 404 ? texts.imageNotFound : error)),
 
-  /** Resolves with the stored document after its changed pages were replaced. `length` is that of the whole document as
-   *  a data URL. */
+  /** Resolves with a copy of the stored document in which the changed pages are replaced. `length` is that of the whole
+   *  document as a data URL. */
   async mergePages(request: MergeRequest, length: number): Promise<string> {
     const { SITE_ROOT, vemo } = host();
     const body = { ...request, privateKey: vemo.getUserPrivateKey() };

@@ -27,8 +27,8 @@ function leaveNothingBehind(): void {
   }, PATIENCE);
 }
 
-/** Returns the viewer page's address for the phone's in-app browser. On Android and iOS, that browser can't open the
- *  application's own files, so the same page on the site is used. */
+/** Returns the viewer page's address for the phone's in-app browser. That browser can't open the application's own
+ *  files on Android, nor those at the "app:" addresses of an iPhone, so there the same page on the site is used. */
 function viewerAddress({ nativeShell, site }: Pick<Services, 'nativeShell' | 'site'>): string {
   const page = `image.${texts._language}.html`;
   const isWithinReach = nativeShell.device.system !== 'android' && /^(file|https?):$/.test(location.protocol);

@@ -189,7 +189,7 @@ function uploadFailureText(status: number, message: string): string {
   return status === 400 ? texts.selectValidImageFiles : texts.imageErrorMessage;
 }
 
-/** Returns a file as a data URL without its type, so that a browser never opens it as a web page. */
+/** Resolves with a file as a data URL without its type, so that a browser never opens it as a web page. */
 const readDataUri = (file: Blob): Promise<string> =>
   new Promise((resolve, reject) => {
     const reader = new FileReader();

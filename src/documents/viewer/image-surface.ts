@@ -8,7 +8,8 @@ export interface ImageSurface {
   /** Resolves when the picture is visible. */
   show(index: number): Promise<void>;
   place(place: Place): void;
-  /** Changes contrast (`right`) and brightness (`down`) by the way of a drag, as parts of the viewport's size. */
+  /** Changes contrast and brightness after a drag. `right` and `down` are its distances as parts of the viewport's
+   *  size: to the right for contrast, down for brightness. */
   changeWindow(right: number, down: number): void;
   invert(): void;
   /** Fits the picture to the viewport's new size. */

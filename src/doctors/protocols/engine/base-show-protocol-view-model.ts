@@ -33,8 +33,8 @@ interface Startable {
   start(): unknown;
 }
 
-/** Returns whether a result is a function. It stores data elsewhere, such as a vital sign, in the record that it is
- *  given: that of the person who has entered the data, even if somebody else is shown by then. */
+/** Returns whether a result is a function. Such functions store data elsewhere, such as a vital sign. They get the
+ *  record of the person who has entered the data, even if somebody else is shown by then. */
 const isFollowing = (result: unknown): result is (record: PatientProfile) => unknown => typeof result === 'function';
 
 /** Time-out in milliseconds for the protocol's code and pictures. After it, the protocol is shown without waiting for
@@ -91,7 +91,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
   /** Starts the components after the layout is drawn. */
   async start(start: ComponentStart): Promise<void> {
     this.#start = markRaw(start);
-    // Meanwhile the patient may leave, or try again.
+    // Returns whether this start still counts: the patient may leave or try again while it is running.
     const isWanted = () => this.#start === start;
     const patience = wait(PATIENCE);
     try {

@@ -3,8 +3,9 @@ export interface CodeExports {
   default?: unknown;
 }
 
-/** Compiles code that has come as text. This is the only place that does so. It must only get the code of installed
- *  care protocols, which the service's developers write, and never anything from links, messages or people. */
+/** Compiles code that has come as text. Only this function and `compileMarkup` do so. This one must only get the code
+ *  of installed care protocols, which the service's developers write, and never anything from links, messages or
+ *  people. */
 const evaluate = (names: string[], code: string) => new Function(...names, code) as (...values: unknown[]) => unknown;
 
 /** Runs code and returns its modules. A bundle begins with "require=", and returns its modules by number. Other code is

@@ -38,7 +38,7 @@ export class ProtocolTabModule implements SectionModule {
     done();
   }
 
-  /** Opens a part of the protocol. `path` has the protocol's key, the component's id and an argument for the
+  /** Opens a part of the protocol. `path` has the name of this section, the component's id and an argument for the
    *  component. */
   navigateTo(path: string[]): void {
     this.#path = path;

@@ -15,7 +15,7 @@ type Needs = Pick<
 export class ProtocolTabViewModel extends ViewModel {
   open?: BaseShowProtocolViewModel;
   hasLoadingError = false;
-  /** person whose protocol is open, and person whose protocol is loading */
+  /** This field and the next one: person whose protocol is open, and person whose protocol is loading. */
   #owner?: string;
   #loadingFor?: string;
 
@@ -86,7 +86,7 @@ export class ProtocolTabViewModel extends ViewModel {
   #show(protocol?: BaseShowProtocolViewModel): void {
     this.open?.dispose();
     this.open = protocol;
-    // The patient may have changed to another section and another protocol meanwhile.
+    // The patient may have changed to another section meanwhile. Then the protocol shown there stays the current one.
     if (this.services.viewService.getCurrentViewModel() === this) protocol?.onViewShown();
   }
 }

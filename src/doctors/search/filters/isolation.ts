@@ -16,15 +16,15 @@ export const readIsolation = () => ({
   isolationName: getLanguageText(stored.customIsolationName.read()) || texts.currentHospital,
 });
 
-/** Asks whether the patient wants to leave the clinic's own directory, and then opens the whole directory. Resolves
- *  with false if the patient stays. */
+/** Asks whether the patient wants to leave the clinic's own directory, and then makes the whole directory available
+ *  again. Resolves with false if the patient stays. */
 export async function leaveIsolation({ dialogs, featureParts, ...services }: Needs): Promise<boolean> {
   const { isolationName } = readIsolation();
   if (!(await dialogs.showConfirm(format(texts.exitCurrentHospital, isolationName)))) return false;
   const { customDoctorId, customGroupCode, customIsIsolated, customIsolationName } = stored;
   for (const value of [customIsIsolated, customGroupCode, customIsolationName, customDoctorId]) value.remove();
   await featureParts.ready('directory');
-  // Deletes the clinic's directory. The screens below read the whole one, but they may not be open.
+  // Deletes the clinic's directory here, because the screens below, which read the whole one, may not be open.
   services.verifiedDoctorService.clearLocationData();
   for (const element of ['#tabstrip-search', '#tabstrip-messages']) {
     const screen = services.viewService.getViewById(element)?.viewModel as Isolated | undefined;

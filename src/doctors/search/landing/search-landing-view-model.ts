@@ -50,7 +50,8 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     return this.loadingLocationData || !(this.dataLoaded || this.loadingError);
   }
 
-  /** Loads the directory as soon as the page is visible. `fillFirstScreen` makes all other requests wait for it. */
+  /** Loads the directory as soon as the page is visible. `fillFirstScreen` makes requests for later screens wait for
+   *  it. */
   async onViewShown(): Promise<void> {
     const filling = isPageSeen.then(() => this.#fill());
     fillFirstScreen(filling);

@@ -41,7 +41,7 @@ export interface FilterLists extends CountryLists {
   allCountries: Option[];
   /** "all" is the first option */
   allLanguages: Option[];
-  /** with and without the patient's voucher; empty if there is none */
+  /** with and without the patient's voucher; empty if there is nothing to choose */
   voucherOptions: Option[];
 }
 

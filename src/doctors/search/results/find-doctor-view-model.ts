@@ -23,7 +23,8 @@ interface FindDoctorEvents {
 /** Debounce time for typing, in milliseconds. */
 const PAUSE = 300;
 
-/** View model of the search in the directory. Each choice starts a new search at once. */
+/** View model of the search in the directory. Each choice starts a new search at once, and typing does so after a
+ *  pause. */
 export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> implements TabFields {
   /** fields that are sent with every search, whatever the patient chooses */
   serverFilter?: object = undefined;
@@ -42,7 +43,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
   dataLoaded = false;
   /** true if the directory could not be read */
   loadingError = false;
-  /** true if the first search, before any choice of the patient, has found no doctor */
+  /** true if the search that `load` starts has found no doctor */
   noInitialDoctors = false;
 
   /** 0 for doctors, 1 for clinics */

@@ -26,7 +26,7 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
     { text: texts.searchOrderDoctorsNewest, value: 'newest' },
     { text: texts.searchOrderDoctorsBestRated, value: 'rating' },
   ];
-  /** with and without the patient's voucher; empty if there is none */
+  /** with and without the patient's voucher; empty if there is nothing to choose */
   readonly voucherOptions: Option[] = [];
   readonly hasValidVoucher: boolean;
   doctorCity?: Option = undefined;

@@ -28,7 +28,7 @@ async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: numb
 }
 
 /** Resolves with a copy of the document and its boxes, as a data URL. It contains only what the screen shows. `merge`
- *  puts drawn pages into the stored document. All page numbers count from 1. */
+ *  puts drawn pages into a copy of the stored document. All page numbers count from 1. */
 export async function copyDocument(
   file: PdfFile,
   boxes: PlacedBox[],

@@ -1,4 +1,4 @@
-// Polyfills for functions that the PDF reader needs. Phones have had them only since 2024.
+// Polyfills for functions that the PDF reader needs. iPhones have had them only since 2024.
 
 (Promise as { withResolvers?: () => object }).withResolvers ??= () => {
   const parts = {};

@@ -10,7 +10,7 @@ interface Zoomed {
 }
 
 const DOUBLE_TAP = { time: 300, distance: 30 };
-/** factor by which a double tap enlarges, and also turning the wheel by 300 pixels */
+/** factor by which a double tap enlarges; turning the wheel by 300 pixels changes the size by the same factor */
 const CLOSER = 2.5;
 
 const between = ([a, b]: Touch[]): Point & { distance: number } => ({

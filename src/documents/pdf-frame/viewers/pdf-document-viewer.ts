@@ -93,7 +93,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     }
   }
 
-  /** Called when the first page is visible. */
+  /** Called when the first page was drawn, or could not be drawn. */
   async onShown(): Promise<void> {
     if (this.#isShown) return;
     this.#isShown = true;

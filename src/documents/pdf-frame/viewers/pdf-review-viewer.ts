@@ -1,6 +1,6 @@
 import { PdfDocumentViewer } from './pdf-document-viewer';
 
-/** Viewer that only shows what others have entered. */
+/** Viewer that shows a document with its filled boxes, and lets nobody change them. */
 export class PdfReviewViewer extends PdfDocumentViewer {
   override readonly canFill = false;
 

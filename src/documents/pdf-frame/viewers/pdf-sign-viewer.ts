@@ -10,7 +10,7 @@ export class PdfSignViewer extends PdfDocumentViewer {
     this.drawElements(this.record().docPdfData?.elementsFill);
   }
 
-  /** Returns whether all boxes are filled. `pages` are the numbers of those with empty boxes, from 1. */
+  /** Returns whether all boxes are filled, and the numbers of the pages with empty boxes, from 1. */
   isFileFilled(): { status: boolean; pages: number[] } {
     const pages = this.pages.flatMap((_page, index) => (this.boxesOf(index).every(isFilled) ? [] : index + 1));
     return { status: pages.length === 0, pages };

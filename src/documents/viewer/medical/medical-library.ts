@@ -24,7 +24,7 @@ const isOldWay = (bytes: ArrayBuffer): boolean =>
 let last: Promise<unknown> = Promise.resolve();
 let lastError: unknown;
 
-/** Decodes one file at a time. Some errors the library throws outside its promise, which then never settles. The page's
+/** Decodes one file at a time. The library throws some errors outside its promise, which then never settles. The page's
  *  error events report them, but don't name the file. */
 function load(fileId: string): ReturnType<typeof imageLoader.loadAndCacheImage> {
   const loading = last.then(async () => {
@@ -32,8 +32,8 @@ function load(fileId: string): ReturnType<typeof imageLoader.loadAndCacheImage> 
     const { signal } = end;
     const thrown = new Promise<never>((_, reject) => {
       const take = (error: unknown) => {
-        // The previous file's error may be reported again as unhandled. Layout warnings of the browser have no error
-        // object.
+        // Ignores errors that have nothing to do with this file: the previous file's error may be reported again as
+        // unhandled, and layout warnings of the browser have no error object.
         if (error && error !== lastError) reject(error);
       };
       addEventListener('unhandledrejection', ({ reason }) => take(reason), { signal });
