@@ -101,7 +101,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     const { actions } = this;
     const page = await this.#history.fetchActions();
     // The list was replaced meanwhile, for example because the options were changed.
-    if (!page.length || actions !== this.actions) return;
+    if (actions !== this.actions) return;
     this.actions = markRaw([...actions, ...page]);
     this.hasMore = page.length === this.#history.pageSize;
   }
