@@ -24,7 +24,8 @@ export async function acceptVideoCallMessage(payload: PushPayload, services: Ser
   await accepting.acceptVideoCallMessage(payload, services);
 }
 
-/** Handles a new message in a conversation. Resolves with true if it has ended the call that the user is in. */
+/** Handles a new message in a conversation. Resolves with true if it has ended or
+ *  replaced the call that the user is in. */
 export async function closeEndedCall(payload: PushPayload, { viewService }: Services): Promise<boolean> {
   if (!viewService.isBound(videoCallView)) return false;
   // The call has loaded the code for this already, so it works even when the connection is lost.

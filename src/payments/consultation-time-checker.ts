@@ -27,14 +27,16 @@ export class ConsultationTimeChecker {
     return Boolean(originalShare.payments?.at(-1)?.patientCancelled);
   }
 
-  /** Returns whether the patient has to pay again to a doctor who requires full prepayment. */
+  /** Returns whether the patient has to pay a doctor who requires full prepayment, because no paid consultation is
+   *  in progress. Always false if the service sets no duration (`consultationEndTime`). */
   checkConsultationEnded({ originalShare, prepaymentDef }: PaidDoctor, setting: ConsultationSetting = {}): boolean {
     if (!prepaymentDef?.requestFullPrepayment || !this.services.user.customData.consultationEndTime) return false;
     const last = originalShare.payments?.findLast(({ status }) => status !== PaymentStatus.Rejected);
     return !last || (!setting.noConsultationEnd && !this.#isInProgress(last, setting));
   }
 
-  /** Returns the times at which paid consultations and the subscription to this doctor end. Unknown times are NaN. */
+  /** Returns the times at which paid consultations, their response times and the subscription to this
+   *  doctor end. Unknown times are NaN. */
   getEnds({ originalShare, prepaymentDef }: PaidDoctor): number[] {
     const { currentSubscription, payments } = originalShare;
     const settings = [prepaymentDef?.prepaymentSetting, currentSubscription?.planConsultationSetting];

@@ -74,8 +74,8 @@ export class OwedPayments {
     this.#asked = { due, window, end: this.#onSettled(due, () => void this.#closeWindow()) };
   }
 
-  /** Closes the payment window of a card subscription once that has begun. A notification calls
-   *  this, because no conversation reports it. */
+  /** Closes the payment window of a card subscription once the subscription has begun. A notification calls this,
+   *  because no conversation reports it. */
   async onSubscribed(): Promise<void> {
     const asked = this.#asked;
     if (!asked?.due.otherOrderData?.subscriptionPriceId) return;

@@ -20,7 +20,7 @@ type StartPayment = (provider: PaymentProviderId | undefined, order: PaymentOrde
 
 /** Starts every payment of the patient. */
 export class PaymentService {
-  /** Conversations with a payment in progress, until they are reloaded and show its result. */
+  /** Conversations with a payment that needs no payment page, until they are reloaded and show its result. */
   readonly #settling = new Set<string | undefined>();
 
   constructor(private readonly services: Services) {}
@@ -87,12 +87,13 @@ export class PaymentService {
     else await this.#openPage(road, order, window);
   }
 
-  /** Returns the payment methods that this patient can use. `location` is the country of the doctor. */
+  /** Returns the payment methods that this patient can use. `location` is the country code of the
+   *  doctor, or of the patient for a case. */
   getAllowedProviders(location: string): AllowedProviders {
     return getAllowedProviders(location, this.services.user.customData);
   }
 
-  /** Resolves with whether the payment is still owed. An order may be sent only after that. */
+  /** Resolves with true if the payment is still owed. Only then may the order be sent. */
   async #isOwed(due: Due): Promise<boolean> {
     const { dialogs, loadingTool, owedPayments } = this.services;
     const asking = owedPayments.isOwed(due);

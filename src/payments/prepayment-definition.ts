@@ -14,7 +14,8 @@ const DAY = 86_400_000;
 export class PrepaymentDefinition {
   constructor(private readonly services: Pick<Services, 'consultationTimeChecker' | 'reports' | 'user'>) {}
 
-  /** Sets `prepaymentDef`, and also `isPendingPrepayment` if the doctor has a price. */
+  /** Sets `prepaymentDef`, and also `isPendingPrepayment`, unless the doctor can't require a
+   *  prepayment, for example without a price. */
   setPrepaymentDef(doctor: DoctorRecord): void {
     const { isCustomRequest, isVemoraRequest, payments, associatedDoctor = {} } = doctor.originalShare;
     if (isVemoraRequest || doctor.isRejected || (isCustomRequest && !payments?.length)) {
@@ -47,7 +48,7 @@ export class PrepaymentDefinition {
     };
   }
 
-  /** A deposit is required only once. The full price is required again when the last paid consultation is over. */
+  /** A deposit is required only once. The full price is required whenever no paid consultation is in progress. */
   #shouldPay(doctor: DoctorRecord, definition: PrepaymentDef): boolean {
     const { isNextConsultation, prepaymentSetting, requestDepositPrepayment, requestFullPrepayment } = definition;
     if (!isNextConsultation) return Boolean(requestFullPrepayment || requestDepositPrepayment);

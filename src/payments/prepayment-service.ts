@@ -46,8 +46,9 @@ export class PrepaymentService {
     return this.#paying(new SubscriptionPlanViewModel(this.services));
   }
 
-  /** Connects the patient with the doctor if necessary, and starts the payment. Errors are shown here. Resolves with
-   *  the doctor's record. If `isWanted` returns false, the patient has gone back, and nothing is paid. */
+  /** Connects the patient with the doctor if necessary, and starts the payment. Resolves with the doctor's record.
+   *  Errors are shown here, and a failed connection also rejects. If `isWanted` returns false, the patient has
+   *  gone back, and nothing is paid. */
   async startDoctorPrepayment(
     doctor: DoctorRecord,
     { params, provider }: PaymentChoice,

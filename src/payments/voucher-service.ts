@@ -48,8 +48,8 @@ export class VoucherService extends RawService<VoucherEvents> {
     if (voucher?.remainingCount) voucher.remainingCount--;
   }
 
-  /** Adds a voucher by its code, which replaces the old one. Resolves with
-   *  undefined if it has expired or is used up. */
+  /** Adds the voucher with this code, in place of the old one. Resolves with undefined if the new
+   *  voucher has expired or is used up. */
   async ClaimVoucher(code: string): Promise<Voucher | undefined> {
     if (!code) throw new RequestError(texts.enterCode, 400);
     const { requests, user } = this.services;

@@ -10,8 +10,8 @@ interface ChatElement {
 /** Bubble with a text, or a card. */
 export interface ChatRow {
   key: number;
-  /** Index of the question that the row belongs to. It is removed together with
-   *  that question; rows without an index stay. */
+  /** Index of the question that the row belongs to. The row is removed together with that
+   *  question. Rows without an index stay. */
   questionIndex?: number;
   text?: string;
   card?: ChatElement;
@@ -79,8 +79,9 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     this.removeAnswerArea();
   }
 
-  /** Lets the bot type, for `delay` milliseconds or until the promise settles, and then say the text. The content may
-   *  also be a record with a `text`. If the promise rejects, the bot says the reason. */
+  /** Lets the bot type until `delay` (in milliseconds) has passed and the promise has settled, and then say the
+   *  text. The content may also be a record with a `text`. If the promise rejects, this rejects too, and the bot
+   *  says the reason if that is a text. */
   async botBubble<Content>(content: Content | Promise<Content>, delay = 0): Promise<Content> {
     const pause = delay && new Promise((resolve) => setTimeout(resolve, delay));
     try {

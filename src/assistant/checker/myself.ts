@@ -29,7 +29,7 @@ export class Myself {
     ).catch(() => null);
   }
 
-  /** Resolves with the active conditions. Rejects with an error message for the patient. */
+  /** Resolves with the active conditions. Rejects with an error message for the patient, or with a `RequestError`. */
   conditions(): Promise<readonly Condition[]> {
     const { active } = this.services.conditionRecords;
     return this.#read(

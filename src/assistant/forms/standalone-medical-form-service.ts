@@ -12,7 +12,8 @@ export class StandaloneMedicalFormService {
 
   constructor(private readonly services: Services) {}
 
-  /** Resolves when the user has finished the form. A user who leaves it earlier continues there the next time. */
+  /** Resolves when the user has finished the form. A user who leaves it earlier continues there the next time,
+   *  unless the form shows each question on its own page: then the answers are stored only at the end. */
   start(
     formKey: string,
     medicalFormData: MedicalFormDefinition,

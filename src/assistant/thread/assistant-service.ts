@@ -84,7 +84,8 @@ export class AssistantService implements ThreadPart {
     if (call && this.#isInTest) void this.#offerCall(call);
   }
 
-  /** Shows the welcome if the conversation was silent for long, but only once while it is open. */
+  /** Shows the welcome if the assistant may speak now (see `isSilent`), but only once
+   *  while the conversation is open. */
   onRead(): void {
     const { otherParticipant, paymentService } = this.thread;
     if (this.#hasLooked || !otherParticipant?.hasAssistant || paymentService?.isPending) return;
@@ -114,8 +115,8 @@ export class AssistantService implements ThreadPart {
     card.assistantMessage = this.#said.get(message._id) ?? this.#say(message, !card.otherParticipant.isRejected);
   }
 
-  /** Returns true for a welcome that is already on the screen. Its card gets the id
-   *  that the service has given to the message. */
+  /** Returns true for a message of the assistant that is already on the screen, such as an answered welcome. Its
+   *  card gets the id that the service has given to the message. */
   skip({ _id, assistantMessage }: ThreadMessage): boolean {
     const shown =
       assistantMessage?._id && this.thread.threadMessages.find((card) => idOf(card) === assistantMessage._id);

@@ -31,7 +31,8 @@ interface Silence {
   timeout?: number;
 }
 
-/** Returns whether the conversation has been silent for so long that the assistant may speak. */
+/** Returns whether the assistant may speak: after a long silence, after a payment, or in an empty conversation, but
+ *  not after a message of its own. */
 export function isSilent({ isAssistantLast, isEmpty, lastDate, now, timeout }: Silence): boolean {
   if (timeout === undefined && isAssistantLast) return false;
   return isEmpty || now.getTime() - (lastDate?.getTime() ?? 0) >= (timeout ?? SILENCE);

@@ -11,8 +11,9 @@ export interface NextCall {
   earlier: CallViewModel;
 }
 
-/** Closes the user's call if new messages of a conversation end or replace it. A newer call replaces it even if the old
- *  one wasn't ended, as after a crash of the doctor's browser. Returns the newer call, for the caller to open. */
+/** Checks whether new messages of a conversation end or replace the user's call. A newer call replaces it even if
+ *  the old one wasn't ended, as after a crash of the doctor's browser. If the user is looking at the old call, the
+ *  newer one is returned for the caller to open. Otherwise the old call is closed here. */
 export function followCall(messages: ThreadMessage[], services: Services): NextCall | undefined {
   const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);

@@ -6,11 +6,13 @@ import { followCall, type NextCall } from './follow-call';
 
 /** Milliseconds before the conversation is read again. This delay grows (backoff). */
 const PAUSE = 2000;
-/** Milliseconds before the call ends without the others, who may only have lost the connection for a moment. */
+/** Milliseconds without the others before the call ends after a sign-out. They may only have
+ *  lost the connection for a moment. */
 const PATIENCE = 8000;
 
-/** Reads the conversation until it is known whether the call is over. The message that ends a call doesn't arrive while
- *  the page is offline or in the background, and the camera would stay on. Returns a function that stops this. */
+/** While the others aren't connected, reads the conversation until it is known whether the call is over. The message
+ *  that ends a call doesn't arrive while the page is offline or in the background, and the camera would stay on.
+ *  Returns a function that stops this. */
 export function lookForEnd(call: CallViewModel, services: Services, onNext: (next: NextCall) => void): () => void {
   const { appState, messageController, payloadQueue, reports, userStart } = services;
   const { messageService } = messageController;

@@ -19,8 +19,8 @@ interface Call {
   earlier?: CallViewModel;
 }
 
-/** Returns true if the call must not be opened: the user is already in this call, which is
- *  then shown, or a message gives the reason. */
+/** Returns true if the call must not be opened. If the user is already in this call, its open view is shown again.
+ *  If they are in another one, or the call has no id, a message says so. */
 export function checkCurrentCall(callId: string | undefined, { dialogs, reports, viewService }: Services): boolean {
   if (!callId) {
     // All calls without an id would share one path in the database, so strangers would see each other.

@@ -52,7 +52,8 @@ export class OwnMedia {
         return false;
       }
       const track = stream.getTracks()[0]!;
-      // Two quick presses open two tracks, so the earlier one is removed.
+      // Removes the disconnected track. After two quick presses, this also removes the track
+      // that the first one has opened.
       for (const old of this.stream!.getTracks().filter((one) => one.kind === kind)) {
         old.stop();
         this.stream!.removeTrack(old);

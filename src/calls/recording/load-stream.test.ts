@@ -31,7 +31,8 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-/** `fail` is a break of the line that the player doesn't get over; `tries` counts how often it was told to load on. */
+/** Simulated events of both players. `fail`: the connection is lost, and the player gives up. `tries`: mock of the
+ *  function that continues loading. */
 const players = {
   'the library': () => {
     const raise = (event: string, data = {}) => hls.handlers[event]!(event, data);

@@ -5,7 +5,7 @@ import { Backoff } from '../../shell/helpers/backoff';
 const STREAM_TYPE = 'application/vnd.apple.mpegurl';
 
 /** Loads a recording into the video element. Resolves with a function that unloads it, once it can be played.
- *  Rejects with an error message for the user. After a lost connection it goes on loading, however long that lasted. */
+ *  Rejects with an error message for the user. After a lost connection loading continues, however long that lasted. */
 export async function loadStream(video: HTMLVideoElement, address: string, isAndroid: boolean): Promise<() => void> {
   const LoadedHls = await import('hls.js/light').then(
     (module) => module.default,
@@ -37,13 +37,14 @@ function byLibrary(LoadedHls: typeof Hls, video: HTMLVideoElement, address: stri
         if (response?.code === 0) reject(texts.offlineModeMessage);
         else reject(response?.code === 404 ? texts.videoDeletedLabel : texts.generalError);
       } else if (fatal) {
-        // The library has tried for half a minute, and gives up.
+        // The library has given up after its own attempts, so loading starts again after a growing pause (backoff).
         void pause.wait().then(() => hls.startLoad());
       }
     });
     hls.on(FRAG_LOADED, () => {
       pause.reset();
-      // A browser lets a paused video sleep that has nothing to show. Only a jump wakes it, else it never says that it can play.
+      // Browsers may suspend a paused video that has run out of data. Only a change of its time wakes it, so
+      // that it raises `canplay` again.
       const { currentTime, paused, readyState } = video;
       if (paused && readyState < video.HAVE_FUTURE_DATA) video.currentTime = currentTime;
     });

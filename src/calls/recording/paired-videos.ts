@@ -117,7 +117,7 @@ export class PairedVideos {
       player.isWaiting = true;
       this.pauseVideo(partnerSide);
     });
-    // It is loaded anew, as after a break of the line.
+    // After an error, such as a lost connection, `loadStream` loads the video again. Both videos wait until then.
     this.#on(side, 'error', () => {
       player.isPlaying = false;
       player.isWaiting = true;

@@ -59,7 +59,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   /** The page may have missed a message that ends or replaces the call, so the conversation must be read again. True at
    *  first, because such a message may arrive while the call is being opened. */
   isBehind = true;
-  /** Handles a notification about a new message. Resolves with true if that message has ended the call. */
+  /** Handles a notification about a new message. Resolves with true if that message has ended or replaced the call. */
   onNews?: (payload: PushPayload) => Promise<boolean>;
   /** The connection to the database is lost, so nobody can be reached. */
   isOffline = false;
@@ -232,8 +232,8 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return isSure;
   }
 
-  /** Asks the user before the application closes during a call, for example because "Back" was pressed once too often.
-   *  Returns false if the call is over, so that nothing needs to wait. */
+  /** Asks the user before the application closes or they sign out during a call, for example because "Back" was
+   *  pressed once too often. Returns false if the call is over, so that nothing needs to wait. */
   holdEnd(leave: () => void): boolean {
     if (this.callClosed) return false;
     void this.onCloseCall().then((isSure) => isSure && leave());

@@ -24,7 +24,7 @@ export interface VideoCallFacts extends CallFacts {
   database: RealtimeDatabase;
 }
 
-/** Milliseconds for which the doctor is muted after connecting, because the sound would echo at first. */
+/** Milliseconds for which the doctor is muted after the first connection, because the sound would echo at first. */
 const SILENCE = 3000;
 const LONGEST_WAIT = 8000;
 
@@ -180,7 +180,8 @@ export class VideoCallViewModel extends CallViewModel {
         this.database.onConnection((isOnline) => {
           this.followLine(isOnline);
           this.#connection.setOnline(isOnline);
-          // "Reconnecting" is shown only from now on: without the database, the doctor couldn't be found.
+          // Shows "Reconnecting" for its full time from now on, because the doctor couldn't
+          // be found without the database.
           if (isOnline && this.connectionEstablished && !this.isCallRunning) this.#setReconnecting(true);
         }),
       );

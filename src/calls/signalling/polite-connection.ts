@@ -75,8 +75,8 @@ export class PoliteConnection implements CallConnection {
     if (call.sentStream) addStream(pc, call.sentStream);
   }
 
-  /** Replaces a failed connection, at once or after a time-out: a connection
-   *  can find a route and still never be ready. */
+  /** Replaces a connection that has failed, or that isn't ready after a time-out: it can find a
+   *  route and still never be ready. */
   #judge(pc: RTCPeerConnection): void {
     const isOnItsWay = () =>
       ['connecting', 'disconnected'].includes(pc.connectionState) || pc.iceConnectionState === 'checking';

@@ -228,7 +228,8 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     Object.assign(this, { promoCode: promo, codeVisible: false, codeText: '' });
   }
 
-  /** Ends the step with a result that sets every field, because the flow still has the result of an earlier attempt. */
+  /** Ends the step. The result also clears what wasn't chosen, because the flow still has
+   *  the result of an earlier attempt. */
   #finish(chosen: CasePaymentResult): void {
     const code = this.promoCode?.code;
     const nothing = { caseTransaction: undefined, isFreeCase: false, isPaymentOrder: false };

@@ -26,7 +26,8 @@ interface Context extends WizardContext {
   paymentServiceData?: Partial<PaymentDescription>;
 }
 
-/** Step in which the patient pays a doctor before writing to them, and chooses a response time. */
+/** Step in which the patient pays a doctor before writing to them. For a consultation,
+ *  they also choose a response time. */
 export class ConsultationPrepaymentViewModel extends PayConsultationViewModel implements StepViewModel<Context> {
   hasResponseTime = false;
   /** A busy doctor offers no urgent answers. */
@@ -60,8 +61,8 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     return format(isMoney ? texts.receiveReplyForHours : texts.receiveReplyOrConsultation, hours);
   }
 
-  /** ePay can't refund money automatically, as is necessary when a doctor answers too late.
-   *  It is only possible without a time limit. */
+  /** True if ePay is chosen but can't be used. It can't refund money automatically when a doctor answers too late,
+   *  so it requires the response time "Unlimited". */
   get epayDisabled(): boolean {
     return this.selectedProvider === 'epay' && this.responseType !== 'Unlimited';
   }

@@ -44,8 +44,8 @@ export class VemoraPatientApp {
     },
   };
 
-  /** Sets the function with which an edition customizes the application. It is called once,
-   *  after the start. Only the last one counts. */
+  /** Sets the function with which an edition customizes the application. It is called once, after the edition's
+   *  script and all features have loaded. Only the last function that was set counts. */
   registerUICustomization(customize: Customize): void {
     this.customizeFunction = customize;
   }

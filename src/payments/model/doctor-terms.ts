@@ -34,7 +34,7 @@ export interface CurrentSubscription {
   planConsultationSetting?: ConsultationSetting | null;
 }
 
-/** What the patient must pay before writing to a doctor. Empty if the doctor never requires a prepayment. */
+/** Prepayment that a doctor requires. If neither the full price nor a deposit is requested, nothing has to be paid. */
 export interface PrepaymentDef {
   requestFullPrepayment?: boolean;
   requestDepositPrepayment?: boolean;
@@ -42,12 +42,13 @@ export interface PrepaymentDef {
   followupDays?: number;
   prepaymentSetting?: ConsultationSetting;
   shouldShowXdayPeriodText?: boolean;
-  /** The conversation has already begun, so the next payment is due when the last paid consultation is over. */
+  /** The conversation has already begun. A deposit is then no longer due, and the full price only if no
+   *  paid consultation is in progress. */
   isNextConsultation?: boolean;
 }
 
-/** The doctor's subscription plans and the state of the patient's own subscription. Empty if the
- *  patient can't subscribe to this doctor. */
+/** The doctor's subscription plans, if there are any, and the state of the patient's own subscription. Empty if the
+ *  connection doesn't allow one, for example while the doctor still has to accept the patient. */
 export interface SubscriptionDef {
   /** Plans with the greatest discount first. */
   doctorPlans?: (SubscriptionPlan & { consultationDiscount: number | ''; planDiscountText: string })[];
@@ -59,7 +60,7 @@ export interface SubscriptionDef {
   inactiveSubscr?: boolean;
 }
 
-/** Fields of a doctor's record that only the payment rules write. All other code only reads them. */
+/** Fields of a doctor's record that say what the patient has to pay, and how. */
 export interface DoctorPaymentState {
   prepaymentDef?: PrepaymentDef;
   subscriptionDef?: SubscriptionDef;

@@ -35,7 +35,7 @@ export interface PaymentMessage extends Partial<Price> {
 /** Fields that payments add to the card of a message. */
 export interface PaymentCardFields {
   statusMsg?: string;
-  /** Current state of the payment, from the conversation's record. */
+  /** These three fields are the current state of the payment, from the conversation's record. */
   isRequest?: boolean;
   isAccepted?: boolean;
   isRejected?: boolean;

@@ -35,23 +35,23 @@ export interface PaymentDescription extends Price {
   providerCurrency?: string;
 }
 
-/** Order that is sent to the payment provider. If the caller has chosen the provider, this is a `PaymentDescription`
- *  with a `shareId`: then `purpose` is set and not `paymentPurpose`. */
+/** Order of a payment, as it is sent to the service. If `navigateToPaymentScreen` is called with a provider, this is
+ *  a `PaymentDescription` with a `shareId`: then `purpose` is set and not `paymentPurpose`. */
 export interface PaymentOrder extends Partial<Price> {
   paymentPurpose?: PaymentPurpose;
   purpose?: PaymentPurpose;
   /** Id of the doctor's payment request, if there is one. */
   id?: string;
-  /** Conversation that the payment is for. Missing when the patient changes the card for subscriptions. */
+  /** Conversation that the payment is for. Missing for card subscriptions. */
   shareId?: string;
   /** Email address for the receipt; may be empty. */
   email?: string;
   name?: string;
   isPaidService?: boolean;
   otherOrderData?: OtherOrderData | null;
-  /** Replaces `otherOrderData` if the caller has chosen the provider. */
+  /** Replaces `otherOrderData` in an order that has a `purpose`. */
   paymentOtherOrderData?: OtherOrderData;
-  /** Both are filled in when the payment starts. */
+  /** `language` is set when the payment starts, and so is `description` if it is missing. */
   language?: string;
   description?: string;
 

@@ -11,7 +11,7 @@ interface CurrencyFormat {
   digits: number;
 }
 
-/** Languages in which cases are priced in euros. */
+/** Languages for which the euro is the default currency of cases. */
 const EURO_LANGUAGES = ['bg', 'de', 'en', 'es'];
 
 const formatterOf = (currency: string, language: string, digits?: number): Intl.NumberFormat =>

@@ -45,8 +45,8 @@ export class SubscriptionViewModel extends ObservableObject {
     return this.services.viewService.getCurrentViewId() === subscriptionsView.viewId;
   }
 
-  /** Returns to the list after a new subscription was paid. It is below the
-   *  current view, unless the page was reloaded. */
+  /** Opens the list of subscriptions, for example after a new one was paid. The list is below the current
+   *  view, unless the page was reloaded. */
   comeBack(): void {
     const { navigation, sectionService, viewService } = this.services;
     const { elementId } = subscriptionsView;

@@ -14,8 +14,8 @@ const STAYING = /hyperpay-result|1merchant-result\/fail/;
 
 type TagManaged = typeof globalThis & { dataLayer?: object[] };
 
-/** Returns whether the window can be closed, because it shows a result. A
- *  provider's page belongs to the next payment. */
+/** Returns whether the window can be closed: it shows a page of our own site that needn't stay open. A provider's
+ *  page belongs to the next payment. */
 function isOver(window: Window): boolean {
   try {
     return !STAYING.test(window.location.pathname);
@@ -24,8 +24,9 @@ function isOver(window: Window): boolean {
   }
 }
 
-/** Creates the function that result pages call in the window that opened them, sometimes twice. This is no proof of a
- *  payment, and only reloads the data. It closes the window at once: the next payment may soon open another one. */
+/** Creates the function that result pages call in the window that opened them, sometimes twice. This is no
+ *  proof of a payment, so the data is reloaded. Most result pages are closed at once, because the next
+ *  payment may soon open another window. */
 export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
   /** Window whose success was already counted. */

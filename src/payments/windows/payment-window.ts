@@ -11,7 +11,7 @@ type Needs = Pick<Services, 'dialogs' | 'links' | 'page' | 'reports'>;
  *  the site and scripts of editions close it. */
 export const openedLast = globalThis as { vemoraPayment_lastOpenedWin?: Window | null };
 
-/** Page that waits for the provider's address. It is on our own site, so it can access this window. */
+/** Page that waits for the provider's address. It is on our own site, so the application can pass the address to it. */
 const FIRST_PAGE = '/payment-redirect';
 const RESULTS = /-result\//;
 const TIMEOUT = 5000;

@@ -43,7 +43,7 @@ export class CommonLabTestList {
 
   constructor(private readonly services: Pick<Services, 'requests'>) {}
 
-  /** Loads the lists. Rejects with an error message for the user; the next call tries again. */
+  /** Loads the lists. Rejects with an error that can be shown to the user; the next call tries again. */
   async read(lang: string, gender: 'M' | 'F'): Promise<LabLists> {
     this.#lists ??= this.#take(
       await this.services.requests.postJSON<CommonLabTests>('commonLabTests', { lang, gender }),

@@ -16,8 +16,8 @@ export function createSummary(
   return {
     dsyn,
     present: unique(names.positiveSymptoms).flatMap((name) => {
-      // Answers are found by the name of their symptom. If the service uses
-      // another name than the patient, there are none.
+      // Answers are found by the name of their symptom. If the service uses another name than the patient, there are
+      // none, and the symptom is left out.
       const fact = factDetails.find(({ symptom }) => isSame(symptom, inLanguage(name)));
       return fact ? { name, details: detailsOf(fact, questions) } : [];
     }),

@@ -3,7 +3,8 @@ import { type Condition, shownChildren } from '../../../records';
 import type { BotRun, BotStep } from '../bot-run';
 import ConditionCard from '../cards/ConditionCard.vue';
 
-/** Offers to check the symptoms of the patient's latest condition, so that they needn't enter them again. */
+/** Offers to check the symptoms of the patient's latest condition without a name, so that
+ *  they needn't enter them again. */
 export const latestConditionStep: BotStep = async (run) => {
   const { chat, question, state } = run;
   if (!question.isMyself) return;
@@ -20,7 +21,7 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
       const { condition } = await run.chat.botBubble(lookUp(run), 1000);
       return condition;
     } catch {
-      // The bot has already shown the error message.
+      // The bot has already said the reason, if that is a text.
       await run.askToTryAgain();
     }
 }

@@ -5,7 +5,8 @@ import type { FormQuestion } from '../../model/medical-form';
  *  questions have the same text ("Since when?"), or if the patient now uses another language. */
 export interface QuestionKey {
   language: string;
-  /** Hash of the question's text and position. Comparable only within one language. */
+  /** Hash of the question's texts, and of its id or else of the question before it.
+   *  Comparable only within one language. */
   words: string;
   /** Hash of what is the same in every language. */
   kind: string;

@@ -15,7 +15,8 @@ type Needs = Pick<
 const forPatient = (answers?: FormAnswer[]) =>
   answers?.filter(({ hiddenForPatient, hiddenInPrint }) => !hiddenForPatient && !hiddenInPrint);
 
-/** Shows, emails and downloads completed forms, always without the answers that are hidden from patients. */
+/** Shows, emails and downloads completed forms, always without the answers that are
+ *  hidden from patients or in print. */
 export class MedicalFormResultService {
   constructor(private readonly services: Needs) {}
 
