@@ -12,7 +12,8 @@ export const findCommand = (...names) =>
  *  browser. */
 const starts = (path) => spawnSync(path, ['--version'], { stdio: 'ignore' }).status === 0;
 
-/** Returns the path of the browser that Playwright has downloaded. It is empty before the packages are installed. */
+/** Returns the path at which Playwright stores its browser, even if it hasn't downloaded one yet. It is empty before
+ *  the packages are installed. */
 function fetchedByPlaywright() {
   try {
     return createRequire(import.meta.url)('@playwright/test').chromium.executablePath();

@@ -25,7 +25,7 @@ test('the frame around all controls brings along what each start needs, and fetc
   ]);
 });
 
-// Because of that rule, the browser would search a whole screen at each change.
+// The package has a style rule with `:has()`, for which the browser would search a whole screen at each change.
 test('a bar looks for no large title by its styles', () => {
   const [, file] = /from"\.\/(p-[^"]+)\.js"/.exec(read('ion-header')[0])!;
   expect(read(file!).map((text) => text.includes(':has('))).toEqual([true, false]);

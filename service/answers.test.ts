@@ -43,8 +43,8 @@ const subscription = only(
   ),
 );
 
-/** The application uses only these names. Anything else in a reply of this service would be missing from the real
- *  one. */
+/** A reply may have only fields that the real service sends. Otherwise the application could rely on data that are
+ *  missing there. */
 test.each<[string, Shape, object?]>([
   ['searchDoctors', only('hasMore', { items: only('', { doctorData: doctor }) }), { location: 'bg' }],
   ['vemoraDoctorsData', only('count', { doctors: doctor })],

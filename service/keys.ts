@@ -2,7 +2,7 @@ import { createECDH } from 'node:crypto';
 
 const CURVE = 'prime256v1';
 
-/** Key pair that protects a patient's secured records. The server doesn't store the private key. */
+/** Key pair that protects a patient's secured records. The service stores only the public key. */
 export interface KeyPair {
   privateKey: string;
   publicKey: string;

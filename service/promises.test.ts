@@ -38,7 +38,7 @@ beforeAll(async () => {
 });
 afterAll(() => service.close());
 
-/** What happens to the service's reply after it has made a change. */
+/** Ways in which the service's reply to a change can arrive. */
 const answers: Record<string, () => Promise<void>> = {
   'at once': async () => {},
   late: () => new Promise((resolve) => setTimeout(resolve, 30)),

@@ -10,13 +10,13 @@ async function openAccountData(page: Page) {
   await row(page, 'Account data').click();
 }
 
-/** Reads what the page says and closes it. */
+/** Expects a message with this text, and closes it. */
 async function expectMessage(page: Page, text: string) {
   await expect(page.getByRole('alertdialog')).toContainText(text);
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
 }
 
-/** Names of all that the device keeps, in the browser's storage and in its database. */
+/** Resolves with the names of everything that the page has stored on the device, in local storage and in IndexedDB. */
 const keptNames = (page: Page) =>
   page.evaluate(async () => {
     const answer = <Value>(request: IDBRequest<Value>) =>
@@ -152,7 +152,7 @@ test.describe('in a browser', () => {
     await context.setOffline(true);
     await row(page, 'Sign out').click();
     await expectMessage(page, OFFLINE);
-    // Whoever comes next reads nothing.
+    // The next user of the device must not see any records.
     await expect(page.getByRole('main', { name: 'Session expired. Please sign in again.' })).toBeFocused();
     await context.setOffline(false);
     await page.reload();
@@ -166,7 +166,7 @@ test.describe('in a browser', () => {
   }) => {
     await openAccountData(page);
     await page.evaluate(`$cs.addToCache('allProtocols', [{ _id: 'large' }])`);
-    // Somebody has used this device without an account.
+    // Records of somebody who has used this device without an account. They must stay.
     const ofOther = { vemoCurrentUser: '{"id":"x9"}', x9profile: '{}' };
     await page.evaluate((items) => Object.assign(localStorage, items), ofOther);
     const kept = await keptNames(page);
@@ -187,7 +187,7 @@ test.describe('in a browser', () => {
     await dialog.getByRole('button', { name: 'Delete' }).click();
     await expectMessage(page, 'You have an appointment tomorrow.');
     expect(await keptNames(page)).toEqual(expect.arrayContaining(kept));
-    // The page listens to the service again.
+    // The page must receive events again: otherwise this request fails.
     await control.push({ type: 'message' });
 
     const pushWorkers = () => page.evaluate(async () => (await navigator.serviceWorker.getRegistrations()).length);
@@ -196,7 +196,7 @@ test.describe('in a browser', () => {
       await navigator.serviceWorker.register('/m/js/push-worker.js', { scope: '/m/js/' });
     });
     expect(await pushWorkers()).toBe(1);
-    // The service has done it, and the page has to find that out by itself.
+    // The service deletes the account, but its reply is lost, so the page must find that out by itself.
     await control.disturb('/removePersonalData', { drop: true, after: true });
     await row(page, 'Delete your account').click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
@@ -223,7 +223,7 @@ test.describe('in a browser', () => {
     expect([kept.some((name) => name.startsWith(patient.id)), ended.ok()]).toEqual([true, true]);
     await page.reload();
     await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
-    // Who only has to sign in again finds everything.
+    // The end of a session deletes nothing on the device, because the patient may only have to sign in again.
     expect((await keptNames(page)).some((name) => name.startsWith(patient.id))).toBe(true);
     await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
     await page.keyboard.press('Enter');
@@ -246,7 +246,7 @@ test.describe('in a browser', () => {
   test('whoever may only read gets no controls that write', async ({ page }) => {
     await expect(page.locator('#tabstrip-search')).toBeVisible();
     await page.evaluate('vemo.customData.isReadOnly = true; $ms.prepareReadOnlyMode()');
-    // A screen that opens later.
+    // Stands for a screen that opens later.
     await page.evaluate(
       `document.body.insertAdjacentHTML('beforeend', '<button class="phr-write-action">Add</button>')`,
     );

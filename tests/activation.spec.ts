@@ -7,7 +7,7 @@ import { acceptTerms, loseOnce, openSignIn, untilHome } from './support/sign-in-
 const PASSWORD = 'Good-Health-2';
 const origin = (baseURL = '') => new URL(baseURL).origin;
 
-/** Address parameters of the link that opens a waiting profile. */
+/** Returns the address parameters of the link that opens a waiting profile. */
 const linkTo = ({ id, email }: TestPatient) =>
   `desktop=1&profileActivation&userId=${id}&name=Zo%C3%AB%20Berg&email=${encodeURIComponent(email)}`;
 
@@ -32,12 +32,12 @@ test('a waiting profile gets a password', async ({ page, baseURL, patient }) => 
   await email.fill(patient.email);
   await email.press('Enter');
   await expect(page.getByText('There is already an account with this e-mail address.')).toBeVisible();
-  // Whoever has activated it before signs in. All others come back, and find it as it was.
+  // People who have activated the profile before can sign in here. All others go back, and the form must be as before.
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
   await expect(page.getByRole('button', { name: 'Sign in with email' })).toBeVisible();
   await page.goBack();
 
-  // As typed, while the account goes by the lower-case address.
+  // Typed with a capital letter, although the account gets the address in lower case.
   await email.fill(`Zoe.${waiting.email}`);
   await goOn.click();
   await loseOnce(page, '**/registerNewProfile');

@@ -48,7 +48,7 @@ test('a doctor found by code is asked for each of the family, also after a try t
     await expect(doctor).toBeVisible();
   };
 
-  // For the child, and then not after all.
+  // Begins a request for the child, and cancels it.
   await ask();
   await people.getByRole('button', { name: 'Sofie' }).click();
   await expect(request.getByLabel('Your name')).toHaveValue(/^Sofie/);

@@ -1,10 +1,11 @@
 import { expect, test } from './support/fixtures';
 
-// The clocks of this device will skip the hour from three to four.
+// Time zone whose clocks skip the hour from three to four in spring.
 test.use({ timezoneId: 'Europe/Sofia' });
 test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 
-/** At half past three in India, on the morning on which Europe's clocks are set forward. */
+/** Returns half past three in India on the morning on which Europe's clocks are set forward. Clocks in Sofia never show
+ *  that time. */
 function nextChange(): Date {
   const day = new Date(Date.UTC(new Date().getUTCFullYear() + 1, 2, 31));
   day.setUTCDate(31 - day.getUTCDay());

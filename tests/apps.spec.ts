@@ -41,7 +41,7 @@ test('what was entered in an app isn’t lost by a step back or a lost line, and
   test.skip(!isMobile, 'once is enough');
   await openHome(page, { hash: '#tabstrip-profile' });
   await diary(page).click();
-  // A mother may have one for her daughter as well.
+  // The diary must say whose it is, because a mother can have one for her daughter as well.
   await expect(page.locator('#show-protocol .profile-indicator')).toContainText('You');
   await page.getByRole('button', { name: 'Add a measurement' }).click();
   const pages = page.locator('#protocol-pages');
@@ -77,7 +77,7 @@ test('what was entered in an app isn’t lost by a step back or a lost line, and
   await openHome(page, { hash: '#tabstrip-profile' });
   await diary(page).click();
   await expect(last).toHaveText('163/97 mmHg');
-  // It is a vital sign as well.
+  // The measurement must be among the vital signs as well.
   await back(page);
   await page.locator('#profile-vitals').click();
   await expect(page.locator('#vitalsList')).toContainText('163/97');

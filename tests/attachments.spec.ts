@@ -28,7 +28,7 @@ async function choosePhoto(page: Page) {
 }
 
 async function openStored(page: Page, isMobile: boolean) {
-  // A phone has room for one button.
+  // A phone has room for only one button, which opens a menu.
   if (isMobile) await thread(page).getByRole('button', { name: 'Upload from device' }).click();
   await page.getByRole('button', { name: 'Share from Images and documents' }).click();
 }
@@ -56,7 +56,7 @@ test('a picture is seen while it is sent, waits when it fails, and arrives once,
   await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
   await openThread(page, /Martin/);
   await expect(outgoing(page)).toHaveCount(0);
-  // Small print is read at the first touch.
+  // The viewer must show the picture in full size, so that small print can be read at once.
   await own(page).last().getByRole('button').click();
   await expect(page.locator('#view-image img')).toHaveJSProperty('naturalWidth', 720);
   expect(await control.received('newMessage')).toHaveLength(1);
@@ -117,13 +117,13 @@ test('stored documents go out together, without one that another device has dele
   const images = await control.records('image');
   const idOf = (name: RegExp) => images.find(({ description }) => name.test(String(description)))!._id;
   await control.removeRecord('image', idOf(/Vaccination/));
-  // Whatever the service can't say at the moment stays chosen.
+  // If the service can't say whether a document still exists, the document stays selected.
   await control.disturb(`image/${idOf(/Rash/)}`, { status: 429 });
   await sendStored(page).click();
   await expect(page.getByText('This was ended or deleted on another device')).toBeVisible();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(stored(page, /Vaccination/)).toBeHidden();
-  // Who goes back before that is known stays in the conversation.
+  // If the patient goes back before the reply arrives, the documents are still sent, and the conversation stays open.
   await control.disturb(`image/${idOf(/Rash/)}`, { delay: 1000 });
   await sendStored(page).click();
   await page.goBack();

@@ -2,10 +2,11 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 import { insideThePhone, raiseOnPhone } from './support/phone';
 
-/** The partner's page in one of the application's views. */
+/** Returns the booking partner's page in one of the application's views. */
 const partner = (page: Page, view: string) => page.frameLocator(`#${view} iframe`);
 
-/** The browser's own button: Playwright's waits for a page, and this may be a step inside a frame. */
+/** Goes back as the browser's own button does. Playwright's function would wait for a new page, but this step may be
+ *  inside a frame. */
 const goBack = (page: Page) => page.evaluate(() => history.back());
 
 const closeMessage = (page: Page) => page.getByRole('button', { name: 'OK', exact: true }).click();
@@ -21,7 +22,7 @@ test('an appointment is booked from the search, stands in the conversation, is m
     return shares.flatMap(({ ordavioAppointments = [] }) => ordavioAppointments);
   };
   await openHome(page);
-  // The news of what is booked and moved may slide over the bar at any moment.
+  // Notifications about the appointment may cover the bar at any moment, so they take no presses here.
   await page.addStyleTag({ content: '.popup-area, .popup-area * { pointer-events: none !important; }' });
   await page.getByRole('button', { name: 'Search by name' }).click();
   await page.locator('#searchDoctorByName_find-doctor').fill('Anna Web');
@@ -39,7 +40,7 @@ test('an appointment is booked from the search, stands in the conversation, is m
   await closeMessage(page);
   await expect(doctor).toBeVisible();
   expect(await booked()).toHaveLength(1);
-  // What was shown in the frame is no step any more.
+  // The pages inside the frame must no longer be steps of the history.
   await goBack(page);
   await expect(page.locator('#find-doctor')).toBeVisible();
   await goBack(page);
@@ -59,10 +60,10 @@ test('an appointment is booked from the search, stands in the conversation, is m
   await booking.locator('.times button').last().click();
   await booking.getByRole('button', { name: 'Yes, move it' }).click();
   await expect(booking.getByText('Your appointment has been moved.')).toBeVisible();
-  // Back over the frame's pages, each of them, and out of it.
+  // Goes back through each page in the frame, and then out of it.
   const back = page.locator('#open-booking').getByRole('link', { name: 'Back' });
   const step = page.waitForEvent('framenavigated');
-  // The page before is there when the second half of the press comes.
+  // The previous page is already visible when the second half of the double press arrives. It must ignore that.
   await back.dblclick({ delay: 350 });
   await step;
   await expect(booking.getByRole('heading', { name: 'Choose another time' })).toBeVisible();
@@ -147,7 +148,7 @@ test('"Appointments" shows what stands by now, whoever has changed it', async ({
   const appointment = partner(page, 'tabstrip-appointments').locator('.list .moment');
   const booked = (await appointment.textContent())!;
 
-  // The patient has a second device.
+  // Stands for a second device of the patient.
   const other = await context.newPage();
   await other.goto(control.openPartner('patient'));
   await other.locator('.list a').click();

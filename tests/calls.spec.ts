@@ -3,7 +3,7 @@ import { expectMedia, hasDeviceOn, openDoctor, watchCalls, watchLine, watchNetwo
 import { expect, test } from './support/fixtures';
 import { SIGN_IN_LINK } from './support/sign-in-page';
 
-/** Two browsers make pictures and sound here. */
+/** Slow, because two browsers create pictures and sound. */
 test.slow();
 
 const bothHear = (...pages: Page[]) => Promise.all(pages.map((page) => expectMedia(page)));
@@ -24,7 +24,8 @@ test('a call from the conversation: both see and hear each other, also after the
   await bothHear(page, doctor);
   await expect(page.getByRole('timer')).toHaveText(/0\d:\d\d/);
 
-  // On a bad line neither another doctor's message nor the end of the call waits for a file or gets lost with a request.
+  // With a bad connection, another doctor's message and the end of the call must still arrive: neither may wait for a
+  // file or depend on a single request.
   await page.route('**/assets/**', (route) => route.abort());
   await control.disturb('share/one', { drop: true });
   const { _id: shareId } = (await control.records('share')).find(({ _id }) => _id !== message!.shareId)!;
@@ -49,7 +50,7 @@ test('a doctor of the demo who is asked for a call comes to it, and it ends with
 }) => {
   test.skip(isMobile, 'The size of the page makes no difference.');
   await watchCalls(page);
-  // The doctor lets it ring twenty times as long.
+  // Long enough to join: the doctor lets a call ring for twenty times this time.
   await control.change({ answerTime: 1000 });
   await openHome(page, { hash: '#tabstrip-messages' });
   await page.locator('#tabstrip-messages .thread-row').first().click();
@@ -96,7 +97,7 @@ for (const version of [1, 2] as const)
     await bothHear(page, doctor);
 
     await Promise.all([line.cut(), doctorsLine.cut()]);
-    // The older signalling needs the database only to begin.
+    // Version 1 of signalling needs the database only at the beginning.
     if (version === 2) await expect(page.getByRole('timer')).toBeHidden();
     line.mend();
     doctorsLine.mend();
@@ -105,7 +106,7 @@ for (const version of [1, 2] as const)
     await doctor.reload();
     await bothHear(page, doctor);
 
-    // No conversation is open that could tell.
+    // No conversation is open that could receive the end of the call, so the call itself must notice it.
     await doctor.getByRole('button', { name: 'End the call' }).click();
     await expect(page.locator('#video-call')).toBeHidden();
     expect(await hasDeviceOn(page)).toBe(false);

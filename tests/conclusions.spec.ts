@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 
 const thread = (page: Page) => page.locator('#doctor-thread');
-/** of the card that came last */
+/** Returns the button of this name on the latest card. */
 const button = (page: Page, name: string) => thread(page).getByRole('button', { name, exact: true }).last();
 
 async function openConversation(page: Page) {
@@ -23,7 +23,7 @@ test('a prescription is sent to the pharmacy, which answers in a conversation of
   await control.doctorWrites({ kind: 'prescription' });
   await openHome(page, LIST);
   await openConversation(page);
-  // An older prescription is there first.
+  // The conversation already contains an older prescription.
   await expect(thread(page).getByRole('button', { name: 'Send to pharmacy' })).toHaveCount(2);
   await button(page, 'Send to pharmacy').click();
   await page.locator('#pharmacy-help').getByRole('button', { name: 'Continue' }).click();
@@ -35,7 +35,7 @@ test('a prescription is sent to the pharmacy, which answers in a conversation of
   await expect(thread(page).locator('.message').getByText('We have everything in stock')).toBeVisible();
   await expect(thread(page).getByText('Candesartan 8 mg')).toBeVisible();
 
-  // The next one needn't be filled in again.
+  // The next form must already contain the same data.
   await button(page, 'View prescription').click();
   await page.locator('#prescription').getByRole('button', { name: 'Send to email' }).click();
   await expect(page.locator('#get-prescription').getByLabel('Passport No.')).toHaveValue('P123');

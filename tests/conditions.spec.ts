@@ -46,7 +46,7 @@ test('a condition with a symptom and a note is added, ended, back again and dele
   await press('Add a note');
   await page.getByLabel('Type your note...').fill('Worse at night');
   await control.disturb('note/', { status: 500 });
-  // Nor does the service say whether it has arrived.
+  // The page can't find out either whether the service has stored the note.
   await page.route('**/condition/where/**', (route) => route.fulfill({ status: 404 }));
   await press('Save');
   await press(/^OK$/);
@@ -57,7 +57,7 @@ test('a condition with a symptom and a note is added, ended, back again and dele
 
   await shown.getByRole('button', { name: 'More actions' }).click();
   await press('No longer observed');
-  // It began today.
+  // The condition began today, so it can't have ended yesterday.
   await expect(page.getByLabel('Yesterday')).toHaveCount(0);
   await press('Done');
   const past = list.locator('#oldConditionsGroup').getByRole('listitem').filter({ hasText: 'Acute bronchitis' });

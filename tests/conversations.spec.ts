@@ -82,7 +82,7 @@ test('a list of conversations that can’t be read says so, and comes by itself'
   await expect(rows(page).first()).toBeVisible();
   await expect(page.getByRole('alert')).toBeHidden();
 
-  // Nor does an old list stay that couldn't be read again.
+  // If a list can't be refreshed, the page must try again and not keep the old list.
   await expect.poll(() => control.listeners()).toBe(1);
   await turnTab(page, 'hidden');
   await expect.poll(() => control.listeners()).toBe(0);
@@ -194,7 +194,8 @@ test('what two windows show doesn’t depend on which of them reads first, and a
   await expect.poll(() => control.listeners()).toBe(2);
   await control.doctorWrites({ fields: { message: 'To both' } });
   await expect(messages(second, 'To both')).toHaveCount(1);
-  // It reads once more, and would wait for a page that is gone.
+  // Waits for the route to finish. The second window reads the messages once more, and the route would wait for a page
+  // that is being reloaded.
   await second.unrouteAll({ behavior: 'wait' });
   await page.reload();
   await page.getByRole('button', { name: 'Messages' }).click();
@@ -249,7 +250,8 @@ test('whoever goes back before the answers come finds the new message unread, an
   await box(page).fill('Not yet');
   await sendButton(page).click();
   await page.goBack();
-  // The patient's own text arrives after it, and is there first.
+  // The patient's own text reaches the service after this message. The page must show it even before it has read this
+  // message.
   await control.doctorWrites({ fields: { message: 'Can you sleep?' } });
   await expect(first).toContainText('Not yet');
   await control.disturb('message/where', { delay: 1000 });
@@ -445,7 +447,8 @@ test('older messages come above, and what one reads stays where it is', async ({
   await openFirst(page);
   const older = view(page).getByRole('button', { name: 'Load previous messages' });
   await older.scrollIntoViewIfNeeded();
-  // The day stands above it, until older messages of that day are there.
+  // First message that is loaded. The day above it disappears once older messages of that day are there, but the
+  // message itself must not move.
   const read = messages(page, 'Hello 51');
   const place = async () => Math.round((await read.boundingBox())!.y);
   const before = await place();

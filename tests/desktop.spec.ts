@@ -50,7 +50,7 @@ test('a conversation and its name are in line, whoever it is with, and a notice 
     bars.push((await box(thread.locator('header').first())).height);
   }
   expect(bars[0]).toBe(bars[1]);
-  // Nothing lies over it.
+  // Nothing may cover the title, which can be pressed.
   await thread.locator('h1 button').click({ trial: true });
   const isCut = (names: Element[]) => names.some((name) => name.scrollHeight > name.clientHeight + 1);
   expect(await list.locator('.name').evaluateAll(isCut)).toBe(false);

@@ -8,7 +8,7 @@ interface ClientPage {
 
 test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 
-/** The services of features arrive once the page is idle. */
+/** Resolves with the application's services. It waits for those of features, which load once the page is idle. */
 async function clientOf(page: Page) {
   await page.waitForFunction(() => (window as unknown as Partial<ClientPage>).vemo?.client.doctorService);
   return page.evaluateHandle(() => (window as unknown as ClientPage).vemo.client);

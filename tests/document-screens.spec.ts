@@ -48,7 +48,7 @@ test('every kind of document is uploaded, opened and deleted', async ({ page, co
   await openList(page);
   const before = await tiles(page).count();
   await choose(page, 'Upload video', [clip]);
-  // Android asks before a video leaves the device.
+  // Android asks for permission before a video is uploaded.
   if (isMobile) await page.getByRole('button', { name: 'OK', exact: true }).click();
   await use(page);
   await expect(tiles(page, /walk.mp4/)).toBeVisible();
@@ -113,10 +113,11 @@ test('what can not be shown says so, and can be downloaded', async ({ page, cont
   const download = page.waitForEvent('download');
   await view(page).getByRole('button', { name: 'Download' }).click();
   expect((await download).suggestedFilename()).toBe('from-a-phone.jpg');
-  // The browser remembers where it came from, also for its next user.
+  // The browser remembers the address of a download, also for its next user. So it must not be the file's address at
+  // the service.
   expect((await download).url()).toMatch(/^blob:/);
 
-  // Phones have a reader of their own.
+  // Phones open PDF files in a viewer of their own.
   if (isMobile) return;
   await view(page).getByRole('link', { name: 'Back' }).click();
   await tiles(page, /secret.pdf/).click();
@@ -149,7 +150,7 @@ test('small print can be read at the first touch', async ({ page, openHome, isMo
   await expect(view(page).getByRole('button', { name: 'Zoom In' })).toBeEnabled();
   const width = async () => Math.round((await card.boundingBox())!.width);
   expect(await width()).toBe(390);
-  // The view may still be on its way in, and fingers meet what covers it.
+  // Waits until the view has slid in. Until then, fingers would touch what covers it.
   await card.click({ trial: true });
   const fingers = await page.context().newCDPSession(page);
   await fingers.send('Input.synthesizePinchGesture', {
@@ -159,7 +160,7 @@ test('small print can be read at the first touch', async ({ page, openHome, isMo
     gestureSourceType: 'touch',
   });
   await expect.poll(width).toBeGreaterThan(800);
-  // What was between the fingers is still there.
+  // The part of the picture between the fingers must stay there.
   const { x, width: wide } = (await card.boundingBox())!;
   expect((100 - x) / wide).toBeCloseTo(100 / 390, 1);
   expect(await page.evaluate(() => visualViewport!.scale)).toBe(1);

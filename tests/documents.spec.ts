@@ -10,7 +10,7 @@ interface UploadPage {
   outcome?: Promise<string>;
 }
 
-/** Begins an upload as a screen does, and chooses these files. */
+/** Starts an upload as a screen does, and chooses these files. */
 async function choose(page: Page, files: { name: string; mimeType: string; buffer: Buffer }[]) {
   await page.waitForFunction(() => (globalThis as unknown as UploadPage).vemo.client.imageService);
   const chooser = page.waitForEvent('filechooser');
@@ -57,7 +57,7 @@ test('an upload that breaks off leaves nothing, and the next one is there once',
   expect(await outcome(page)).toBe('failed: 0 - image upload error');
   expect(await control.records('image')).toEqual(before);
 
-  // Now the service has them, and a gateway loses patience.
+  // The service stores the files, but a gateway before it replies with a time-out.
   await choose(page, files);
   await control.disturb('saveImage', { after: true, delay: 1000, status: 504 });
   await preview.getByRole('button', { name: 'Use' }).click();
@@ -75,7 +75,7 @@ test('an upload that breaks off leaves nothing, and the next one is there once',
   expect(listed.count).toBe(before.length + 2);
   expect(listed.small).toMatch(/^data:application\/octet-stream;base64,\/9j\//);
 
-  // Who can't look what is there sends all the same.
+  // The upload must also succeed if the page can't read which documents exist already.
   await page.route('**/image/where/**', (route) => route.fulfill({ status: 404 }));
   await choose(page, [await photograph(80, 60)]);
   await preview.getByRole('button', { name: 'Use' }).click();

@@ -21,7 +21,7 @@ for (const section of ['search', 'calendars', 'messages', 'appointments', 'condi
     expect(await control.received('trackClientError')).toEqual([]);
   });
 
-/** One sign changes, the others stay as they are. */
+/** Script that replaces the action of one vital sign. The others must stay as they are. */
 const ownSigns = `
   vemo.vitals.vitalsModule.viewModels.pulseRateDetailsViewModel.onAddVitalTapped = () =>
     showMessage('Our nurse takes your pulse.');
@@ -49,7 +49,7 @@ test('the rows of the profile and of the vitals lead where the clinic wants', as
   await read('Our nurse takes your pulse.');
 });
 
-/** A view of the clinic's own above the profile. */
+/** Script that opens a view of the clinic's own above the profile. */
 const ownView = `
   $vs.register('clinic-hours', '#tabstrip-profile-hours', { viewTemplate: '#clinic-view', hasTabStrip: true });
   openHours = () => void $vs.navigateToView('clinic-hours', { name: 'Martha' });
@@ -72,7 +72,7 @@ test('"Back" passes over a clinic\'s own view that was left with its tab', async
   }
 });
 
-/** An edition's own functions, which note that they were asked. */
+/** Script that replaces functions of the application by functions that note each call. */
 const notes = `
   asked = [];
   const note = (owner, names) =>
@@ -195,7 +195,7 @@ test('a condition or treatment that a script shows is the one that the buttons c
   await expect.poll(left).toEqual(['Condition 1', 'Condition 2']);
 });
 
-/** The clinic's own word before an app comes into the profile. */
+/** Script that puts the clinic's own text into the question before an app is installed. */
 const ownTerms = `
   const { protocolService } = vemo.client;
   const ask = protocolService.createPrivacyViewModel;
@@ -228,7 +228,7 @@ test('a clinic’s own question about an app’s terms is asked by the catalogue
   await expect(question).toBeHidden();
   expect(await control.received('installProtocol')).toEqual([]);
 
-  // Its own tab needs no catalogue to install one, and stays.
+  // A script can also install an app without the catalogue. The clinic's own tab must then stay open.
   await tab(page).click();
   await expect(page.locator('#tabstrip-clinic')).toBeVisible();
   await page.evaluate(`vemo.client.protocolService.getAllProtocols()
@@ -238,7 +238,7 @@ test('a clinic’s own question about an app’s terms is asked by the catalogue
   await expect(page.locator('#tabstrip-clinic')).toBeVisible();
 });
 
-/** What is told about the lists of conditions. */
+/** Script that notes what it is told about the lists of conditions. */
 const lists = `
   told = [];
   const tell = (name) => (...facts) => told.push([name, ...facts.map((fact) => fact.length ?? fact)].join(' '));
@@ -281,7 +281,7 @@ test('a clinic hears of each further page of past conditions, and when only the 
   await expect.poll(told).toEqual([...ofPages, 'onLoadCachedEntities true']);
 });
 
-/** Each of them costs only itself. */
+/** Script with faulty functions. Each error may only cost the function itself. */
 const faults = `
   Events.Messages.threadViewRender.bind(() => missing.step());
   Events.Profile.afterUpdateDoctorView.bind(({ viewModel }) => viewModel.missing.step());
@@ -333,7 +333,8 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   await expect(page.locator('#video-call')).toBeVisible();
 });
 
-/** What a clinic's programmer gets wrong: a field that some doctors lack, a name that no tab has, nothing for a record. */
+/** Script with typical mistakes: a field that some doctors lack, a name that no tab has, and `null` instead of an
+ *  object. */
 const mistakes = `
   document.getElementById('joinVideoCallMixin').innerHTML =
     '<p>{{ otherParticipant.fieldsWhite.room }}</p><button data-bind="click: onJoinCallClick">Enter</button>';
@@ -386,7 +387,8 @@ test('files of ours that only the clinic’s script needs, and that never come, 
   await expect(page.locator('#open-messages')).toContainText(/\d/);
 });
 
-/** They can't be told from what a clinic may want. */
+/** Script that removes the card for calls and all tabs. A clinic may want that, so the application can't treat it as a
+ *  mistake. */
 const omissions = `
   document.getElementById('joinVideoCallMixin').innerHTML = '';
   $ss.tabStrip.tabs = [];
@@ -407,14 +409,14 @@ test('a doctor who calls is also found where a clinic has no tab for messages an
   const bar = page.locator('.thread-bar');
   const join = bar.getByRole('button', { name: 'Start video call' });
   await expect(join).toHaveClass('is-calling');
-  // It stands out, and nothing has moved.
+  // The button must stand out without getting wider, so that nothing else moves.
   const widthOf = async (button: Locator) => (await button.boundingBox())!.width;
   expect(await widthOf(join)).toBe(await widthOf(bar.getByRole('button', { name: 'Audio call' })));
   await join.click();
   await expect(page.locator('#video-call')).toBeVisible();
 });
 
-/** Notes what the patient sees, from the first moment on. */
+/** Runs in the page. Notes each screen that the patient sees, from the first moment on. */
 function noteScreens() {
   const seen: string[] = [];
   Object.assign(globalThis, { seen });

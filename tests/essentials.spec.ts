@@ -38,7 +38,7 @@ test('the documents that a partner wants accepted can be read without leaving th
   await expect(page.getByText('Doctors answer within the time that they state.')).toBeVisible();
   if (isMobile) await page.locator('#terms-and-conditions-view-mobile').getByRole('link', { name: 'Back' }).click();
   else {
-    // Read through, it would lie between the lines of the form.
+    // With a transparent background, the text would be mixed with the form behind it.
     await expect(page.getByRole('dialog')).toHaveCSS('background-color', 'rgb(255, 255, 255)');
     await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   }

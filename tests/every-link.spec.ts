@@ -6,7 +6,7 @@ test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference'
 
 const addressesOf = (links: Locator) => links.evaluateAll((all) => all.map((link) => (link as HTMLAnchorElement).href));
 
-/** Opens each link in a tab of its own, where `look` may find more once the page has started. */
+/** Opens each link in a tab of its own and checks the page. `look` can check more once the page has started. */
 async function follow(context: BrowserContext, links: Locator, look?: (tab: Page, address: string) => unknown) {
   for (const address of new Set(await addressesOf(links))) {
     const tab = await context.newPage();
@@ -15,10 +15,11 @@ async function follow(context: BrowserContext, links: Locator, look?: (tab: Page
     tab.on('console', (message) => message.type() === 'error' && problems.push(message.text()));
     const status = (await tab.goto(address))?.status();
     expect([address, status]).toEqual([address, 200]);
-    // A page that only leads on has none.
+    // Pages that only redirect have no heading, so this waits for the page behind them.
     await expect(tab.getByRole('heading').first(), address).toBeVisible();
     await expect(tab.locator('#app-starting'), address).toBeHidden();
-    // Its place on the page, too. A sign-in by link is still on its way to the home page.
+    // The element that the address names must exist as well. This is polled, because a sign-in by link still redirects
+    // to the home page.
     await expect.poll(() => tab.locator(new URL(tab.url()).hash || 'body').count(), address).toBe(1);
     await look?.(tab, address);
     expect([address, ...problems]).toEqual([address]);
@@ -26,7 +27,8 @@ async function follow(context: BrowserContext, links: Locator, look?: (tab: Page
   }
 }
 
-/** The browser has both the session and the key, without which the application leads to the sign-in page. */
+/** Resolves with whether the patient is signed in. The browser needs both the session and the private key: without the
+ *  key, the application redirects to the sign-in page. */
 async function isSignedIn(context: BrowserContext): Promise<boolean> {
   const { origins } = await context.storageState();
   const hasKey = origins.some(({ localStorage }) => localStorage.some(({ name }) => name === STORED_UNDER));
@@ -44,7 +46,7 @@ for (const [start, path] of [
     page,
   }) => {
     await page.goto(control.openAddress(`/${path}`));
-    // The header menu is there.
+    // Waits for the header menu, because its links are followed as well.
     await expect(page.getByRole('button', { name: 'Account' })).toBeVisible();
     const links = page.locator('a[href]:not([href^="tel:"])').filter({ hasNotText: 'Sign out' });
     await follow(context, links);
@@ -58,8 +60,8 @@ test('every link to try opens what it asks for', async ({ context, page }) => {
   const forNewcomers = await addressesOf(others.filter({ hasNotText: 'Sign in' }));
   await follow(context, page.getByRole('link'), async (tab, address) => {
     if (forNewcomers.includes(address)) return;
-    // The application begins with its tabs, and what a link asks for lies over them. A sign-in has to be through before its tab
-    // is closed: between two pages, that can take Chromium a minute.
+    // The link must open a view above the tabs, with which the application begins. A sign-in must be finished before its tab
+    // is closed: Chromium can hang for a minute if a tab closes between two pages.
     await expect(tab, address).toHaveURL(signIns.includes(address) ? /#tabstrip-/ : /#(?!tabstrip-)./);
     expect(await isSignedIn(context)).toBe(true);
   });

@@ -74,7 +74,7 @@ test('a relative is invited, reminded and taken out again', async ({ page, contr
   await expect(details.getByText('Sent', { exact: true })).toBeVisible();
   await page.goBack();
 
-  // By keyboard the button stands behind its row.
+  // With the keyboard, the Delete key moves the focus to the row's delete button.
   await row.getByRole('button').first().focus();
   await page.keyboard.press('Delete');
   await page.keyboard.press('Enter');
@@ -147,7 +147,7 @@ test('a mother whose profile can’t be read learns why, and is asked for whom h
 test('a member removed on another device leads back to the patient', async ({ page, control, openHome }) => {
   await openHome(page, { hash: '#tabstrip-profile' });
   await person(page, 'Sofie').click();
-  // Her record, not only what the family knows of her.
+  // Waits for a value from the member's own record, which isn't in the family list.
   await expect(home(page).getByText('112/70')).toBeVisible();
   const [profile] = await control.records('profile');
   const [{ _id }] = profile!.familyMembers as [{ _id: string }];
@@ -164,14 +164,14 @@ test('a conversation about somebody who has left the family doesn’t show their
   control,
   openHome,
 }) => {
-  // Once it is open the page asks by itself.
+  // Blocks the event stream: once it is open, the page would ask for the family by itself.
   await page.route('**/sse**', () => {});
   await openHome(page, { hash: '#tabstrip-messages' });
   const ofSofie = page.locator('#tabstrip-messages').getByRole('listitem').filter({ hasText: 'Sofia Rossi' }).first();
   await expect(ofSofie).toContainText('Sofie');
   const [profile] = await control.records('profile');
   const [{ _id }] = profile!.familyMembers as [{ _id: string }];
-  // This device hears of it only when it asks.
+  // Stands for another device. This one learns of the change only with its next request.
   await page.request.post('/api/v1/removeFamilyMember', { data: { _id } });
   await ofSofie.getByRole('button').first().click();
   await expect(page.getByText('You now see your own profile.')).toBeVisible();
@@ -217,7 +217,7 @@ test('a change that is still being saved when another person is shown stays with
   await control.disturb(`profile/${before!._id}`, { delay: 1500 });
   await page.getByRole('button', { name: 'Update' }).click();
   await expect.poll(async () => (await control.received(`profile/${before!._id}`)).length).toBe(1);
-  // As a conversation does that is opened by a notification.
+  // Shows another person, as a conversation does that a notification opens.
   await page.evaluate((id) => {
     const { vemo } = window as unknown as {
       vemo: { client: Pick<Services, 'activeProfileService' | 'profileService'> };

@@ -4,7 +4,7 @@ import { Control } from './support/control';
 import { test as base, expect } from './support/fixtures';
 import { press, view } from './support/steps';
 
-/** Nora has made her account a minute ago: no settings, no records, no family. */
+/** Starts with a patient who has just created an account and has no settings, records or family. */
 const test = base.extend({
   control: async ({ baseURL }, use) => {
     await use(await Control.start(new URL(baseURL!).origin, { isNew: true, language: 'de' }));
@@ -13,7 +13,7 @@ const test = base.extend({
 
 const home = (page: Page) => view(page, 'tabstrip-profile');
 
-/** From the profile to the new reading, and back. */
+/** Enters a reading, beginning at the profile, and returns there. */
 async function measure(page: Page, name: string, id: string, typed: string, read: string) {
   await home(page).locator('#profile-vitals').click();
   await press(page, 'tabstrip-profile-vitals', new RegExp(`^${name}`));

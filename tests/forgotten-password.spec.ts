@@ -30,9 +30,9 @@ test('a forgotten password is replaced with the code of a mail', async ({ page, 
   await expect(page.getByText('This code has expired.')).toBeVisible();
   await page.getByLabel('Passcode').fill((await control.codeFor())!);
 
-  // The code is used up by now, but the sign-in can be repeated.
+  // The new password is stored and the code is used up, but the sign-in after that fails. It can be repeated.
   await loseOnce(page, '**/auth/amazon*');
-  // The message before says the same, and may still be fading.
+  // Waits for the failed request, because the previous message has the same text and may still be fading.
   const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('/auth/amazon'));
   await reset.click();
   await lost;

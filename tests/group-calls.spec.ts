@@ -8,16 +8,16 @@ import { expect, test } from './support/fixtures';
 import { framesOf, heardBy, join, type Member, openGroup } from './support/group-call';
 
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
-// Several pages that send and show pictures at once.
+// Slow, because several pages send and show videos at once.
 test.slow();
-// They would go on beside the next test's.
+// Closes all pages, because their calls would continue during the next test.
 test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
 const SLOW = { timeout: 60_000 };
 
 const call = (page: Page) => page.locator('#video-call');
 const others = (page: Page) => call(page).getByRole('list', { name: 'In the call' }).getByRole('button');
 
-/** Both others are seen and heard. */
+/** Expects that the page shows and plays both other participants. */
 async function expectBoth(page: Page) {
   await expect.poll(() => heardBy(page), SLOW).toBe(2);
   for (const video of ['.other-video', '.third-video video'])
@@ -36,7 +36,7 @@ test('three see and hear each other; one leaves and comes back, another loses th
   for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
 
   let pictures = -1;
-  /** since the last look, a second ago */
+  /** Resolves with whether new pictures have arrived since the last call, a second ago. */
   const arrives = async () => {
     const before = pictures;
     pictures = await pictureCount(anna!.page);

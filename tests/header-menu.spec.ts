@@ -4,7 +4,7 @@ import { expect, test } from './support/fixtures';
 const profileButton = (page: Page) => page.getByRole('button', { name: 'Account' });
 const item = (page: Page, name: string | RegExp) => page.getByRole('menuitem', { name });
 
-/** Tells the menu something, as the application does. */
+/** Calls a function of the header menu, as the application does. */
 const tellMenu = (page: Page, call: string) => page.evaluate(`customMenuModule.${call}`);
 
 test.describe('signed in', () => {
@@ -79,7 +79,7 @@ test.describe('signed in', () => {
     await expect(page.locator('#custom-tabstrip-menu [aria-current]')).toHaveText('My appointments');
     await profileButton(page).click();
     await expect(item(page, 'My appointments')).toHaveAttribute('aria-current', 'page');
-    // One change of the count reaches both menus.
+    // One update of the count must reach both menus.
     await tellMenu(page, "updateUnreadTags({ count: 7 }, 'messages')");
     await expect(page.locator('[data-count=messages]')).toHaveText(['7', '7']);
   });
@@ -88,7 +88,8 @@ test.describe('signed in', () => {
     await control.disturb('/vemora/app', { delay: 10_000 });
     await page.goto(control.openPartner('patient'));
     const messages = page.locator('#custom-tabstrip-menu').getByRole('link', { name: 'Messages' });
-    // Playwright sees a page only when no other is on its way, so the page itself tells what happens and stops.
+    // Playwright can only inspect a page while no other one is loading. So the page itself reports what happens on the
+    // console, and stops loading.
     await messages.evaluate((link) => {
       new MutationObserver(() => {
         const isLoading = link.classList.contains('menu-loading');
@@ -176,7 +177,7 @@ test('a visitor gets the way to sign in', async ({ page }) => {
   await page.clock.install();
   await page.goto('site/');
   await expect(page.getByRole('link', { name: 'Sign in' })).toHaveAttribute('href', '/m-login/');
-  // The menu looks for its second place for a second before it is done.
+  // Lets time pass, because the menu waits up to a second for its second container.
   await page.clock.runFor(1200);
   expect(problems).toEqual([]);
 });

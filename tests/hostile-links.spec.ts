@@ -7,7 +7,7 @@ const planted = { id: 'x', sessionCookie: 'planted', securityKey: key, newSecuri
 const registration = (data: object) => encodeURIComponent(JSON.stringify({ ...planted, ...data }));
 const emptyAccount = { newRegistrationAccount: { realEmail: '"><img src=x onerror=isHacked=1>@example.com' } };
 
-/** What was tried, the page's address, and the value of a request that a link has left in a cookie. */
+/** Hostile links: what each tries, its address, and the value of a request that it has left in a cookie. */
 const links: [string, string, string?][] = [
   ['another site', 'm-login/?target_page=%5Cevil.example'],
   ['another site behind a tab', 'm-login/?target_page=%09%2F%2Fevil.example'],

@@ -6,7 +6,7 @@ import { expect, test } from './support/fixtures';
 import { deepColours, medicalPictures } from './support/medical-pictures';
 import { SIGN_IN_LINK, untilHome } from './support/sign-in-page';
 
-/** Opens the viewer as the screen of a document does: in a page that knows only what was left for it. */
+/** Opens the viewer as the screen of a document does, in a page that knows only what was stored for it. */
 async function openViewer(page: Page, control: Control, file: string): Promise<void> {
   const records = (await control.records('image')) as unknown as { images: { name: string }[] }[];
   const record = records.find(({ images }) => images.some(({ name }) => name.startsWith(file)))!;
@@ -24,7 +24,7 @@ async function openViewer(page: Page, control: Control, file: string): Promise<v
 const seen = (page: Page) => page.locator('.viewport[aria-busy="false"]');
 const tool = (page: Page, name: string) => page.getByRole('toolbar').getByRole('button', { name, exact: true });
 
-/** What is drawn there, as one text: two are equal only when the pictures are. */
+/** Resolves with the drawn picture as a text, so that two pictures can be compared. */
 const drawn = (viewport: Locator) =>
   viewport.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
 
@@ -42,7 +42,7 @@ test('a series is scrolled, enlarged, measured and made brighter', async ({ page
   const viewport = page.locator('.viewport');
   await expect(seen(page)).toHaveCount(1);
   const slices = viewport.getByRole('slider');
-  /** Does it, and waits until the picture has changed. */
+  /** Makes a change, and waits until the picture is a different one. */
   const expectChange = async (change: () => Promise<unknown>) => {
     const before = await drawn(viewport);
     await change();
@@ -54,22 +54,22 @@ test('a series is scrolled, enlarged, measured and made brighter', async ({ page
   await tool(page, 'Brightness').click();
   await expectChange(() => drag(page, viewport, [0.5, 0.5], [0.6, 0.3]));
 
-  // Half of the head's width, whose points are 1.5 mm apart.
+  // By default, the toolbar has no tools that measure.
   await expect(page.getByRole('toolbar').getByRole('button')).toHaveCount(8);
-  // An edition shows the tools that measure.
+  // Shows the tools that measure, as an edition's styles can.
   await page.addStyleTag({ content: '#viewer-toolbar [data-action] { display: flex }' });
   await tool(page, 'Length').click();
   await drag(page, viewport, [0.4, 0.5], [0.6, 0.5]);
   const length = viewport.locator('svg text');
   const { width, height } = (await viewport.boundingBox())!;
-  // It is written while the line is still drawn.
+  // Polled, because the length is updated while the line is being drawn. Pixels of the scan are 1.5 mm apart.
   await expect
     .poll(async () => Number.parseFloat((await length.textContent())!))
     .toBeCloseTo((0.2 * width * 160 * 1.5) / Math.min(width, height), -0.5);
   await expect(length).toHaveText(/^[\d.]+ mm$/);
 
   if (isMobile) {
-    // Two fingers enlarge whatever tool is on, and draw nothing.
+    // Two fingers must zoom whatever tool is selected, and draw nothing.
     const { x, y } = (await viewport.boundingBox())!;
     const browser = await page.context().newCDPSession(page);
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', distance: number) =>
@@ -174,7 +174,7 @@ test('what the imaging library can not draw is drawn by the service, and the res
   await expect(viewport.getByText('2 / 2')).toBeVisible();
   await expect.poll(colours).toEqual(redAndBlue);
 
-  // The imaging library throws, and the service draws it.
+  // The imaging library can't draw the next picture, so the service draws it.
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(seen(page)).toHaveCount(1);
   await expect.poll(colours).toEqual(redAndBlue);
@@ -197,7 +197,7 @@ test('inside the phone application the page waits for the document', async ({ pa
   const key = await page.evaluate(() =>
     (window as unknown as { vemo: { getUserPrivateKey(): string } }).vemo.getUserPrivateKey(),
   );
-  // The application carries the same page, marked as its own.
+  // The phone's application contains the same page, marked as its own copy.
   await page.route('**/image', async (route) => {
     const reply = await route.fetch();
     await route.fulfill({

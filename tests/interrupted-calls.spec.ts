@@ -4,13 +4,13 @@ import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
-// Several pages that send and show pictures at once.
+// Slow, because several pages send and show videos at once.
 test.slow();
 
 interface Scene {
   browser: Browser;
   control: Control;
-  /** the patient's */
+  /** page of the patient */
   page: Page;
   doctor: Page;
   network: Awaited<ReturnType<typeof watchNetwork>>;
@@ -20,9 +20,9 @@ interface Loss {
   what: string;
   version: 1 | 2;
   lose(scene: Scene): Promise<unknown>;
-  /** on the page that has lost it */
+  /** text on the page that has lost something */
   reads: string;
-  /** Answers what stands in the place of what was lost. */
+  /** Restores what was lost. Resolves with the pages that replace lost ones, if any. */
   mend(scene: Scene): Promise<unknown>;
 }
 

@@ -11,7 +11,8 @@ test.describe('with the keyboard', () => {
     await expect(page.locator('#sectionTabStrip button').last()).toBeFocused();
     await openSettings(page);
     await expect(page.getByRole('group', { name: 'Settings' })).toBeFocused();
-    // The browser's history keeps it, and headings name doctors and illnesses.
+    // The title must not contain the heading, which may name a doctor or an illness: the browser's history keeps
+    // titles.
     await expect(page).toHaveTitle(/^Profile – /);
   });
 
@@ -60,7 +61,7 @@ test.describe('with the keyboard', () => {
     await row(page, 'Account data').click();
     await row(page, 'Delete your account').focus();
     await page.keyboard.press('Enter');
-    // What can't be undone never waits for Enter.
+    // Enter alone must never confirm what can't be undone, so the first button, "Cancel", has the focus.
     await expect(page.getByRole('alertdialog').getByRole('button').first()).toBeFocused();
     await page.getByRole('alertdialog').getByRole('button').last().press('Enter');
     const phrase = page.getByRole('dialog', { name: 'Delete' });

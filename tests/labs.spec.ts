@@ -28,7 +28,7 @@ test('a lab sheet is read, mended and added; later changed and removed', async (
   await page.getByRole('button', { name: 'Scan document' }).click();
   await (await chooser).setFiles({ name: 'sheet.png', mimeType: 'image/png', buffer: Buffer.from('sheet') });
 
-  // The second glucose is that of the urine.
+  // Corrects the second glucose value, which is that of the urine.
   await panel(page).getByLabel('Name of the panel').fill('Hospital');
   await panel(page)
     .getByRole('button', { name: /^Glucose/ })

@@ -17,7 +17,7 @@ interface HomePage {
 const onPage = <Result, Value>(page: Page, read: (home: HomePage, value: Value) => Result, value?: Value) =>
   page.evaluate(`(${read})(window, ${JSON.stringify(value)})`) as Promise<Result>;
 
-/** The address, the history, the tabs and the user's eyes agree. */
+/** Expects that the visible view, the address, the current section and the selected tab agree. */
 async function expectAt(page: Page, view: string) {
   await expect(page.locator('.view:not(.is-left)')).toHaveAttribute('id', view);
   await expect(page).toHaveURL(new RegExp(`#${view}$`));
@@ -26,7 +26,7 @@ async function expectAt(page: Page, view: string) {
   await expect(page.locator('#sectionTabStrip [aria-current]')).toHaveAttribute('data-section', section);
 }
 
-/** Opens a view of its own above the current section, as the script of an edition does. */
+/** Opens a view above the current section, as the script of an edition does. */
 const openLetter = (page: Page) =>
   onPage(page, ({ $vs }) => {
     const screen = async () => ({ default: { render: () => 'A letter' } });
@@ -36,7 +36,7 @@ const openLetter = (page: Page) =>
 
 const pressTab = (page: Page, section: string) => page.locator(`#sectionTabStrip [data-section=${section}]`).click();
 
-/** The page listens to the service, and follows its tab from now on. */
+/** Waits until the page receives events. From then on, it notices when its tab is hidden or shown. */
 const hasStarted = (control: Control) => expect.poll(() => control.listeners()).toBeGreaterThan(0);
 
 test('wherever the patient goes, the page stands where the history says', async ({ page, openHome }) => {
@@ -48,7 +48,7 @@ test('wherever the patient goes, the page stands where the history says', async 
   await expectAt(page, 'view-letter');
   await page.goBack();
   await expectAt(page, 'tabstrip-messages');
-  // The letter was closed: there is nothing left to go forward to.
+  // The letter was closed, so going forward must not open it again.
   await page.evaluate('history.forward()');
   await untilAtRest(page);
   await expectAt(page, 'tabstrip-messages');
@@ -87,7 +87,7 @@ test('the link of a share shows the profile to somebody without an account', asy
   await expect(page.locator('#tabstrip-profile')).toBeVisible();
   await expect(page.locator('#sectionTabStrip')).toBeHidden();
   await expect(page.getByRole('button', { name: 'Settings' })).toBeHidden();
-  // Which letters the browser has is of the device, and may be known by then.
+  // Only the language of the loaded fonts may be stored, because it says nothing about the person.
   const kept = await page.evaluate(() => Object.keys(localStorage));
   expect(kept.filter((key) => key !== 'fontLanguage')).toEqual([]);
 });
@@ -124,7 +124,7 @@ test.describe('the tab', () => {
     await context.setOffline(false);
     await expect.poll(knownDate).not.toBe(behind);
 
-    // Also when it never left the screen.
+    // The page must also catch up if its tab has stayed visible.
     const seen = await knownDate();
     await context.setOffline(true);
     await change();
@@ -160,14 +160,14 @@ test.describe('the tab', () => {
     await hasStarted(control);
     const other = await Control.start(new URL(page.url()).origin);
     const { name, value } = other.patient.cookie;
-    // The page starts once more as the last user, with no lists yet and in the session of another.
+    // Reloads the page as the last user, but with the session of another one and without cached lists.
     await page.addInitScript(() => {
       if (location.pathname !== '/m/' || sessionStorage.isSecondStart) return;
       sessionStorage.isSecondStart = 'true';
       for (const key of Object.keys(localStorage)) if (key.includes('Conditions')) localStorage.removeItem(key);
     });
     await context.addCookies([{ name, value, url: new URL(page.url()).origin }]);
-    // The lists are there before anybody knows whose they are.
+    // Delays the user data until the lists have arrived, so the page can't know yet whose they are.
     const lists = page.waitForResponse('**/api/v1/condition/**');
     await page.route('**/user-data?*', async (route) => {
       await lists;
@@ -190,7 +190,8 @@ test.describe('the tab', () => {
     await hasStarted(control);
     await page.getByRole('button', { name: 'Edit' }).first().click();
     await page.getByLabel('First name').fill('Marthe');
-    // Whoever came after wouldn't know what the browser asks about.
+    // Keeps the page open if the browser asks whether to leave it, so that the test fails. Nobody may be asked here:
+    // the next user wouldn't know what the question is about.
     page.on('dialog', (dialog) => dialog.dismiss());
     const other = await Control.start(new URL(page.url()).origin);
     const second = await context.newPage();

@@ -13,10 +13,11 @@ const inThread = (name: RegExp) => (page: Page) => thread(page).getByRole('headi
 const doctor = (name: RegExp) => (page: Page) => page.getByRole('heading', { name }).locator('visible=true').first();
 const view = (id: string) => (page: Page) => page.locator(`#${id}`);
 
-/** What the site hands out, and where each leads. `SHARE` is the conversation with Dr. Martin. */
+/** Links that the site hands out, and the place to which each leads. `SHARE` stands for the id of the conversation with
+ *  Dr. Martin. */
 const links: [link: Link, target: (page: Page) => Locator][] = [
   [{ path: '/viewdoctor/x/WEBER' }, inThread(/Anna Weber/)],
-  // She hasn't accepted the patient yet.
+  // Dr. Papas hasn't accepted the patient yet.
   [
     { path: '/viewdoctor/x/PAPAS' },
     (page) => view('found-verified-doctor')(page).getByText('Request sent', { exact: true }),
@@ -47,7 +48,7 @@ test('each link leads to its place, one after another', async ({ page, control, 
   }
   for (const [{ path, params = {} }, target] of links) {
     const address = path.replace('SHARE', idOf('Martin'));
-    // The phone's application is open already; on the web a link begins a page.
+    // On a phone, the application is already open. On the web, a link opens a new page.
     if (isMobile) await raiseOnPhone(page, 'openAppLink', { path: address, params });
     else await page.goto(control.openAddress(`${address}?${new URLSearchParams(params)}`));
     await expect(target(page), address).toBeVisible({ timeout: 30_000 });
@@ -123,7 +124,7 @@ test.describe('on one size', () => {
     await send.dblclick();
     await expect(message).toContainText('What you sent first has arrived after all');
     await page.goBack();
-    // The message has one button only: the focus is beside it now.
+    // The message has only one button, so the Tab key moves the focus out of it. Escape must still close it.
     await page.keyboard.press('Tab');
     await page.keyboard.press('Escape');
     await expect(thread(page).getByRole('article').getByText('Is this mole dangeros?')).toBeVisible();

@@ -34,7 +34,8 @@ test('a new patient answers the questions of a clinic by keyboard, and they come
   const form = page.locator('#before-login-form');
   await expect(form.getByRole('heading', { name: 'Welcome to Linden Clinic' })).toBeVisible();
 
-  // Language, sign-in, then the first question: an emergency leads elsewhere.
+  // The focus moves over the language and the sign-in to the first question. Its first answer, an emergency, leads to
+  // help.
   await press(page, 'Tab', 'Tab', 'Tab', 'Space');
   await expect(form.getByRole('alert')).toContainText('Please call 112 now');
   await expect(form.getByRole('button', { name: 'Continue' })).toBeHidden();
@@ -118,7 +119,7 @@ test.describe('on one size', () => {
     await proveEmail(page, control, email);
     await expect(page.getByLabel('Repeat password')).toBeVisible();
 
-    // What was answered is still known when the phone has closed the page meanwhile.
+    // The answers must still be known after a reload, because a phone may close the page meanwhile.
     await page.reload();
     await form.getByRole('button', { name: 'Sign in' }).click();
     await enterNewEmail(page, newAddress());
@@ -133,7 +134,7 @@ test.describe('on one size', () => {
     await feeling.check();
     await page.reload();
     await expect(page.getByLabel('What brings you to us?')).toHaveValue('A cough');
-    // Nobody has to answer this one.
+    // This question is optional, so its answer can be removed again.
     await feeling.press('Space');
     await expect(feeling).not.toBeChecked();
     await feeling.check();

@@ -16,7 +16,7 @@ const thread = (page: Page) => view(page, 'doctor-thread');
 
 async function openSpecialties(page: Page, person: RegExp) {
   await view(page, 'send-case-banner').click();
-  // Pressed twice, it still begins one way, with one way back.
+  // A double press must open only one view, so that one step leads back.
   await view(page, 'send-case-help').getByRole('button', { name: 'Continue' }).dblclick({ delay: 40 });
   await press(page, 'select-patient', person);
   await expect(view(page, 'select-specialty').getByText('15 specialties')).toBeVisible();
@@ -27,7 +27,7 @@ async function choose(page: Page, specialty: string) {
   await press(page, 'select-specialty', 'Start consultation');
 }
 
-/** Chooses a quick answer and a code, and opens the page of the payment provider. */
+/** Selects an urgent answer and a promo code, and resolves with the page of the payment provider. */
 async function payHalf(page: Page): Promise<Page> {
   await view(page, 'ask-payment').getByText('Urgent').click();
   await press(page, 'ask-payment', 'Add promo code');
@@ -51,7 +51,7 @@ test('a case for a child, with photos, a promo code and another currency, on a l
   openHome,
 }) => {
   test.slow();
-  /** The next request to `path` finds no connection: the patient reads so, and presses again. */
+  /** Does something while the next request to `path` fails, and closes the message about it. */
   const lose = async (path: string, act: () => Promise<unknown>) => {
     await control.disturb(path, { drop: true });
     await act();
@@ -105,12 +105,13 @@ test('a case for a child, with photos, a promo code and another currency, on a l
     promoCode: 'HALF',
     caseTransaction: { price: 31, currency: 'EUR' },
   });
-  // One step back is the list, and nothing of the way is left behind it.
+  // One step back must lead to the list, and not into the steps of the new case.
   await page.goBack();
   await expect(view(page, 'send-case-banner')).toBeVisible();
 });
 
-/** The service has it, and nobody can look. */
+/** Sends a case that the service stores. The reply is lost, and the page can't find out whether the case has
+ *  arrived. */
 async function loseCase(page: Page, control: Control, text: string) {
   await openSpecialties(page, /Martha/);
   await choose(page, 'Cardiology');
@@ -153,13 +154,13 @@ test('a case that is corrected after a lost answer is there once, and opens', as
   await press(page, 'new-message', 'Next');
   await press(page, 'ask-payment', /Pay with card/);
   await expect(page.getByRole('alertdialog')).toContainText('What you sent first has arrived after all');
-  // Nobody is left at the text, to send and pay it again.
+  // Whatever closes the message, the case must open. Otherwise the patient could send and pay for it again.
   await page.goBack();
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
   await expect(thread(page).getByText('My heart beets fast')).toBeVisible();
   await expect(thread(page).getByRole('heading', { name: 'Pending payment' })).toBeVisible();
   expect(await control.received('newMessage')).toHaveLength(1);
-  // The next case doesn't begin with its text.
+  // The next case must begin with an empty text.
   await page.goBack();
   await openSpecialties(page, /Martha/);
   await choose(page, 'Cardiology');
@@ -221,7 +222,7 @@ for (const meanwhile of ['steps back', 'an accepted call', 'the notice of a mess
       else await control.push({ ...notice, acceptVideoCall: true });
       await expect(view(page, isNotice ? 'doctor-thread' : 'video-call')).toBeVisible();
       await expect(sending).toBeHidden();
-      // Who goes back before is led to the case.
+      // Waits until the case is stored, because a patient who goes back earlier is led to the case.
       await expect.poll(async () => (await control.records('share')).some((share) => share.waitPaymentCase)).toBe(true);
       if (isNotice) await page.goBack();
       else {
@@ -229,7 +230,7 @@ for (const meanwhile of ['steps back', 'an accepted call', 'the notice of a mess
         await page.getByRole('button', { name: 'OK', exact: true }).click();
       }
     }
-    // Nothing of the way is left, where the patient could pay again.
+    // No step of the new case may be left, because the patient could pay there again.
     await expect(view(page, 'send-case-banner')).toBeVisible();
     expect((await control.records('share')).filter(({ waitPaymentCase }) => waitPaymentCase)).toHaveLength(1);
   });
@@ -299,7 +300,7 @@ test('a case that waits for its payment is settled by a code', async ({ page, co
   await view(page, 'tabstrip-messages').getByText('Requesting a specialist').click();
   await press(page, 'doctor-thread', 'Proceed to payment');
   await (await payHalf(page)).getByRole('button', { name: 'Cancel' }).click();
-  // What was chosen stands there at the next try.
+  // The next try must begin with the same choices.
   await press(page, 'doctor-thread', 'Proceed to payment');
   await expect(view(page, 'ask-payment').getByRole('button', { name: /Pay with card.*15.50/ })).toBeVisible();
   await press(page, 'ask-payment', 'Delete');

@@ -5,7 +5,7 @@ import { goBack, press, view, walkBack } from './support/steps';
 
 type Step = [view: string, goOn: string | RegExp];
 
-/** Goes all the way to its last view, back by single steps, and on again. */
+/** Goes through all steps to the last view, back by single steps, and through them again. */
 async function walk(page: Page, steps: Step[], isMobile: boolean): Promise<void> {
   const goOn = async (way: Step[]) => {
     for (const [index, [id, name]] of way.entries()) {
@@ -16,19 +16,19 @@ async function walk(page: Page, steps: Step[], isMobile: boolean): Promise<void>
   };
   const ids = steps.map(([id]) => id);
   await goOn(steps);
-  // Who has only looked can ask as before.
+  // After going back, the patient must be able to ask as before.
   await walkBack(page, ids, isMobile);
   await goOn(steps);
 }
 
-/** Opens a doctor whom the patient doesn't know, and answers the view's name. */
+/** Opens a doctor whom the patient doesn't know yet. Resolves with the id of the doctor's view. */
 async function openNewDoctor(page: Page, control: Control, code: string): Promise<string> {
   await page.goto(control.openAddress(`/viewdoctor/x/${code}`));
   await page.getByRole('button', { name: 'Ask a question' }).waitFor({ timeout: 40_000 });
   return page.evaluate(() => location.hash.slice(1));
 }
 
-/** The connection with a doctor, by a part of the name. */
+/** Resolves with the patient's connection to a doctor. `name` is a part of the doctor's name. */
 async function shareWith(control: Control, name: string) {
   const shares = await control.records('share');
   return shares.find(({ associatedDoctor }) => JSON.stringify(associatedDoctor ?? '').includes(name))!;
@@ -48,7 +48,7 @@ test('a doctor is asked for the child', async ({ page, control, isMobile }) => {
   await walk(page, way, isMobile);
   await press(page, 'ask-doctor-help', 'I got it');
   await expect(thread(page, /Paul Martin/)).toBeVisible();
-  // Who only looks has shared nothing yet.
+  // Before the first message, nothing may be shared with the doctor.
   expect(await shareWith(control, 'Martin')).toBeUndefined();
   await view(page, 'doctor-thread').getByRole('textbox').fill('Her knee hurts');
   await view(page, 'doctor-thread').getByRole('button', { name: 'Send', exact: true }).click();
@@ -85,7 +85,7 @@ test('a doctor who is paid first, and only talks with patients whom they have se
   await provider.getByRole('button', { name: 'Pay' }).click();
   await expect(thread(page, /Maria Koleva/)).toBeVisible();
   await expect(view(page, 'doctor-thread')).toContainText("You've paid €70");
-  // The way back leads to the doctor's page, where it began.
+  // The way back must lead to the doctor's page, where the patient began.
   await goBack(page, 'doctor-thread');
   await expect(view(page, doctor)).toBeVisible();
 });

@@ -6,7 +6,7 @@ import { beginAccount, expectHome, newAddress, untilHome } from './support/sign-
 const PASSWORD = 'Good-Health-1';
 const BETTER_PASSWORD = 'Better-Health-2';
 
-/** Who the home page is for, and the key that opens their records. */
+/** Resolves with the id of the home page's user, and the private key for their records. */
 const userOf = async (page: Page) => {
   await untilHome(page);
   return page.evaluate(() => {
@@ -71,7 +71,7 @@ test('who was invited and began without an account adds one later, and keeps eve
 
   await openSettings(page);
   await row(page, 'Create an account').click();
-  // They may think better of it, also after a reload.
+  // The patient can still change their mind, also after a reload.
   await expect(page.getByText('What you have entered without an account moves only to a new one.')).toBeVisible();
   await page.reload();
   await page.locator('#login-main').getByRole('button', { name: 'Back' }).click();

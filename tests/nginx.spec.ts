@@ -11,7 +11,7 @@ const test = base.extend<{ nginx: Nginx }>({
   nginx: async ({ page }, use) => {
     const nginx = startNginx();
     await expect(async () => {
-      // The service tells the addresses by which it was asked.
+      // Requested through the web server, because the settings contain the address under which they were requested.
       nginx.writeSettings(await (await page.request.get(`${webServer.url}config.js`)).text());
     }).toPass();
     await use(nginx);
@@ -22,7 +22,7 @@ const test = base.extend<{ nginx: Nginx }>({
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 test.skip(!findNginx(), 'Left out: nginx is missing here.');
 test.slow();
-// One after the other: each has the web server's port.
+// Runs one test after the other, because each needs the web server's port.
 test.describe.configure({ mode: 'default' });
 test.use({
   ignoreHTTPSErrors: true,
@@ -77,7 +77,7 @@ test('what nginx logs names files that are missing, but no address that opens so
   const code = await control.codeFor(email);
   for (const link of [`shares/${share!._id}`, `email-verified/${code}`, 'm-login/?familyInvitationCode=invited']) {
     await page.goto(webServer.url + link, { waitUntil: 'commit' });
-    // Browsers tell from which page they come.
+    // Requests a missing file, because browsers send the address of the page with the request.
     expect(await page.evaluate(() => fetch('/m/assets/lost.js').then(({ status }) => status))).toBe(404);
   }
   await expect.poll(() => nginx.readLogs()).toMatch(/(lost\.js.*){3}/s);

@@ -3,7 +3,8 @@ import { expect, test } from './support/fixtures';
 import { insideThePhone, raiseOnPhone } from './support/phone';
 import { turnTab } from './support/tab';
 
-/** Notes the notifications in the order in which the page handles them, as an edition's script can. */
+/** Notes notifications in the order in which the page handles them, by an event that scripts of editions can use.
+ *  Resolves with a function that reads the notes. */
 async function listen(page: Page): Promise<() => Promise<string[]>> {
   await page.waitForFunction('window.vemoWhiteEventEmitter');
   await page.evaluate(`
@@ -39,8 +40,9 @@ test.describe('in a browser', () => {
       await context.setOffline(false);
       await turnTab(page, 'visible');
     }
-    // What comes over a stream that is just being closed is lost, as the page reads everything anew when it returns.
-    // One that was still being opened shows up a moment after the others have gone.
+    // Hides the tab and waits until all its event streams are closed. An event that arrives on a closing stream is
+    // lost, which does no harm, because the page reads everything again when it returns. A stream that was still
+    // opening appears a little later, so there must be none for four looks in a row.
     const leaveTab = async () => {
       await turnTab(page, 'hidden');
       let silent = 0;
@@ -72,7 +74,7 @@ test.describe('in a browser', () => {
   }) => {
     const cookie = (name: string, value: string) => ({ name: `appRequest-${name}`, value, url: baseURL! });
     await context.addCookies([
-      // Only a phone is told the result of a payment.
+      // Has no effect here, because only a phone gets the result of a payment in this way.
       cookie('payment-result', '1'),
       cookie('open-unread-messages', '1'),
       cookie('join-group', '%E0%A4%A'),
@@ -129,7 +131,7 @@ test.describe('in the phone’s application', () => {
     const devices = async () => (await control.received('/api/v1/device')).map(({ body }) => body);
     const first = { oldDeviceToken: null, newDeviceToken: 'token-1', devicePlatform: 2 };
     expect(await devices()).toEqual([first]);
-    // As the phone's application itself tells it.
+    // Reports a new token, as the phone's application itself does.
     await page.evaluate(`onNotificationGCM({ event: 'registered', regid: 'token-2' })`);
     const second = { oldDeviceToken: 'token-1', newDeviceToken: 'token-2', devicePlatform: 2 };
     await expect.poll(devices).toEqual([first, second]);

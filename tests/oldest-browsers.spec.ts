@@ -3,7 +3,8 @@ import { expect, test } from './support/fixtures';
 
 test.skip(({ isMobile }) => !isMobile, 'The size of the page makes no difference.');
 
-/** What came later than Chromium 106 or Safari 16.4. Syntax isn't among it: the build translates that. */
+/** Functions that are newer than Chromium 106 or Safari 16.4. New syntax isn't listed, because the build translates
+ *  it. */
 const later = [
   /\bURL\.(canParse|parse)\b/,
   /\b(Array\.fromAsync|(Object|Map)\.groupBy|Promise\.(try|withResolvers)|AbortSignal\.any|Iterator\.from)\b/,
@@ -12,16 +13,16 @@ const later = [
   /\.(checkVisibility|showPopover|hidePopover|togglePopover|setHTMLUnsafe|getHTML|moveBefore)\(/,
   /\.(to(Sorted|Reversed|Spliced)|(is|to)WellFormed|toBase64|toHex|getOrInsert(Computed)?)\(/,
   /\.(isSubsetOf|isSupersetOf|isDisjointFrom|symmetricDifference)\(/,
-  // Iterators have had the methods of lists for a short time only.
+  // Iterators got the methods of lists only recently.
   /\.(entries|values)\(\)\.(map|filter|some|every|find|reduce|forEach|flatMap|take|drop|toArray)\(/,
-  // Chromium 117 to 121 crash at the first.
+  // Chromium 117 to 121 crash at the first of these.
   /@starting-style|light-dark\(|@scope\b/,
 ];
 
-/** The reader of PDF files brings its own replacements. */
+/** Returns whether a file belongs to the PDF viewer, which has polyfills of its own. */
 const isWhole = (file: string) => /(openPdf|reader-thread)-/.test(file);
 
-/** Vue's lists pass calls on, and call nothing by themselves. */
+/** Removes functions of Vue's lists that only pass on a call to the list itself. */
 const withoutWrappers = (code: string) => code.replace(/(to\w+)\([^)]*\)\{return \w+\(this\)\.\1\([^)]*\)\}/g, '');
 
 test('the built files use nothing that the oldest browsers lack', () => {

@@ -1,6 +1,6 @@
 import { expect, test } from './support/fixtures';
 
-/** Puts the frame of an outside service's rooms on the page, as its library does. */
+/** Adds the frame of an outside video service to the page, as the library of that service does. */
 function bringRooms(): void {
   const createFrame = ({ iframeStyle }: { iframeStyle: Partial<CSSStyleDeclaration> }) => {
     const frame = document.createElement('iframe');

@@ -7,8 +7,8 @@ import { texts } from '../build/texts.ts';
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
-/** Pages for tests alone, which the product's build doesn't hold. Bundled, each opens with a few requests; from the
- *  development server it takes hundreds. */
+/** Builds pages that only tests open and that aren't part of the product. A built page loads with a few requests, and
+ *  one from the development server with hundreds. */
 export default defineConfig({
   root: here('..'),
   appType: 'mpa',

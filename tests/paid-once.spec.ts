@@ -25,11 +25,11 @@ async function pay(page: Page): Promise<void> {
 
 interface Case {
   prepare(control: Control): Promise<unknown>;
-  /** to the button that pays */
+  /** opens the screen with the button that pays */
   open(page: Page): Promise<void>;
-  /** what happens in the other window; missing: it is paid */
+  /** what happens in the other window; by default the payment */
   settle?(page: Page): Promise<void>;
-  /** what grows with each payment */
+  /** resolves with a value that changes with each payment */
   count(control: Control): Promise<unknown>;
 }
 
@@ -120,7 +120,7 @@ for (const [what, { count, open, prepare, settle = pay }] of Object.entries(case
     await settle(other);
     await expect.poll(() => count(control)).not.toEqual(before);
     const settled = await count(control);
-    // The service tells other windows of payments only.
+    // The service notifies other windows only of payments. Any other change is noticed at the next press.
     if (settle !== pay) await payButton(page).click();
     await expect(page.getByRole('alertdialog')).toContainText('nothing left to pay');
     await page.getByRole('alertdialog').getByRole('button').click();

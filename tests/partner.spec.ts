@@ -12,7 +12,7 @@ test('the logo leads to the booking partner where a country books there', async 
   const redirect = page.waitForRequest('**/ordavio-redirect?param=*');
   await page.getByRole('button', { name: 'Vemora' }).click();
   const param = new URL((await redirect).url()).searchParams.get('param')!;
-  // A query reads a plus as a blank.
+  // A "+" in a query is read as a blank, so it is restored.
   const text = Buffer.from(param.replaceAll(' ', '+'), 'base64').toString();
   expect(text).toMatch(/^privateKey=.+&mail=.+@.+&page=&country=bg$/);
   await expect(page.getByRole('heading', { name: 'Book an appointment' })).toBeVisible();

@@ -13,7 +13,7 @@ const thread = (page: Page) => page.locator('#doctor-thread');
 const choice = (page: Page) => page.locator('#pay-consultation');
 const card = (page: Page) => thread(page).locator('.payment');
 
-/** The conversation with a doctor. */
+/** Resolves with the id of the patient's conversation with a doctor. */
 async function shareOf(control: Control, doctor: string): Promise<string> {
   const shares = await control.records('share');
   return shares.find(({ associatedDoctor }) => JSON.stringify(associatedDoctor ?? '').includes(doctor))!._id;
@@ -25,14 +25,14 @@ async function openRequest(page: Page): Promise<void> {
   await expect(choice(page)).toContainText('£52.50');
 }
 
-/** Presses "Pay", and answers the provider's page once it is there. */
+/** Presses "Pay" and resolves with the provider's page once it has loaded. */
 async function pay(page: Page, press: () => Promise<unknown>): Promise<Page> {
   const [provider] = await Promise.all([page.waitForEvent('popup'), press()]);
   await provider.getByRole('button', { name: 'Cancel' }).waitFor();
   return provider;
 }
 
-/** The phone's browser is in front, and knows nothing of the application. */
+/** Simulates that the phone's browser is in front. Its pages have no access to the application. */
 async function leaveFor(page: Page, provider: Page): Promise<void> {
   await page.evaluate(() => document.dispatchEvent(new Event('pause')));
   await provider.evaluate(() => Object.assign(window, { opener: null }));
@@ -46,7 +46,7 @@ async function comeBack(page: Page, provider: Page): Promise<void> {
 test.describe('a doctor’s request', () => {
   test.beforeEach(async ({ page, control, openHome }) => {
     await control.change({ answerTime: 0 });
-    // This doctor takes no voucher.
+    // This doctor accepts no vouchers.
     await control.doctorWrites({ kind: 'payment', shareId: await shareOf(control, 'Martin') });
     await openHome(page, LIST);
   });
@@ -76,7 +76,7 @@ test.describe('a doctor’s request', () => {
     await openRequest(page);
     const left = await pay(page, press);
     await thread(page).getByRole('button', { name: 'Accept' }).click();
-    // Both could be paid.
+    // The first window must close, because otherwise the patient could pay in both.
     const [again] = await Promise.all([pay(page, press), left.waitForEvent('close')]);
     await again.close();
 
@@ -135,7 +135,7 @@ for (const place of ['a browser', 'the phone'])
       await expect(thread(page).getByText('Payment sent')).toHaveCount(1);
     });
 
-/** It is over, whatever its length. */
+/** Paid consultation that ended long ago, whatever its duration. */
 const consultationOfOld = { id: 'old', status: 2, settleDate: '2020-01-01T09:00:00.000Z' };
 
 const subscription = {

@@ -7,7 +7,8 @@ import { readPdf } from './support/read-pdf';
 
 const result = (page: Page) => page.waitForFunction(() => (window as unknown as Home).result);
 
-/** Draws one line over a surface, through these parts of its width and height. */
+/** Draws a line on a surface, with a finger or the mouse. The points are fractions of the surface's width and
+ *  height. */
 async function draw(page: Page, surface: Locator, points: [x: number, y: number][], isByFinger: boolean) {
   const box = (await surface.boundingBox())!;
   const places = points.map(([x, y]) => ({ x: box.x + x * box.width, y: box.y + y * box.height }));
@@ -39,7 +40,7 @@ test('a form is filled in, signed and sent with everything in its place', async 
   const field = (name: string) => frame.getByRole('textbox', { name, exact: true });
   const save = page.getByRole('button', { name: 'Save and Send' });
 
-  // A step back would lose what is drawn.
+  // A step back would discard the drawing, so the page must ask first.
   await frame.getByRole('button', { name: 'Signature of the patient' }).click();
   await draw(page, frame.locator('.surface'), [[0.5, 0.5]], isMobile);
   await page.goBack();
@@ -66,13 +67,13 @@ test('a form is filled in, signed and sent with everything in its place', async 
     [0.2, 0.5],
     [0.5, 0.25],
     [0.8, 0.75],
-    // The field ends before.
+    // This point is outside the field, so the line must end at the field's edge.
     [0.8, 1.5],
   ];
   await draw(page, frame.locator('.surface'), line, isMobile);
   await frame.getByRole('button', { name: 'Done' }).click();
 
-  // Nobody would see what runs over the end of the page.
+  // A text that is longer than the page must be refused, because nobody would see its end.
   await field('Place and date').fill(`Пловдив${'\n'.repeat(300)}and 10 000 EUR`);
   await save.click();
   await expect(page.getByText('A text is too long for its field on page 2.')).toBeVisible();
@@ -83,11 +84,11 @@ test('a form is filled in, signed and sent with everything in its place', async 
   await frame.getByRole('button', { name: 'Download file' }).click();
   expect((await arriving).suggestedFilename()).toBe('consent.pdf');
 
-  // The service fails once: nothing is lost.
+  // The service fails once, and nothing may be lost.
   await control.disturb('mergePages', { status: 500 });
   await save.click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
-  // Then only the answer gets lost, and the line stays dead for a while: the copy is stored once.
+  // Now only the reply is lost, and the connection stays down for a while. The copy may be stored only once.
   const count = (await control.records('image')).length;
   await control.disturb('saveImage', { after: true, delay: 4000, drop: true });
   await save.click();
@@ -103,7 +104,7 @@ test('a form is filled in, signed and sent with everything in its place', async 
     headers: { 'X-Vemora-User-Key': control.patient.securityKey.privateKey },
   });
   const [first, second] = await readPdf(new Uint8Array(await copy.body()));
-  // Places are those of the form's boxes.
+  // The texts must be where the form's fields are.
   expect(first!.texts['Мария Йенсен']!.left).toBeCloseTo(205, 0);
   expect(Math.abs(first!.texts['Мария Йенсен']!.top - 160)).toBeLessThan(3);
   expect(first!.texts['Full name']).toBeDefined();
@@ -111,7 +112,7 @@ test('a form is filled in, signed and sent with everything in its place', async 
   expect(name.left).toBeGreaterThan(203);
   expect(name.top).toBeGreaterThan(143);
   expect(name.bottom).toBeLessThan(166);
-  // The signature's box is 300 by 120 at 60, 222.
+  // The field for the signature is 300 by 120 points, at 60, 222.
   const signature = await second!.inkIn({ left: 40, top: 200, right: 560, bottom: 400 });
   for (const [side, expected] of Object.entries({ left: 120, right: 300, top: 252, bottom: 342 }))
     expect(Math.abs(signature[side as keyof typeof signature] - expected), side).toBeLessThan(4);
@@ -140,7 +141,7 @@ test('a form is filled in, signed and sent by keyboard alone', async ({ page, co
   await expect(field).toBeFocused();
   await expect(field).toHaveAccessibleDescription('You can also draw with the arrow keys.');
 
-  // Nothing is drawn yet.
+  // Without a drawing, the signature must be refused.
   const done = frame.getByRole('button', { name: 'Done' });
   await goTo(done, 'Shift+Tab');
   await keyboard.press('Enter');
@@ -165,7 +166,7 @@ test('boxes are placed, moved and kept beside the document', async ({ page, cont
   await frame.getByRole('button', { name: 'Add text box' }).click();
   const box = frame.getByRole('group', { name: 'Text field' });
   if (isMobile) await frame.getByRole('button', { name: 'Edit' }).tap();
-  // A blank belongs to the words, not to the button that placed the box.
+  // The blank must become part of the text, and not press the button that has added the box again.
   await page.keyboard.type('Въпрос две');
   await expect(frame.locator('.box')).toHaveCount(1);
   await page.keyboard.press('Escape');
@@ -177,7 +178,7 @@ test('boxes are placed, moved and kept beside the document', async ({ page, cont
   await page.keyboard.press('Delete');
   await expect(frame.locator('.box')).toHaveCount(1);
 
-  // A step back would lose it.
+  // A step back would discard the box, so the page must ask first.
   await page.goBack();
   await page.getByRole('button', { name: 'Stay' }).click();
   await page.getByRole('button', { name: 'Save and Close' }).click();
@@ -216,7 +217,7 @@ for (const isLeaving of [true, false])
     await (await isMade).finished();
     await page.getByRole('button', { name: isLeaving ? 'Leave' : 'Stay', exact: true }).click();
     if (!isLeaving) {
-      // On its way it can't be taken back: what was pressed follows.
+      // Once the copy is being saved, it can't be taken back. So a step back asks nothing and follows after the save.
       await expect(page.getByText('Saving...')).toBeVisible();
       await page.goBack();
       await result(page);

@@ -11,11 +11,11 @@ interface Screen {
   what: string;
   id: string;
   open(page: Page): Promise<unknown>;
-  /** What happens while the conversation lies over it. */
+  /** does something while a conversation covers the screen */
   meanwhile?(page: Page): Promise<unknown>;
-  /** The rest of an entry, after the way back. */
+  /** completes an entry after the way back */
   add?(page: Page): Promise<unknown>;
-  /** in the address of the request that stores it */
+  /** part of the address of the request that stores the entry */
   stores?: string;
 }
 
@@ -26,7 +26,7 @@ interface Names {
 const press = (page: Page, screen: string, name: string | RegExp) =>
   page.locator(screen).getByRole('button', { name }).first().click();
 
-/** With a press on each of the buttons, one after the other. */
+/** Uploads a photo by pressing these buttons one after the other. */
 async function choosePhoto(page: Page, screen: string, add: string, kind: string, use: string) {
   const buffer = await sharp({ create: { width: 80, height: 60, channels: 3, background: '#7a9' } })
     .jpeg()
@@ -38,7 +38,7 @@ async function choosePhoto(page: Page, screen: string, add: string, kind: string
   await press(page, '#select-image-preview', use);
 }
 
-/** Locks the phone and opens it again. `reads`: in the address of what the page asks for then */
+/** Simulates that the phone is locked and unlocked. `reads` is part of the address that the page then requests. */
 async function comeBack(page: Page, reads: string) {
   const reading = page.waitForResponse(`**/${reads}/**`);
   await turnTab(page, 'hidden');
@@ -131,7 +131,7 @@ const screens: Screen[] = [
       await comeBack(page, 'image/where');
       await choosePhoto(page, '#doctor-thread', 'Upload from device', 'Upload image', 'Send');
       await expect(page.locator('#doctor-thread .is-mine .message-documents')).toBeVisible();
-      // All that follows from it has happened then.
+      // Waits for the documents, because everything that follows from the upload has happened then.
       await page.evaluate(() => (globalThis as unknown as { vemo: Names }).vemo.client.imageService.getImages());
     },
     add: (page) => choosePhoto(page, '#tabstrip-profile-view-images', 'Add', 'Upload document', 'Use'),
@@ -203,7 +203,7 @@ for (const { what, id, open, meanwhile, add, stores } of screens)
     control,
     openHome,
   }) => {
-    // The notice of an answer would lie over the next button.
+    // Turns off the doctors' replies, because their notifications would cover the next button.
     await control.change({ answerTime: 0 });
     await openHome(page, { hash: '#tabstrip-profile' });
     await expect(page.locator('#tabstrip-profile').getByText('Penicillin')).toBeVisible();
@@ -211,7 +211,7 @@ for (const { what, id, open, meanwhile, add, stores } of screens)
     const screen = page.locator(id);
     await expect(screen).toBeVisible();
     const name = screen.locator('.profile-indicator');
-    // The time may go on.
+    // Leaves out times of day, which may change meanwhile.
     const texts = async () => (await screen.innerText()).replace(/\d+:\d+/, '').match(/\d[\d.,/]* ?\S+/g);
     const before = await texts();
 

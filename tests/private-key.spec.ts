@@ -9,7 +9,7 @@ test('the private key is in no address, report or log, and lies nowhere in plain
   page.on('console', (message) => said.push(message.text()));
   page.on('request', (request) => {
     said.push(request.url());
-    // The key table is where it lives.
+    // Only the key table may receive the private key.
     if (!request.url().endsWith('/identity')) said.push(request.postData() ?? '');
   });
   await openSignIn(page);

@@ -27,7 +27,7 @@ test('a profile is changed in both kinds of units, kept by the service and there
   await page.getByLabel('What are you allergic to?').fill('lat');
   await page.getByRole('button', { name: 'Latex', exact: true }).click();
 
-  // Every way out asks once, and staying keeps all.
+  // Every way out must ask once, and "Stay" must keep all entries.
   if (isMobile) await page.goBack();
   else await page.locator('#sectionTabStrip [data-section=messages]').click();
   await expect(page.getByRole('heading', { name: 'Leave this page?' })).toBeVisible();
@@ -49,7 +49,7 @@ test('a profile is changed in both kinds of units, kept by the service and there
   await expect(page.getByLabel('Height, ft')).toHaveValue('5');
   await expect(page.getByLabel('Height, in')).toHaveValue('8');
   await expect(page.getByRole('button', { name: 'Delete: Latex' })).toBeVisible();
-  // Nothing was typed: the way back is free.
+  // Nothing was typed, so the page must not ask.
   await page.goBack();
   await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeFocused();
 });

@@ -12,13 +12,13 @@ const providers = Object.keys(names) as NamedProvider[];
 const memberOf = async (provider: OtherProvider, baseURL = '') =>
   (await Control.start(new URL(baseURL).origin, { provider })).patient;
 
-/** Somebody who signed in with this provider last. */
+/** Simulates somebody who signed in with this provider last. */
 const rememberProvider = (page: Page, provider: NamedProvider) =>
   page.addInitScript((name) => {
     localStorage.provider ??= name;
   }, provider);
 
-/** Presses the provider's button and answers the window that opens. */
+/** Presses the provider's button and resolves with the window that opens. */
 async function askProvider(page: Page, provider: NamedProvider): Promise<Page> {
   const opened = page.waitForEvent('popup');
   await page.getByRole('button', { name: `Continue with ${names[provider]}` }).click();
@@ -30,7 +30,7 @@ async function choose(window: Page, email: string): Promise<void> {
   await window.getByRole('button', { name: 'Continue' }).click();
 }
 
-/** Nobody knows the person here yet. */
+/** Fills in the profile of somebody who has no account here yet. */
 async function fillInProfile(page: Page, knownName = ''): Promise<void> {
   const form = page.locator('#essentials');
   await expect(form.getByLabel('First name')).toHaveValue(knownName);
@@ -45,7 +45,7 @@ for (const provider of providers) {
     const { id, email } = await memberOf(provider, baseURL);
     await rememberProvider(page, provider);
     await openSignIn(page, { query: isMobile ? '' : 'desktop=1' });
-    // Who closes the window is still where they were.
+    // Closing the provider's window must leave the sign-in page as it was.
     await (await askProvider(page, provider)).close();
     await choose(await askProvider(page, provider), email);
     await untilHome(page, id);
@@ -72,7 +72,7 @@ test.describe('on one size', () => {
       await openSignIn(page, { query: 'desktop=1' });
       const window = await askProvider(page, provider);
       await Promise.all([window.waitForEvent('close'), window.getByRole('button', { name: 'New to Vemora' }).click()]);
-      // Only Apple tells the name.
+      // Only Apple sends the name.
       await fillInProfile(page, provider === 'apple' ? 'Nora' : '');
       await untilHome(page);
     });
@@ -105,7 +105,7 @@ test.describe('on one size', () => {
 test.describe('in the phone’s application', () => {
   test.skip(({ isMobile }) => !isMobile, 'a phone');
 
-  /** The phone's plugins, where everybody who is asked is this person. */
+  /** Adds the phone's plugins for signing in, which return the token of one person. */
   async function addPlugins(page: Page, token: string): Promise<void> {
     await page.addInitScript((idToken) => {
       type Done = (answer: object) => void;
@@ -130,7 +130,7 @@ test.describe('in the phone’s application', () => {
         facebookConnectPlugin: { login },
       });
     }, token);
-    // The shell tells the page where its browser goes.
+    // The native shell reports each address that its in-app browser opens.
     page.context().on('page', (window) => {
       window.on('framenavigated', async (frame) => {
         const tell = (url: string) =>

@@ -1,7 +1,7 @@
 import { findChromium } from '../build/browsers.mjs';
 import { expect, test } from './support/fixtures';
 
-// Only the whole browser shows notifications.
+// Uses the full browser, because the headless one shows no notifications.
 test.use({ launchOptions: { executablePath: findChromium() } });
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 
@@ -32,7 +32,7 @@ test('a closed page is stood in for by its worker', async ({ page, context, cont
     .poll(() => push({ type: 'message', appointmentReminder: true }))
     .toEqual(['Vemora: You have an upcoming appointment']);
   await expect.poll(() => push({ type: 'treatmentReminder' })).toContain('Vemora: You have a reminder for a treatment');
-  // Only a real press may bring the page to the front; what is due opens all the same.
+  // Only a real press may bring the page to the front. This one must still open the reminders.
   await context.serviceWorkers()[0]!.evaluate(`(async () => {
     const notification = (await registration.getNotifications()).find(({ data }) => data);
     dispatchEvent(new NotificationEvent('notificationclick', { notification }));

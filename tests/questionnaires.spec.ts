@@ -16,7 +16,7 @@ const write = async (page: Page, answer: string) => {
   await text(page).fill(answer);
   await press(page, FORM, 'Send');
 };
-/** The question that waits for an answer. */
+/** Expects that this question is shown and waits for an answer. */
 const asks = (page: Page, question: string) =>
   expect(view(page, FORM).getByRole('group', { name: question }).or(view(page, FORM).getByRole('form'))).toBeVisible();
 
@@ -63,7 +63,7 @@ test('every kind of question is answered, with breaks; the form arrives once, wh
   await press(page, FORM, 'Done');
   await asks(page, 'How well can you walk?');
 
-  // The page is closed, and opened again in the evening.
+  // Closes the page and opens it again, as the patient may do hours later.
   await page.goto('/m/#tabstrip-messages');
   await page.reload();
   await openRequest(page, 'Start now');
@@ -94,7 +94,7 @@ test('every kind of question is answered, with breaks; the form arrives once, wh
   await upload(page);
   await press(page, FORM, 'Continue');
   await sign(page);
-  // The phone is turned, and turned back: whoever goes on signing finds all of it as it was.
+  // The phone is turned, and turned back. After that, the signature must be the same as before.
   const line = page.locator('.user-signature-box path').first();
   const drawn = (await line.getAttribute('d'))!;
   const { height, width } = page.viewportSize()!;
@@ -122,10 +122,10 @@ test('every kind of question is answered, with breaks; the form arrives once, wh
   await end();
   await control.disturb('newMessage', { drop: true });
   await sendAgain();
-  // The service has it, and its answer gets lost.
+  // The service stores the form, but its reply is lost.
   await control.disturb('newMessage', { after: true, drop: true });
   await sendAgain();
-  // The request is gone, and nobody is told of an empty message.
+  // No empty message may be in the conversation.
   await expect(view(page, 'doctor-thread').getByRole('article').filter({ hasText: /^\s*$/ })).toHaveCount(0);
   await page
     .locator('.card-box')
@@ -156,7 +156,7 @@ test('every kind of question is answered, with breaks; the form arrives once, wh
     '1 attached file',
     'Attached signature',
   ]);
-  // She has her birthday in March.
+  // The age depends on whether her birthday in March was already this year.
   const value = expect.stringMatching(/^5[78]$/);
   expect(forms[0]!.patientData.patientProps).toContainEqual({ name: 'customProp1', label: 'Age', value });
 });
@@ -223,7 +223,7 @@ test('one question on each page: back through the pages, and no way out without 
   await form.getByRole('button', { name: 'Send' }).click();
   const sent = page.locator('.card-box').filter({ hasText: 'How was your visit?' });
   await expect(sent).toContainText('completed');
-  // The button that opened the form has gone.
+  // The button that opened the form is gone, so the card's own button must have the focus.
   await expect(sent.getByRole('button')).toBeFocused();
 });
 

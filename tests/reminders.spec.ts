@@ -36,14 +36,14 @@ test('doses answered at once in two windows are all recorded, and a refused one 
   for (const window of [page, other]) {
     await openHome(window, { hash: '#tabstrip-condition' });
     await open(window);
-    // Four a day: today's, and those of the two days that were forgotten.
+    // There are four doses a day: today's, and those of two days that were forgotten.
     await expect(take(window)).toHaveCount(12);
   }
   const before = await answers();
   await control.disturb('treatmentItem/', { delay: 1500 });
   for (let time = 0; time < 3; time++) await take(page).first().click();
   for (let time = 0; time < 2; time++) await take(other).last().click();
-  // A slow page may know of the other's by now.
+  // Three doses were answered here. A slow page may already know of those from the other window.
   await expect.poll(() => take(page).count()).toBeLessThanOrEqual(9);
   await expect.poll(answers).toBe(before + 5);
 
@@ -114,7 +114,7 @@ test('without its last schedule a reminder leads back to an empty list, and the 
     .poll(async () => ((await control.records('treatment')) as unknown as Treatment[])[0]!.items)
     .toMatchObject([{ name: 'Medicine 1', isActive: true, scheduledTimes: [] }]);
 
-  // Another device plans it anew.
+  // Another device sets new dates for the medicine.
   const [{ _id, items }] = (await control.records('treatment')) as unknown as [Treatment];
   const scheduledTimes = [new Date(Date.now() - 3_600_000).toISOString()];
   await control.changeRecord('treatment', _id, { items: [{ ...items[0], scheduledTimes }] });

@@ -17,7 +17,8 @@ const back: Open = async (page) => {
   await page.goBack();
 };
 
-/** Where each journey begins, and its screens: the id of the view, and what leads there from the one before. */
+/** Journeys through the application. Each has its start and its screens: the id of a view, and the steps that lead
+ *  there from the previous one. */
 const journeys: Record<string, { hash: string; screens: [id: string, ...open: Open[]][] }> = {
   'the search': {
     hash: '#tabstrip-search',
@@ -95,10 +96,10 @@ const journeys: Record<string, { hash: string; screens: [id: string, ...open: Op
   },
 };
 
-/** A phone on its side, or a large window. */
+/** Returns the size of a phone in landscape, or of a large window. */
 const otherSize = (isMobile: boolean) => (isMobile ? { width: 667, height: 331 } : { width: 1920, height: 1080 });
 
-/** How some people have their screens. */
+/** Returns the settings that some people use for their screens, each with functions that turn it on and off. */
 const looksOf = (isMobile: boolean, usual: ViewportSize): Record<string, [on: Open, off: Open]> => ({
   'as it comes': [async () => {}, async () => {}],
   'in large letters': [(page) => setSize(page, '200%'), (page) => setSize(page, '')],
@@ -114,7 +115,7 @@ const setSize = (page: Page, size: string) =>
     document.documentElement.style.fontSize = fontSize;
   }, size);
 
-/** German words are long: large letters are tried with them, too. */
+/** Languages in which the screens are tested. German has long words, so it is tested with large letters. */
 const languages = { en: '', de: ' in German' };
 
 for (const [name, { hash, screens }] of Object.entries(journeys))

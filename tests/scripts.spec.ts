@@ -3,7 +3,7 @@ import { expect, test } from './support/fixtures';
 import { conversationNames, failuresOf, publishedNames } from './support/published-names';
 import { untilHome } from './support/sign-in-page';
 
-// What edition scripts and care protocols call on the page.
+// Global names that scripts of editions and care protocols use.
 // biome-ignore lint/suspicious/noExplicitAny: scripts have no types
 type ScriptPage = Record<'vemo' | '$cs' | '$vs' | 'ObservableObject', any>;
 
@@ -49,7 +49,7 @@ test('a script adds a note for a family member and keeps protocols on the device
 
 test('a script opens a view of its own with the handlers that its markup names', async ({ page, openHome }) => {
   await openHome(page);
-  // No script runs before the first view is there.
+  // Scripts of editions run only after the first view is visible.
   await expect(page.locator('#tabstrip-search')).toBeVisible();
   const elementId = await page.evaluate(() => {
     const { vemo, $vs } = globalThis as unknown as ScriptPage;
@@ -67,7 +67,7 @@ test('a script opens a view of its own with the handlers that its markup names',
 test('a view that reads for long is covered, and not the way back', async ({ page, openHome }) => {
   await openHome(page);
   await untilHome(page);
-  // No script runs before the first view is there.
+  // Scripts of editions run only after the first view is visible.
   await expect(page.locator('#tabstrip-search')).toBeVisible();
   await page.evaluate(() => {
     const { $vs } = globalThis as unknown as ScriptPage;
@@ -99,7 +99,7 @@ test('a script’s markup becomes a view, bound to its model, and the applicatio
 }) => {
   await openHome(page);
   await untilHome(page);
-  // No script runs before the first view is there.
+  // Scripts of editions run only after the first view is visible.
   await expect(page.locator('#tabstrip-search')).toBeVisible();
   await page.evaluate(() => {
     const { $vs, ObservableObject } = globalThis as unknown as ScriptPage;
@@ -160,7 +160,7 @@ test('every call that documents promise to scripts of editions works', async ({ 
   await expect(row).toBeVisible();
   expect(await page.evaluate(failuresOf(publishedNames))).toEqual([]);
 
-  // Some of them have led elsewhere.
+  // Opens the conversations again, because some of the calls have led elsewhere.
   await openHome(page, { hash: '#tabstrip-messages' });
   await row.click();
   await expect(page.locator('#doctor-thread .message-block').first()).toBeVisible();

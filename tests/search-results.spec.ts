@@ -67,7 +67,7 @@ test.describe('whatever the answer is', () => {
   });
 
   test('nobody found: the way on is a search without filters', async ({ page }) => {
-    // Takes no vouchers, and the patient has one.
+    // This doctor accepts no vouchers, so a patient with a voucher finds her only without filters.
     await nameBox(page).fill('elena');
     await screen(page).getByRole('button', { name: 'Search without filters' }).click();
     await expect(cards(page)).toHaveText([/Elena Dimitrova/]);
@@ -84,7 +84,7 @@ test.describe('whatever the answer is', () => {
     await expect(screen(page).getByRole('status').filter({ hasText: 'Specialists: 1,000' })).toHaveCount(1);
     await expect(cards(page).first()).toContainText('Doctor 1');
     expect(await cards(page).count()).toBeLessThan(100);
-    // What is drawn on the way there changes its height.
+    // Repeated, because rows that are drawn on the way change the height of the list.
     await expect(async () => {
       await scroller(page).evaluate((element) => element.scrollTo(0, element.scrollHeight));
       await expect(cards(page).last()).toContainText('Doctor 1000', { timeout: 500 });
@@ -102,7 +102,7 @@ test.describe('whatever the answer is', () => {
   test('the keyboard goes on where the next page begins', async ({ page }) => {
     const found = page.waitForResponse('**/searchDoctors');
     await screen(page).getByRole('combobox', { name: 'Specialists with voucher' }).selectOption('Without voucher');
-    // The list before had a next page, too.
+    // Waits for the new list, because the previous one had a next page as well.
     await (await found).finished();
     const more = screen(page).getByRole('button', { name: 'more' });
     await more.press('Enter');

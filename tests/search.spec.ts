@@ -24,7 +24,7 @@ test('from the first page to a doctor, by specialty and by name', async ({ page,
   await page.goBack();
 
   await landing(page).getByRole('button', { name: 'Search by name' }).click();
-  // The keyboard is in the box already.
+  // The field must have the focus already.
   await expect(page.locator('#searchDoctorByName_find-doctor')).toBeFocused();
   await page.keyboard.type('anna web');
   await expect(cards(page)).toHaveText([/Dr\. Anna Weber/]);

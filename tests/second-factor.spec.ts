@@ -15,7 +15,7 @@ async function openFactors(page: Page): Promise<void> {
   await row(page, 'Two-factor authentication').click();
 }
 
-/** Opens the sign-in page as the settings do. */
+/** Stores these requests for the sign-in page and opens it, as the settings do. */
 async function askFor(page: Page, requests: Record<string, object>): Promise<void> {
   await page.evaluate((given) => {
     for (const [key, request] of Object.entries(given))
@@ -36,7 +36,7 @@ async function enterCode(page: Page, code: string | undefined, isTrusted = true)
   await codeField(page).press('Enter');
 }
 
-/** What the camera of a phone reads from the page. */
+/** Resolves with the address that the camera of a phone would read from the QR code. */
 async function scanCode(page: Page): Promise<URL> {
   const SIZE = 400;
   const pixels = await page.getByRole('img', { name: 'QR' }).evaluate((image, size) => {
@@ -54,7 +54,7 @@ async function copyKey(page: Page): Promise<string> {
   return page.evaluate(() => navigator.clipboard.readText());
 }
 
-/** Everything that the pages write where the browser keeps it, also what they remove again. */
+/** Resolves with a list of everything that the pages write into the browser's storage, even if they remove it again. */
 async function followStorage(page: Page): Promise<string[]> {
   const written: string[] = [];
   await page.exposeFunction('tellWritten', (text: string) => void written.push(text));
@@ -74,7 +74,7 @@ async function followStorage(page: Page): Promise<string[]> {
   return written;
 }
 
-/** of the identity service: JSON that begins with an object */
+/** Finds tokens of the identity service. They begin with a Base64 text of a JSON object. */
 const TOKEN = /eyJ[\w-]+\./;
 
 test('an authenticator app is added in the settings, asked for at the sign-in, and removed', async ({
@@ -93,17 +93,18 @@ test('an authenticator app is added in the settings, asked for at the sign-in, a
   await expect(page.getByRole('heading', { name: 'Sign in to setup two-factor authentication' })).toBeVisible();
   await enterPassword(page, control);
   await expect(page.getByRole('heading', { name: 'Your key' })).toBeVisible();
-  // On a phone the app is on the same device.
+  // On a phone, the authenticator app is on the same device, so there is nothing to scan.
   await expect(page.getByText('Scan the QR code')).toBeVisible({ visible: !isMobile });
   const secret = isMobile ? await copyKey(page) : (await scanCode(page)).searchParams.get('secret')!;
   await button(page, 'Enter 6-digit code').click();
   await enterCode(page, '000000', false);
   await expect(page.getByText('Incorrect code')).toBeVisible();
-  // As the app shows it.
+  // Entered with a blank in the middle, as the app shows the code.
   await enterCode(page, authenticatorCode(secret).replace(/^.../, '$& '), false);
   await button(page, 'Done').click();
 
-  // The home page needs the keys of the account, which only an ordinary sign-in brings.
+  // The patient must sign in once more: the home page needs the keys of the account, which only an ordinary sign-in
+  // brings.
   await expect(welcomeBack(page)).toBeVisible();
   await enterPassword(page, control);
   await enterCode(page, authenticatorCode(secret));
@@ -174,7 +175,7 @@ test.describe('on one size', () => {
   test('after a change the settings wait for the page that stays', async ({ page, openHome }) => {
     await openHome(page);
     await page.evaluate(() => Object.assign(localStorage, { fromMfa: 'true', vemoraSection: 'profile' }));
-    // A desktop browser is sent on from here, and not always at once.
+    // Delays the start page, to which desktop browsers are redirected.
     await page.route(
       (url) => url.pathname === '/',
       async (route) => {

@@ -4,7 +4,7 @@ import { openSettings } from './support/settings';
 test('the application starts with the search, and every tab shows its section', async ({ page, openHome }) => {
   await openHome(page);
   await expect(page.locator('#tabstrip-search')).toBeVisible();
-  // The conditions open with the first of them.
+  // The tab for conditions opens the first condition.
   for (const [section, view = section] of [['profile'], ['condition', 'condition-view'], ['messages'], ['search']]) {
     const tab = page.locator(`#sectionTabStrip [data-section=${section}]`);
     await tab.click();
@@ -55,7 +55,7 @@ test('a section without a tab opens from elsewhere, and back leads to the one be
   await expect(page.locator('#sectionTabStrip [aria-current]')).toHaveCount(0);
   await page.goBack();
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
-  // Whoever loads the page anew there begins where they came from.
+  // After a reload, the page must begin in the section from which the patient came.
   await page.evaluate(`$ss.switchToSection('reminders')`);
   await expect(page.locator('#main-reminders-default')).toBeVisible();
   await page.reload();
@@ -75,7 +75,7 @@ test('on a phone on its side the notch covers nothing, and rows are indented onc
   await openHome(page);
   await openSettings(page);
   const settings = page.locator('#view-options');
-  // It slides into its place first.
+  // Polled, because the view slides into its place first.
   await expect
     .poll(async () => {
       const { x, width: wide } = (await settings.locator('ion-list').first().boundingBox())!;

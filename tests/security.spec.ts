@@ -6,7 +6,7 @@ import { openSignIn } from './support/sign-in-page';
 
 test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 
-/** What of this runs when it gets into the page. */
+/** Resolves with which kinds of scripts run if they get into the page. */
 const runsInPage = (page: Page) =>
   page.evaluate(async () => {
     const ran = { inline: false, handler: false, foreign: false, evaluated: false };
@@ -22,13 +22,13 @@ const runsInPage = (page: Page) =>
     const button = document.createElement('button');
     button.setAttribute('onclick', 'ran.handler = true');
     button.click();
-    // Later: what the test itself runs may do more than the page.
+    // Delayed, because code that the test itself runs has more rights than the page.
     await new Promise<void>((resolve) =>
       setTimeout(() => {
         try {
           new Function('ran.evaluated = true')();
         } catch {
-          // refused
+          // The page's policy has refused the code.
         }
         resolve();
       }),

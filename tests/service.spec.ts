@@ -41,7 +41,7 @@ test('a notification reaches the event stream of the page', async ({ page, openH
     const stream = new EventSource('/sse?isNativeApp=false');
     const event = new Promise((resolve) => stream.addEventListener('message', (e) => resolve(e.data)));
     Object.assign(window, { event });
-    // Who listens later misses it.
+    // Waits until the stream is open, because earlier events are lost.
     await new Promise((resolve) => stream.addEventListener('open', resolve));
   });
   await control.push({ type: 'message', shareId: '1' });

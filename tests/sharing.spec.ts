@@ -46,14 +46,14 @@ test('what a doctor may see is what the patient has chosen, also in a new page',
   await expect(end).toHaveValue('2031-02-03');
   await expect(page.getByRole('switch', { name: 'Profile data' })).not.toBeChecked();
 
-  // Without the service nothing has changed, and the screen doesn't say otherwise.
+  // Without a reply of the service, the setting hasn't changed, and the screen must not show a new one.
   await control.disturb('/share/', { method: 'PUT', drop: true });
   await healthData(page).selectOption('All data');
   await page.getByRole('alertdialog').getByRole('button').click();
   await expect(healthData(page)).toHaveValue('2');
   expect(await stored()).toMatchObject({ dataVisibilityType: 2 });
 
-  // The date that has the focus goes away with the period.
+  // The field for the date has the focus, and disappears together with the period.
   await end.focus();
   await healthData(page).selectOption('All data');
   await expect.poll(stored).toMatchObject({ dataVisibilityType: 1, endDate: null });

@@ -1,7 +1,7 @@
 import { expect, test } from './support/fixtures';
 import { newAddress, openSignIn, signIn } from './support/sign-in-page';
 
-// What scripts of editions find on the sign-in page.
+// Global names that scripts of editions find on the sign-in page.
 type EditionPage = Record<
   'AccountViewsFactory' | 'createLoginSpecificService' | 'loginMainModel' | 'vemo',
   // biome-ignore lint/suspicious/noExplicitAny: scripts have no types

@@ -51,7 +51,7 @@ test('neither a step back from the home page, nor a bookmark of the sign-in page
   await other.evaluate(() => sessionStorage.setItem('emailVerificationWaiting', 'true'));
   await other.reload();
   await untilHome(other, patient.id);
-  // Whoever is signed in waits for no code.
+  // The page must no longer wait for a code, because the patient is signed in.
   expect(await other.evaluate(() => sessionStorage.getItem('emailVerificationWaiting'))).toBeNull();
 });
 
@@ -73,7 +73,7 @@ test('a patient signs in with e-mail and password, and is greeted the next time'
   await page.waitForURL('**/m/**');
   await untilHome(page, patient.id);
 
-  // Nothing that opens the records lies about in plain text.
+  // Neither the private key nor the password may be stored in plain text.
   const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
   expect(stored).not.toContain(patient.securityKey.privateKey);
   expect(stored).not.toContain(patient.password);
@@ -148,7 +148,7 @@ test.describe('links', () => {
     await openHome(page);
     await page.goto(link);
     await untilHome(page, patient.id);
-    // The home page would notice it, too.
+    // Leaves the home page first, which would notice the end of the session as well.
     await page.goto('site/');
     await control.signOut();
     await page.goto(link);
@@ -175,7 +175,7 @@ test.describe('links', () => {
     await page.getByRole('textbox', { name: 'Repeat password' }).fill('Good-Health-2');
     await page.getByRole('button', { name: 'Continue' }).click();
     await acceptTerms(page);
-    // By way of the site, which knows the edition for large screens.
+    // The site redirects to the home page, and adds the parameter for large screens.
     await page.waitForURL('**/m/?desktop=1*');
     await untilHome(page, userId);
   });

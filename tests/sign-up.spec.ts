@@ -51,7 +51,7 @@ test.describe('on one size', () => {
     await page.goto(`email-verified/${await control.codeFor(email)}`);
     await expect(page.getByRole('heading', { name: 'Set a password' })).toBeVisible();
     await expect(page.locator('#password').getByText(email)).toBeVisible();
-    // After a sign-out nobody is asked for its code.
+    // The page must no longer wait for the code. Otherwise it would ask for it after the next sign-out.
     expect(await page.evaluate(() => sessionStorage.getItem('emailVerificationWaiting'))).toBeNull();
   });
 

@@ -13,7 +13,7 @@ const box = (top: number, height: number, text: string): PdfElement => ({
   ...{ type: 'text', left: 20, width: 200, fontSize: 16 },
   ...{ top, height, text },
 });
-/** On the first page, below all that stands there. The last one is filled in. */
+/** Text fields on the first page, below its content. The last one is empty, and the test fills it in. */
 const boxes = [
   box(100, 50, 'Ramipril\t5 mg\t1-0-1\nMetformin\t850 mg\t1-0-1\nWarfarin\t2.5 mg\t0-0-1'),
   box(160, 18, `I pay 10 EUR${'\t'.repeat(12)}and 800 more`),
@@ -21,7 +21,8 @@ const boxes = [
   box(250, 20, ''),
 ];
 
-/** On the second page of 420 by 300. Another program has let them hang over three of its sides. */
+/** Fields on the second page, which is 420 by 300. Another program has placed them over three of its edges. `line` is
+ *  the signature in them. */
 const line = [10, 190].map((x): [number, number] => [x, x / 2]);
 const hangingBoxes: PdfElement[] = [
   { ...box(20, 40, 'Metformin 850 mg'), left: 320 },
@@ -29,10 +30,10 @@ const hangingBoxes: PdfElement[] = [
   { type: 'signature', width: 200, height: 100, left: 150, top: 290, viewBox: '0 0 200 100', signature: [line] },
 ];
 
-/** What only helps to fill in isn't signed. */
+/** Styles that hide the frames of the fields, which aren't part of the signed document. */
 const plainBoxes = '.box { outline: none !important; background: none !important }';
 
-/** How dark each place is, whatever the letters look like in detail. */
+/** Resolves with the brightness of each place, which doesn't depend on the details of the letters. */
 const shadesOf = (picture: Sharp) =>
   picture.flatten({ background: 'white' }).greyscale().resize(84, 60, { fit: 'fill' }).raw().toBuffer();
 

@@ -80,7 +80,7 @@ for (const [address, script] of [
   }) => {
     const overlay = page.locator('#app-starting');
     let isKept = true;
-    // With a route the browser keeps nothing, so only the page can say that it wants the file anew.
+    // With a route, the browser caches nothing. So a header marks the requests with which the page asks for a new copy.
     await page.addInitScript(() => {
       const { fetch } = window;
       window.fetch = (file, request) =>
@@ -126,7 +126,7 @@ test('a fault in the settings of a clinic alarms nobody on a slow line', async (
   await expect(page.locator('#tabstrip-search')).toBeVisible();
 });
 
-/** A clinic's picture and colours: each is missing once, and never comes once. */
+/** HTML with pictures and styles of a clinic. One of each is missing, and one never arrives. */
 const ownFiles = ['missing', 'slow']
   .map((name) => `<img src="/m/${name}.png"><link rel="stylesheet" href="/m/${name}.css">`)
   .join('');
@@ -141,7 +141,7 @@ for (const address of ['/m/', SIGN_IN_LINK])
     await page.route('**/m/slow.*', () => {});
     await page.route('**/m/missing.css', (route) => route.fulfill({ status: 404, contentType: 'text/css' }));
     const answers = ['png', 'css'].map((type) => page.waitForResponse(`**/m/missing.${type}`));
-    // On a slow line the page hears of them before it runs.
+    // Delays the page's script until the replies about missing files are there, as on a slow connection.
     await page.route(/assets\/(home|login)\.en-/, async (route) => {
       await Promise.all(answers);
       await route.continue();
@@ -157,10 +157,10 @@ test('a first visit asks for the user and for the directory once', async ({ page
     const [, question] = /(user-data|verifiedDoctorsData)\?/.exec(request.url()) ?? [];
     if (question) asked.push(question);
   });
-  // Once news arrive the page looks for what it has missed.
+  // Blocks the event stream: once it is open, the page looks for what it has missed.
   await page.route('**/sse?*', () => {});
   await openHome(page);
-  // Both answers are on the screen.
+  // This button appears only after both replies.
   await expect(page.getByRole('button', { name: 'Cardiology' })).toBeVisible();
   expect(asked.sort()).toEqual(['user-data', 'verifiedDoctorsData']);
 });
@@ -177,7 +177,7 @@ test('a font that does not arrive worries nobody', async ({ page, openHome }) =>
 });
 
 test('a service that is down is named when nothing is known of the user', async ({ page, control, openHome }) => {
-  // The browser itself tries a second time.
+  // Fails several times, because the browser itself repeats the request.
   await control.disturb('/user-data?', { drop: true, times: 9 });
   await page.addInitScript(() => localStorage.removeItem('vemo'));
   await openHome(page);

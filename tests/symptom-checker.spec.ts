@@ -7,7 +7,7 @@ import { press, view } from './support/steps';
 const CHAT = 'bot-openinig';
 const THREAD = 'doctor-thread';
 
-/** The bot's pauses would take most of the time. */
+/** Pauses of the bot in milliseconds. They are shortened, because they would take most of the test's time. */
 const PAUSES = [300, 500, 700, 1000];
 test.beforeEach(({ page }) =>
   page.addInitScript((pauses) => {
@@ -29,7 +29,7 @@ async function addSymptom(page: Page, name: string) {
   await answer(page, "I'm done adding");
 }
 
-/** Nothing else applies, however often the bot asks. */
+/** Chooses "None of these" until the bot has no more questions. */
 async function endInterview(page: Page, end: string) {
   const chat = view(page, CHAT);
   const none = chat.getByRole('button', { name: 'None of these' });
@@ -125,7 +125,7 @@ test('in a conversation: after a long silence the assistant asks for a test, and
   await control.doctorWrites({ shareId, fields: { message: 'Please send a picture.' } });
   await answer(page, 'No, proceed forward', 'Less than one day');
   await endInterview(page, 'Send');
-  // The service has the summary, and its answer gets lost.
+  // The service stores the summary, but its reply is lost.
   await control.disturb('newMessage', { after: true, drop: true });
   await answer(page, 'Send');
   await expect(thread.getByText('Assistant Summary')).toBeVisible();
@@ -135,7 +135,7 @@ test('in a conversation: after a long silence the assistant asks for a test, and
   const messages = await control.records('message');
   expect(messages.filter((message) => message.shareId === shareId && message.botData)).toHaveLength(1);
 
-  // Whatever a summary says is text.
+  // HTML in a summary must be shown as text.
   const name = { en: '<img src=x onerror="document.title = 1">' };
   const botData = { present: [{ name, details: [{ question: name, answer: { present: [name] } }] }] };
   await control.doctorWrites({ shareId, fields: { message: '', botData: botData as never } });

@@ -16,7 +16,7 @@ test('a page that the browser translates shows the severity, the questions and t
   await page.getByRole('button', { name: 'Very High' }).click();
   await expect(severity).toHaveText('Very High°');
 
-  /** Asks whether to delete what the view shows, and doesn't. */
+  /** Opens the question before a deletion, and cancels it. */
   const expectQuestion = async (id: string, question: string) => {
     await press(page, id, 'More actions');
     await press(page, id, 'Delete°');
@@ -41,6 +41,6 @@ test('a page that the browser translates shows the severity, the questions and t
   const pay = view(page, 'ask-payment').getByRole('button', { name: 'Pay with card' });
   await expect(pay).toContainText('€21');
   await view(page, 'ask-payment').getByText('Urgent').click();
-  // Nor does it translate an amount.
+  // The amount must not be translated.
   await expect(pay).toHaveText('Pay with card° · €31');
 });

@@ -5,7 +5,7 @@ import { signIn } from './support/sign-in-page';
 
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 
-/** Long after the page has come. */
+/** Lets ten minutes pass, so that the page is no longer new. */
 const later = (page: Page) => page.clock.fastForward('10:00');
 
 test('an update takes the files of open pages away: the next step leads on in the new version', async ({

@@ -28,7 +28,7 @@ test('a weight is entered in pounds after all, and is there when the connection 
   await page.keyboard.type('70');
   await form(page).getByRole('radio', { name: 'lb' }).click();
   await expect(entry).toHaveValue('154.32');
-  // The choice is being stored.
+  // The button is disabled while the chosen unit is being stored.
   await expect(form(page).getByRole('button', { name: 'Add' })).toBeEnabled();
   await entry.fill('900');
   await entry.press('Enter');
@@ -46,7 +46,7 @@ test('a weight is entered in pounds after all, and is there when the connection 
   await expect(details(page).getByRole('row').last()).toContainText('155');
   expect(await control.records('profile')).toMatchObject([{ weight: 155, weightUnit: 0 }]);
 
-  // Each member of the family has their own, and the height is theirs as well.
+  // Each family member has their own weight and height.
   await page.goBack();
   await page.goBack();
   await page.getByRole('button', { name: 'Sofie' }).click();

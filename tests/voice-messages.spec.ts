@@ -32,7 +32,7 @@ test('a voice message survives a broken line, arrives once and is heard while on
   await expect(bar(page).getByRole('status')).toHaveText('Not sent yet');
   expect(await hasDeviceOn(page)).toBe(false);
 
-  // The service has the message, and can't say so.
+  // The service stores the message, but its reply is lost.
   await control.disturb('newMessage', { drop: true, after: true });
   await bar(page).getByRole('button', { name: 'Send' }).click();
   await expect(bar(page)).toBeHidden();

@@ -35,7 +35,7 @@ test('a voucher that is used up or expired makes room for a new one', async ({ p
   await enter('HEALTH-OLD');
   await expect(page.getByText('This voucher has expired.')).toBeVisible();
 
-  // The screen of the old voucher shows the new one: nothing lies twice on the way back.
+  // The screen of the old voucher must show the new one, without a second screen on the way back.
   await enter('HEALTH-5');
   await expect(card(page)).toContainText('Active');
   await expect(card(page)).toContainText('5 of 5');

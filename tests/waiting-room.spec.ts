@@ -7,7 +7,7 @@ test('the patient waits for an appointment that is moved ahead meanwhile, and th
   control,
   openHome,
 }) => {
-  // The doctor comes when the test says so.
+  // Turns off the doctor's own reactions, so that they call only when the test says so.
   await control.change({ answerTime: 0 });
   const shares = await control.records('share');
   const share = shares.find(({ isGroupChat }) => !isGroupChat)!;
@@ -29,7 +29,7 @@ test('the patient waits for an appointment that is moved ahead meanwhile, and th
   await expect(room.getByRole('button', { name: 'Start video call' })).toBeVisible();
   await room.getByText('Close').click();
   await expect(page.locator('#doctor-thread')).toBeVisible();
-  // No notice tells of the call again.
+  // After a reload, no notification announces the call again, so the conversation must offer it.
   await page.reload();
   await expect(page.locator('.join-call').getByRole('button', { name: 'Start video call' })).toBeVisible();
 });

@@ -15,7 +15,7 @@ test('somebody who signed out is greeted, and may be somebody else', async ({ pa
   await page.goBack();
   await page.goBack();
   await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
-  // Whoever is greeted signs in, whatever was typed meanwhile.
+  // The greeted patient must be able to sign in, whatever address was typed before.
   await page.reload();
   await expect(page.getByText(patient.email)).toBeVisible();
   await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
@@ -64,7 +64,7 @@ test('a keyboard is enough', async ({ page, patient, isMobile }) => {
   await page.keyboard.press('Enter');
   await expect(page.getByRole('textbox', { name: 'Password' })).toBeFocused();
   await page.keyboard.type('wrong');
-  // Shown on wish.
+  // Shows the password.
   await page.keyboard.press('Tab');
   await page.keyboard.press('Space');
   await expect(page.getByRole('textbox', { name: 'Password' })).toHaveAttribute('type', 'text');
@@ -89,7 +89,7 @@ test('an account whose address was never proved is opened with the code of a mai
   await signIn(page, control.patient);
   await expect(page.getByText("This account's email address is not confirmed yet.")).toBeVisible();
 
-  // Whoever goes back can use the form again.
+  // After going back, the form must be usable again.
   await page.goBack();
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
   await page.getByLabel('Enter verification code').fill('000000');

@@ -7,7 +7,7 @@ test.beforeEach(({ page }) =>
   page.addInitScript(() => addEventListener('bodyDisplay', () => performance.mark('first screen'))),
 );
 
-/** Counts in KB all that arrives before the first screen of somebody who was never here: page, scripts, styles, fonts,
+/** Expects that at most `budget` KB arrive before the first screen of a new visitor: page, scripts, styles, fonts,
  *  pictures and records. */
 async function expectAtMost(budget: number, page: Page) {
   await page.waitForFunction(() => performance.getEntriesByName('first screen').length);
@@ -24,7 +24,7 @@ async function expectAtMost(budget: number, page: Page) {
   expect(weight).toBeLessThanOrEqual(budget);
 }
 
-// Bulgarian letters need a second font.
+// In Bulgarian, because its letters need a second font.
 test('the home page is light', async ({ page, openHome }) => {
   await openHome(page, { language: 'bg' });
   await expectAtMost(300, page);

@@ -4,7 +4,7 @@ import { multilingual, type Text, text } from './texts';
 
 type Specialty = keyof typeof SPECIALTIES;
 
-/** Cities by country. Doctors and clinics are distributed over them in this order. */
+/** Cities by country. The doctors of the directory are distributed over them in this order. */
 export const cities: Record<'bg' | 'gb' | 'us', Text[]> = {
   bg: [
     text('Sofia', 'Sofia', 'София'),

@@ -19,7 +19,7 @@ const REQUEST_SENT = 6;
 const TAKEN = 7;
 
 interface ConversationFacts {
-  /** code of the doctor; missing if the conversation is with the service itself */
+  /** code of the doctor; missing for a case that no doctor has taken yet, and for the service's support */
   code?: string;
   unread?: number;
   isOfChild?: boolean;

@@ -164,7 +164,7 @@ const firstVisit = {
   ],
 };
 
-/** Optional questions that follow after the profile is filled in. */
+/** Form that follows after the profile is filled in. Patients can skip it. */
 const wishes = {
   id: 'wishes',
   type: 'afterEssentials',

@@ -55,7 +55,7 @@ export function addConnection(patient: Patient, { childId, ...fields }: Partial<
 /** Fields that define what a doctor can see. */
 const CHOICES = ['visible', 'profileVisible', 'dataVisibilityType', 'startDate', 'endDate'];
 
-/** Connects a person of the family with a doctor, or updates their existing connection. With `delayedConnect`, the
+/** Connects a person of the family with a doctor, or updates their existing connection. With `delayedConnect`, a new
  *  connection stays hidden until the first message or payment. */
 export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fields): Connection {
   const { childId, associatedDoctor: sent } = fields as Partial<Share>;

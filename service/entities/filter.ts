@@ -37,7 +37,7 @@ function isMatch(value: unknown, pattern: unknown, flags: unknown): boolean {
     });
     return search.runInContext(room, { timeout: PATIENCE });
   } catch {
-    // A half-typed pattern is no valid expression and matches nothing.
+    // A half-typed pattern isn't valid, and a slow one was stopped by the time-out. Both match nothing.
     return false;
   }
 }

@@ -30,7 +30,7 @@ const words = {
 /** Cookies with the request of an earlier link that the application hasn't handled yet. */
 const REQUEST = /^(appRequest-.*|viewDoctorCode|viewAppointmentId|subView)$/;
 
-/** Routes that sign in a new demo patient with some years of records: `/demo`, and example links at `/demo/links`. */
+/** Routes of the demo: `/demo` signs in a new patient with some years of records, `/demo/links` lists example links. */
 export const demo: Feature = (app, world) => {
   const newPatient = (language: string) => {
     const made = addDemoPatient(world, language);

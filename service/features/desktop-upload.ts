@@ -13,7 +13,7 @@ import { escaped, sendPage, smallPage } from '../site/document';
 import type { Patient, Person } from '../world';
 import type { Feature } from '.';
 
-/** Time in milliseconds for which a code is valid, somewhat longer than the phone shows it */
+/** Time in milliseconds for which a code is valid, somewhat longer than the phone shows it. */
 const LIFE = 40_000;
 /** Longest upload in milliseconds. Codes are kept this long after they expire, for uploads that began in time. */
 const LONGEST = 3_600_000;

@@ -38,7 +38,7 @@ const nameOf = (code: SpecialtyCode | undefined, language: string): string => {
   return key ? inLanguage(specialtyNames[key], language) : '';
 };
 
-/** Returns the promo code and its discount, which a case stores until it is paid. */
+/** Returns the promo code with its discount, which a case stores for its payment. */
 export const promoOf = (code = ''): Pick<Share, 'promoCode'> => {
   const discount = promoCodes[code];
   return { promoCode: discount ? { code, discount } : undefined };
@@ -72,7 +72,7 @@ export function newCase(patient: Patient, data: CaseData): Conversation {
   return Conversation.find(patient, share._id);
 }
 
-/** Lets a doctor of the right specialty take the case, unless it still has to be paid. */
+/** Lets a doctor take the case, unless it still has to be paid. Doctors of the right specialty come first. */
 export function takeCase(conversation: Conversation): void {
   const { isVemoraRequest, requestStatus, requestData, waitPaymentCase } = conversation.share;
   if (!isVemoraRequest || requestStatus !== WAITING || waitPaymentCase) return;

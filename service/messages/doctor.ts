@@ -20,7 +20,7 @@ export function send(conversation: Conversation, card: Card): void {
   conversation.later(() => hangUp(conversation, written), RINGING);
 }
 
-/** Sends a card, such as a call, as soon as the patient has opened the application. */
+/** Sends a card, such as a call, as soon as the patient has opened the application. Gives up after `patience` tries. */
 export function sendOnArrival(conversation: Conversation, card: Card, patience = 50): void {
   conversation.later(() => {
     if (conversation.patient.listeners.size) send(conversation, card);
@@ -28,8 +28,8 @@ export function sendOnArrival(conversation: Conversation, card: Card, patience =
   });
 }
 
-/** Returns whether a message reaches the doctor. Doctors who are away get only urgent messages, and only if they have
- *  agreed to that. */
+/** Returns whether a message reaches the doctor, who must have accepted the conversation. Doctors who are away get only
+ *  urgent messages, and only if they have agreed to that. */
 const isReached = ({ doctor: { doctorAwayMode }, isAnswered }: Conversation, { isUrgent }: StoredMessage) =>
   isAnswered && (!isAway(doctorAwayMode) || (isUrgent && doctorAwayMode?.receiveUrgentMessages));
 

@@ -37,7 +37,8 @@ function takeBack(conversation: Conversation, id: string): void {
   changePayment(conversation, id, { patientCancelled: true });
 }
 
-/** Throws if the patient declines something that is already paid, because another device may still show the request. */
+/** Throws if the patient declines a request that was already paid or declined, because another device may still show
+ *  it. */
 export function refuseLateAnswer({ patient, share }: Conversation, { paymentMessage }: MessageFields): void {
   if (paymentMessage?.type === DECLINE && !isOwed(patient, { id: paymentMessage.id, shareId: share._id }))
     throw new Refusal(400, inLanguage(NOTHING_OWED, patient.language));

@@ -71,7 +71,7 @@ export function book(
   return note(share, patient, newAppointment(start, patient, facts));
 }
 
-/** Moves an appointment and replaces its card. The payment deadline is never later than the new start. */
+/** Moves an appointment and sends a card with the new time. The payment deadline is never later than the new start. */
 export function move(patient: Patient, { appointment, share }: Booked, start: string): Appointment {
   const { cancelNotPaidDate: until, od_id } = appointment;
   const changes = { od_id, ...(until && start < until && { cancelNotPaidDate: start }) };

@@ -34,8 +34,8 @@ function timesOf(doctor: Calendar, ahead: number, timeZone?: string): string[] {
   );
 }
 
-/** Returns the free times of a doctor on the next ten workdays, in the patient's time zone. Times at which the patient
- *  has another appointment are left out. */
+/** Returns the free times of a doctor on the next ten days that have any, in the patient's time zone. Times at which
+ *  the patient has another appointment are left out. */
 export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patient?.timeZone): string[] {
   const own = new Set(
     (patient ? bookedBy(patient) : [])

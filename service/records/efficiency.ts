@@ -26,7 +26,7 @@ const efficiencyOf = (relief: number, days: number) => Math.min(BEST, Math.max(W
 
 const round = (value: number) => Math.round(value * 100) / 100;
 
-/** Returns whether any dose was taken. A treatment whose doses were all skipped can't have helped. */
+/** Returns whether a treatment can have helped. False only if it had doses and all of them were skipped. */
 const wasTaken = ({ pastTimes = [] }: TreatmentItem) =>
   pastTimes.length === 0 || pastTimes.some(({ isSkipped }) => !isSkipped);
 

@@ -593,7 +593,7 @@ test('all that can be changed of a person is tried here', async () => {
   const tried = new Set<string>();
   for (const write of writes)
     for (const [, request] of (await play(write, 'sofie')).result.changes) tried.add(request.split(/[ /]/)[1]!);
-  // The service itself writes the first of these, and the others belong to the account.
+  // The service itself writes the first four of these kinds, and the last two belong to the account.
   const others = ['treatment', 'action', 'treatmentEfficiency', 'vitalArchive', 'feedback', 'message'];
   const kinds = allServices(declarations).map(({ info }) => info.name);
   const untried = [...kinds, ...operationsOfPerson].filter((name) => !tried.has(name) && !others.includes(name));

@@ -1,31 +1,31 @@
 export interface Opening {
-  /** what is pressed */
+  /** selector of the control that opens the view */
   press: string;
-  /** what opens */
+  /** selector of the view */
   view: string;
-  /** inside of it: it is there */
+  /** selector of an element in the view. Once it is visible, the view counts as open. */
   sign: string;
-  /** what is pressed to leave it */
+  /** selector of the control that closes the view */
   leave: string;
-  /** in the view as well, and there before */
+  /** selector of a part of the view that was visible before */
   beside?: string;
-  /** shows its end first */
+  /** selector of a list that opens at its end */
   scroller?: string;
 }
 
-/** Runs in the page: milliseconds from a press until the view is seen, and the same for what is seen then as finished
- *  HTML. */
+/** Runs in the page. Resolves with the milliseconds from a press until the view is visible, and with the floor: the
+ *  time for the same content as finished HTML. */
 export async function besideItsFloor(opening: Opening): Promise<[number, number]> {
   const atRest = () => new Promise((done) => setTimeout(done, 1000));
   const painted = async () => {
     await new Promise(requestAnimationFrame);
     await new Promise((done) => setTimeout(done));
   };
-  /** Begins after a frame, and counts to the end of the one that shows it. */
+  /** Measures from the end of a frame to the end of the frame that shows the result. */
   const time = async (work: () => void, isShown: () => unknown) => {
     await painted();
     const start = performance.now();
-    // Asked for first: what the application leaves until after its frame doesn't count.
+    // Requested before the work, so that anything which the application delays until after its frame doesn't count.
     const frame = painted();
     work();
     for (await frame; !isShown(); ) await painted();

@@ -5,7 +5,7 @@ import { openDoctor } from '../support/calls';
 import { expect, test } from '../support/fixtures';
 import { heardBy, join, openGroup } from '../support/group-call';
 
-/** from the press on "Start video call" to the doctor's first picture */
+/** Highest number of milliseconds from the press on "Start video call" to the doctor's first picture. */
 const GOAL = 1500;
 const CALLS = 3;
 const SECONDS = 10;
@@ -13,12 +13,12 @@ const SECONDS = 10;
 test.use({
   baseURL: application.url,
   trace: 'off',
-  // A camera as quick as people have it.
+  // Gives the simulated camera its full frame rate, as a real one has it.
   launchOptions: { ...quickBrowser, args: quickBrowser.args.map((arg) => arg.replace('=fps=5', '')) },
 });
 test.describe.configure({ timeout: 240_000 });
 
-/** Notes when each step of an answer is done. */
+/** Runs in the page. Marks the time at which each step of joining a call is done. */
 function noteSteps(): void {
   const mark = (name: string) => performance.getEntriesByName(name).length || performance.mark(name);
   const { mediaDevices } = navigator;
@@ -57,7 +57,7 @@ for (const version of [1, 2] as const)
       await one.locator('#tabstrip-messages .thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
       const { doctor } = await openDoctor(browser, message!);
       await expect(doctor.locator('#own')).toHaveJSProperty('readyState', 4);
-      // The application has time to prepare while somebody reads who calls.
+      // Waits as long as somebody needs to read who is calling. Meanwhile, the application can prepare the call.
       await one.waitForTimeout(2000);
       await one.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
       await one.waitForFunction(() => performance.getEntriesByName('picture').length, undefined, { timeout: 60_000 });
@@ -75,7 +75,7 @@ for (const version of [1, 2] as const)
       await one.close();
       await doctor.context().close();
     }
-    // Whatever else the machine does only adds to it.
+    // The fastest call counts, because other work on the machine only makes calls slower.
     const best = calls.reduce((one, other) => (one.at(-1)!.time < other.at(-1)!.time ? one : other));
     const { time } = best.at(-1)!;
     const steps = best.map((step) => `${step.name} ${step.time.toFixed(0)}`).join(', ');
@@ -85,7 +85,7 @@ for (const version of [1, 2] as const)
     expect(time).toBeLessThanOrEqual(GOAL);
   });
 
-/** Seconds that the pages' processes have worked so far. */
+/** Resolves with the processor time in seconds that the pages' processes have used so far. */
 async function workOf(browser: Browser): Promise<number> {
   const session = await browser.newBrowserCDPSession();
   const { processInfo } = await session.send('SystemInfo.getProcessInfo');

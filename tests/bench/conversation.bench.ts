@@ -6,17 +6,19 @@ import { slowDown } from './old-phone';
 
 const MESSAGES = 3000;
 const OPENINGS = 25;
-/** how much longer than its floor */
+/** Highest ratio between the time to open a conversation and its floor, the time for the same content as finished
+ *  HTML. */
 const OPENING = 2.3;
 const KEY_PRESS = 50;
 const LONGEST_FRAME = 50;
 
-// Recording takes frames of its own.
+// Turns off traces, because recording them delays frames.
 test.use({ baseURL: application.url, trace: 'off' });
 
 const view = (page: Page) => page.locator('#doctor-thread');
 
-/** Without Playwright's own press: after the first it listens to each click, which takes 2 ms of every opening. */
+/** Clicks a control from within the page. After a click of Playwright's own, Playwright listens to every click, which
+ *  takes 2 ms of each opening. */
 const click = (page: Page, selector: string) =>
   page
     .locator(selector)
@@ -37,7 +39,7 @@ const opening: Opening = {
   scroller: '.thread-messages',
 };
 
-/** Milliseconds of the slowest key press. */
+/** Types a text and resolves with the milliseconds of the slowest key press. */
 async function write(page: Page, text: string): Promise<number> {
   await page.evaluate(() => {
     const durations: number[] = [];
@@ -50,7 +52,7 @@ async function write(page: Page, text: string): Promise<number> {
   return page.evaluate(() => Math.max(0, ...(window as unknown as { durations: number[] }).durations));
 }
 
-/** Runs in the page: scrolls to the oldest message there is, and answers how long each frame took. */
+/** Runs in the page. Scrolls to the oldest message that is loaded, and resolves with the duration of each frame. */
 async function scrollBack(): Promise<number[]> {
   const scroller = document.querySelector('#doctor-thread .thread-messages')!;
   const frames: number[] = [];

@@ -5,7 +5,7 @@ import { longestFrame } from './longest-frame';
 const LONGEST_FRAME = 50;
 const DOCUMENTS = 500;
 
-// Recording takes frames of its own.
+// Turns off traces, because recording them delays frames.
 test.use({ baseURL: application.url, trace: 'off' });
 
 test(`scrolling the list of ${DOCUMENTS} documents`, async ({ page, control, openHome }) => {
@@ -13,7 +13,7 @@ test(`scrolling the list of ${DOCUMENTS} documents`, async ({ page, control, ope
   const demo = await control.records('image');
   for (let count = demo.length; count < DOCUMENTS; count++) {
     const { _id, ...fields } = demo[count % demo.length]!;
-    // Each has its own day, or the list would show one kind after the other.
+    // Gives each document a day of its own. Otherwise the list would show one kind after the other.
     await control.addRecord('image', { ...fields, date: new Date(Date.now() - count * 86_400_000).toISOString() });
   }
   const longest = await longestFrame(page, async () => {

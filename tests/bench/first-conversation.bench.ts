@@ -6,13 +6,13 @@ import { slowDown } from './old-phone';
 
 const HOME = 'm/?desktop=1#tabstrip-messages';
 const ROUNDS = 9;
-/** how much longer than its floor */
+/** Highest ratio between the time to open the first conversation and its floor, the time for the same finished HTML. */
 const GOAL = 2.5;
 
 test.use({ baseURL: application.url, trace: 'off' });
 
-/** Runs in the page: milliseconds from the press on the first conversation until its messages are seen. With `html`, until
- *  that is seen in its place. */
+/** Runs in the page. Resolves with the milliseconds from the press on the first conversation until its messages are
+ *  visible. With `html`, adds that finished HTML instead of pressing. */
 async function openFirst(html: string): Promise<number> {
   const painted = async () => {
     await new Promise(requestAnimationFrame);
@@ -32,7 +32,8 @@ async function openFirst(html: string): Promise<number> {
   return performance.now() - start;
 }
 
-/** Runs in the page. The list beside the messages was there before. */
+/** Runs in the page. Returns the HTML of the open conversation, without the list beside it, which was visible
+ *  before. */
 function finishedConversation(): string {
   const view = document.querySelector('#doctor-thread')!.cloneNode(true) as Element;
   view.querySelector('aside')?.remove();
@@ -48,12 +49,12 @@ test('the first conversation after a start', async ({ page, context, openHome })
   await page.waitForLoadState('networkidle');
   await page.close();
 
-  /** Browsers lay out words faster once they have seen them: each time has a page of its own. */
+  /** Opens a new page for each measurement, because browsers lay out words faster once they have drawn them. */
   const start = async () => {
     const home = await context.newPage();
     await home.goto(HOME, { waitUntil: 'networkidle' });
     await expect(row(home)).toBeVisible();
-    // What conversations need is fetched when all is at rest.
+    // Waits until the application has prefetched the code for conversations, which it does when the page is idle.
     await home.waitForTimeout(2000);
     await slowDown(home);
     return home;

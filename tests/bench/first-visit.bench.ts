@@ -5,26 +5,27 @@ import { expect, test } from '../support/fixtures';
 import { median } from './beside-floor';
 import { slowDown } from './old-phone';
 
-/** milliseconds until a specialty can be pressed */
+/** Highest number of milliseconds until a specialty can be pressed. */
 const GOAL = 6500;
 const ROUNDS = 5;
-/** of a bad connection on the way: 400 kbit a second, each answer after 400 milliseconds */
+/** Bad mobile connection: 400 kbit a second, and each reply takes 400 ms longer. */
 const LINE = { offline: false, latency: 400, downloadThroughput: 50_000, uploadThroughput: 50_000 };
 
 test.use({ baseURL: application.url, trace: 'off' });
 
-/** Of somebody who is signed in and has nothing of the application on the device yet. */
+/** Resolves with the milliseconds of a first visit, by a patient who is signed in but has no files of the application
+ *  on the device yet. */
 async function firstVisit(browser: Browser): Promise<number> {
   const control = await Control.start(new URL(application.url).origin);
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
-  // Brings the session and nothing else.
+  // Signs in at an address that loads nothing else.
   await page.goto(control.openAddress('/m/icons/icon.svg'));
   const session = await page.context().newCDPSession(page);
   await session.send('Network.enable');
   await session.send('Network.emulateNetworkConditions', LINE);
   await slowDown(page);
   await page.goto('/m/?desktop=1#tabstrip-search', { waitUntil: 'commit' });
-  // A press needs the tile on top: the page begins behind an overlay.
+  // A tile must be on top to be pressed, because an overlay covers the page at first.
   const time = await page.waitForFunction(() => {
     const tiles = document.querySelectorAll('#tabstrip-search [aria-busy=false] button');
     const isOnTop = [...tiles].some((tile) => {

@@ -4,7 +4,7 @@ import { longestFrame } from './longest-frame';
 
 const LONGEST_FRAME = 50;
 
-// Recording takes frames of its own.
+// Turns off traces, because recording them delays frames.
 test.use({ trace: 'off' });
 
 for (const name of ['500 pictures', '500 documents'])

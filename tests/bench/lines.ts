@@ -1,13 +1,13 @@
 import type { Reporter, TestCase, TestError, TestResult } from '@playwright/test/reporter';
 import { timeOfSameWork } from './same-work';
 
-/** Prints what each measure says, why one couldn't be taken, and how fast the machine was. */
+/** Prints the result of each measurement, the reason if one has failed, and the speed of the machine. */
 export default class Lines implements Reporter {
   onStdOut(chunk: string | Buffer, test?: TestCase): void {
     if (test) process.stdout.write(chunk);
   }
 
-  /** Before any test, such as when the service doesn't start. */
+  /** Called for errors outside a test, for example if the service doesn't start. */
   onError({ message }: TestError): void {
     process.stdout.write(`${message}\n`);
   }

@@ -3,7 +3,7 @@ import { slowDown } from './old-phone';
 
 const ROUNDS = 3;
 
-/** Scrolls from the top to the end and answers the longest time between two frames. */
+/** Runs in the page. Scrolls from the top to the end and resolves with the longest time between two frames. */
 async function scroll(element: Element): Promise<number> {
   const nextFrame = () => new Promise<number>(requestAnimationFrame);
   const end = element.scrollHeight - element.clientHeight;
@@ -18,8 +18,8 @@ async function scroll(element: Element): Promise<number> {
   return longest;
 }
 
-/** Whatever else runs on the computer only makes frames longer: the best of some rounds counts. `open` shows the list
- *  anew, and its pictures. */
+/** Resolves with the longest frame in milliseconds while a list scrolls. The best of some rounds counts, because other
+ *  work on the machine only makes frames longer. `open` shows the list and its pictures again. */
 export async function longestFrame(page: Page, open: () => Promise<Locator>): Promise<number> {
   const rounds: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {

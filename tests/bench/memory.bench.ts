@@ -6,16 +6,16 @@ import { expect, test } from '../support/fixtures';
 import { yearsOfIllness } from './years-of-illness';
 
 const ROUNDS = 20;
-/** After so many everything was open once. */
+/** Number of rounds between two measurements of the memory. After the first ones, everything has been open once. */
 const SETTLED = 5;
-/** what may be there in the end, of what was there then */
+/** Highest ratio between the last measurement and the first. */
 const GROWTH = 1.1;
 
 test.use({ baseURL: application.url, trace: 'off' });
 
 const open = (page: Page, section: string) => page.locator(`#sectionTabStrip [data-section=${section}]`).click();
 
-/** Steps back from the views, the last one first. */
+/** Closes these views with their "Back" buttons. The one on top must come first. */
 async function leave(page: Page, ...ids: string[]): Promise<void> {
   for (const id of ids) {
     await page.locator(`#${id} .back`).click();
@@ -55,7 +55,7 @@ async function use(page: Page, round: number): Promise<void> {
   await leave(page, 'view-image', 'tabstrip-profile-view-images');
 }
 
-/** The doctor calls, is seen, and the patient leaves. */
+/** Runs a whole call: the doctor calls, the patient sees them, and the doctor ends the call. */
 async function call(browser: Browser, page: Page, control: Control): Promise<void> {
   await open(page, 'messages');
   const [message] = await control.doctorWrites({ kind: 'call', isSilent: true });
@@ -71,7 +71,7 @@ async function call(browser: Browser, page: Page, control: Control): Promise<voi
   await leave(page, 'doctor-thread');
 }
 
-/** What is still there once all that nobody needs is gone. */
+/** Resolves with the size of the heap and the numbers of nodes and listeners that are left after garbage collection. */
 async function kept(browser: CDPSession): Promise<number[]> {
   await browser.send('HeapProfiler.collectGarbage');
   const { metrics } = await browser.send('Performance.getMetrics');

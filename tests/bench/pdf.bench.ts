@@ -10,7 +10,7 @@ const ROUNDS = 7;
 
 interface Home {
   vemo: { client: { pdfService: PdfService }; navigate(address: string): void };
-  /** when the first page was seen */
+  /** time at which the first page was visible */
   seenAt?: number;
 }
 
@@ -18,7 +18,7 @@ test.use({ baseURL: application.url, trace: 'off' });
 
 test('first page of a long PDF', async ({ page, control, openHome }) => {
   test.slow();
-  // Runs in the viewer's frame too.
+  // Runs in every frame. In the viewer's, it notes when the first page is drawn.
   await page.addInitScript(() => {
     if (parent === window) return;
     new MutationObserver((_changes, observer) => {
@@ -38,7 +38,7 @@ test('first page of a long PDF', async ({ page, control, openHome }) => {
   const report = records.find(({ images }) => images[0]!.name === 'long-report.pdf')!;
   await slowDown(page);
 
-  // On a real connection the reader is there before the document.
+  // Delays the document, because with a real connection the viewer has loaded before it.
   await control.disturb('/imageFile/', { delay: 1500, times: ROUNDS });
 
   const times: number[] = [];
@@ -60,7 +60,7 @@ test('first page of a long PDF', async ({ page, control, openHome }) => {
     await page.evaluate(() => (window as unknown as Home).vemo.navigate('#:back'));
     await expect(page.locator('#view-pdf')).toBeHidden();
   }
-  // Whatever else the machine does only adds to it.
+  // The fastest round counts, because other work on the machine only makes it slower.
   const fastest = Math.min(...times);
   console.log(`first page of a PDF with 30 pages: ${fastest.toFixed(0)} ms after its arrival, at most ${GOAL} ms`);
   expect(fastest).toBeLessThanOrEqual(GOAL);

@@ -7,9 +7,9 @@ import { besideItsFloor, median, type Opening } from './beside-floor';
 import { slowDown } from './old-phone';
 
 const OPENINGS = 9;
-/** how much longer than its floor */
+/** Highest ratio between the time to open a screen and its floor, the time for the same content as finished HTML. */
 const OPENING = 2;
-/** milliseconds until an answer is seen */
+/** Highest number of milliseconds until the answer to a dose is visible. */
 const ANSWER = 100;
 
 const test = base.extend<{ illnesses: NewTestPatient['illnesses'] }>({
@@ -86,7 +86,8 @@ test.describe('years of medicines', () => {
   });
 });
 
-/** Runs in the page: takes the first dose that is due, and answers how long it takes until that is seen. */
+/** Runs in the page. Marks the first due dose as taken, and resolves with the milliseconds until the page shows
+ *  that. */
 async function timeAnswer(): Promise<number> {
   const doses = () => document.querySelectorAll('#main-reminders-default button.take');
   const before = doses().length;

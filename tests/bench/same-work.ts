@@ -1,5 +1,5 @@
-/** Milliseconds that the machine takes just now for always the same work. One that is shared is twice as slow at times, and so
- *  are all measures then. */
+/** Returns the milliseconds that the machine needs at the moment for a fixed amount of work. A shared machine sometimes
+ *  needs twice as long, and then all measurements take longer as well. */
 export function timeOfSameWork(): number {
   const rows = Array.from({ length: 4000 }, (_, place) => ({ order: (place * 7919) % 4001, text: `Row ${place}` }));
   const start = performance.now();

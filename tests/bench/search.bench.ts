@@ -7,7 +7,7 @@ const GOAL = 100;
 const DOCTORS = 1000;
 const ROUNDS = 4;
 
-// Recording takes frames of its own.
+// Turns off traces, because recording them delays frames.
 test.use({ baseURL: application.url, trace: 'off' });
 
 test(`key press in the doctor search above ${DOCTORS} results`, async ({ page, openHome }) => {
@@ -29,7 +29,7 @@ test(`key press in the doctor search above ${DOCTORS} results`, async ({ page, o
   await search.getByRole('searchbox').click();
   await slowDown(page);
 
-  /** Types a name and answers how long the slowest letter took to be seen. */
+  /** Types a name and resolves with the milliseconds of the slowest letter. */
   const type = async () => {
     await page.evaluate(() => {
       const times: number[] = [];
@@ -39,14 +39,14 @@ test(`key press in the doctor search above ${DOCTORS} results`, async ({ page, o
     });
     await page.keyboard.type('weber', { delay: 150 });
     await expect(search.locator('li').first()).toBeVisible();
-    // The list is drawn anew, and its pictures arrive.
+    // Waits until the list is drawn again and its pictures have arrived.
     await page.waitForTimeout(1500);
     await page.keyboard.press('Control+A');
     return page.evaluate(() => Math.max(0, ...(window as unknown as { times: number[] }).times));
   };
   const times: number[] = [];
   for (let round = 0; round < ROUNDS; round++) times.push(await type());
-  // Whatever else the machine does only adds to it.
+  // The fastest round counts, because other work on the machine only makes it slower.
   const time = Math.min(...times);
   console.log(`key press in the doctor search: ${time} ms, at most ${GOAL} ms`);
   expect(time).toBeLessThanOrEqual(GOAL);

@@ -3,7 +3,7 @@ import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 import { slowDown } from './old-phone';
 
-/** how much longer than its floor a start may take */
+/** Highest ratio between the time of a start and its floor, the time for the same page as finished HTML. */
 const GOAL = 1.8;
 const STARTS = 25;
 
@@ -12,7 +12,7 @@ const FLOOR = 'm/floor.html';
 
 test.use({ baseURL: application.url, trace: 'off' });
 
-/** The page as it stands, with all that its controls have drawn, and without its scripts. */
+/** Runs in the page. Returns its HTML with everything that the controls have drawn, but without scripts. */
 function finishedPage(): string {
   const withShadows = [...document.querySelectorAll('*')].filter(({ shadowRoot }) => shadowRoot);
   for (const { shadowRoot } of withShadows)
@@ -29,7 +29,7 @@ function finishedPage(): string {
   return `<!doctype html><html ${attributes}>${page.getHTML({ shadowRoots })}</html>`;
 }
 
-/** Answers one address itself. The browser goes on using its cache, which a route of the test would turn off. */
+/** Replies to one address with this page. Unlike a route of Playwright, this leaves the browser's cache on. */
 async function answer(browser: CDPSession, address: string, page: string): Promise<void> {
   browser.on('Fetch.requestPaused', ({ requestId }) =>
     browser.send('Fetch.fulfillRequest', {
@@ -42,14 +42,14 @@ async function answer(browser: CDPSession, address: string, page: string): Promi
   await browser.send('Fetch.enable', { patterns: [{ urlPattern: `*${address}` }] });
 }
 
-/** Milliseconds from the page's address to its first screen, the floor's as well. Some 80 of them are a script with which
- *  Playwright waits in the page. */
+/** Resolves with the milliseconds from opening an address to its first screen. With both the application and the floor,
+ *  about 80 of them are for a script with which Playwright waits in the page. */
 async function start(context: BrowserContext, address: string, sign: string, floor: string): Promise<number> {
   const page = await context.newPage();
   const browser = await context.newCDPSession(page);
   await answer(browser, FLOOR, floor);
   await slowDown(page);
-  // The screen is seen in the frame after the one that brings it.
+  // The screen becomes visible in the frame after the event.
   await page.addInitScript((event) => {
     addEventListener(event, () => requestAnimationFrame(() => setTimeout(() => performance.mark('seen'))));
   }, sign);
@@ -61,7 +61,7 @@ async function start(context: BrowserContext, address: string, sign: string, flo
 }
 
 async function visit(page: Page, address: string): Promise<void> {
-  // The browser keeps the compiled scripts from the third visit on.
+  // Visits the page three times, because the browser caches compiled scripts from the third visit on.
   for (let visit = 0; visit < 3; visit++) await page.goto(address, { waitUntil: 'networkidle' });
 }
 
@@ -82,7 +82,7 @@ test('cold start', async ({ page, context, openHome }) => {
     times.push(await start(context, HOME, 'bodyDisplay', finished));
     floors.push(await start(context, FLOOR, 'load', finished));
   }
-  // Whatever else the machine does only adds to it.
+  // The fastest start counts, because other work on the machine only makes starts slower.
   const [time, least] = [Math.min(...times), Math.min(...floors)];
   const ratio = time / least;
   console.log(

@@ -2,7 +2,7 @@ import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 import { slowDown } from './old-phone';
 
-/** milliseconds */
+/** Limits in milliseconds, for drawing the first chart and another period. */
 const FIRST_CHART = 300;
 const OTHER_PERIOD = 100;
 const READINGS = 2000;
@@ -10,7 +10,7 @@ const ROUNDS = 5;
 
 test.use({ baseURL: application.url, trace: 'off' });
 
-/** Presses a control and answers how long it takes until the chart is drawn anew. */
+/** Runs in the page. Presses a control and resolves with the milliseconds until the chart is drawn again. */
 async function timeUntilDrawn(control: string): Promise<number> {
   const { prototype } = CanvasRenderingContext2D;
   const { clearRect } = prototype;
@@ -44,7 +44,7 @@ test(`the chart of ${READINGS} readings in a year`, async ({ page, control, open
     const release = await slowDown(page);
     times.first.push(await page.evaluate(timeUntilDrawn, 'ion-item:has(#pulseRateLabel)'));
     const choose = (period: number) => page.evaluate(timeUntilDrawn, `#period-selector > :nth-child(${period})`);
-    // The record has half of the year, the archive the rest.
+    // The record contains half of the year, and the archive the rest.
     times.archive.push(await choose(4));
     await choose(2);
     times.period.push(await choose(4));

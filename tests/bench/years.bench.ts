@@ -8,13 +8,13 @@ import { slowDown } from './old-phone';
 import { timeOfSameWork } from './same-work';
 import { yearsOfIllness } from './years-of-illness';
 
-/** An old phone may answer nothing for so many times as long as the machine takes for always the same work: 200 ms on one that
- *  takes 80 ms here. */
+/** Longest time for which an old phone may not react, as a multiple of the time for a fixed amount of work. That is 200
+ *  ms on a machine that needs 80 ms for the work. */
 const FREEZE = 2.5;
-/** what four times the records may cost */
+/** Highest factor by which four times as many records may lengthen that time. */
 const GROWTH = 1.5;
 const ROUNDS = 3;
-/** The page has come to rest by then. */
+/** Time in milliseconds after which the page is idle again. */
 const STEP = 3000;
 
 test.use({ baseURL: application.url, trace: 'off' });
@@ -23,7 +23,7 @@ const tab = (page: Page, name: string) => page.locator(`#sectionTabStrip [data-s
 const person = (page: Page, index: number) =>
   page.locator('#tabstrip-profile').getByRole('list', { name: 'Family' }).getByRole('button').nth(index);
 
-/** One after the other; those without a name only lead to the next. */
+/** Steps of a visit, in their order. Those without a name only lead to the next one and aren't measured. */
 const journey: [name: string, work: (page: Page) => Promise<unknown>][] = [
   ['a reload', (page) => page.reload()],
   ['', (page) => tab(page, 'messages').click()],
@@ -50,7 +50,7 @@ function noteFreezes(): void {
   }).observe({ type: 'longtask', buffered: true });
 }
 
-/** The longest time of each step in which the page did one thing only. */
+/** Resolves with the longest time in each step for which the page didn't react, as the median of some rounds. */
 async function longestFreezes(browser: Browser, wishes: NewTestPatient): Promise<Map<string, number>> {
   const control = await Control.start(new URL(application.url).origin, wishes);
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
@@ -88,7 +88,7 @@ test('ten years of illness on an old phone', async ({ browser }) => {
     console.log(
       `years of illness, ${name}: ${freeze.toFixed(0)} ms without an answer, at most ${limit.toFixed(0)}; ${growth.toFixed(1)} times that of a quarter of the records, at most ${GROWTH} times`,
     );
-  // What isn't noticed may grow.
+  // Times below half the limit may grow, because nobody notices them.
   const bad = rows.filter(({ freeze, growth }) => freeze > limit || (freeze > limit / 2 && growth > GROWTH));
   expect(bad).toEqual([]);
 });

@@ -3,12 +3,13 @@ import { untilAtRest } from '../support/at-rest';
 import { openBench, state } from '../support/workbench';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first();
-/** The browser's own controls take their turn in the round, and the page then reports its body. */
+/** Resolves with whether the focus is on the page below the dialog. The browser's own controls are also in the tab
+ *  order. While one of them has the focus, the page reports its body. */
 const focusIsBeneath = (page: Page) =>
   page.evaluate(() => document.activeElement !== document.body && !document.activeElement?.closest('dialog'));
 
 for (const [keys, answer] of [
-  // What can't be undone never waits for Enter.
+  // Enter alone must never confirm what can't be undone.
   [['Enter'], 'false'],
   [['Escape'], 'false'],
   [['Tab', 'Enter'], 'true'],

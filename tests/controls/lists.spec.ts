@@ -51,7 +51,7 @@ test.describe('swipe list', () => {
       const box = (await row(page, 'Profile').boundingBox())!;
       await page.mouse.move(box.x + 60, box.y + 20);
       await page.mouse.down();
-      // The browser's own menu comes before, and would take the finger away.
+      // The browser would open its own menu before the long press ends, and interrupt the touch.
       const getsMenu = await row(page, 'Profile').evaluate((element) =>
         element.dispatchEvent(new Event('contextmenu', { bubbles: true, cancelable: true })),
       );
@@ -84,7 +84,7 @@ test.describe('swipe list', () => {
     await expect(list(page).getByRole('status')).toBeEmpty();
     await row(page, 'Conditions').getByRole('button', { name: 'Delete Conditions' }).dblclick();
     await expect(list(page).getByRole('status')).toHaveText('delete Conditions');
-    // Where a row is short, its middle still opens it.
+    // In a narrow window, the middle of a row must still open it.
     await page.setViewportSize({ width: 320, height: 640 });
     await row(page, 'Profile').click();
     await expect(list(page).getByRole('status')).toHaveText('delete Conditions, open Profile');

@@ -4,7 +4,7 @@ import { openBench, WORKBENCH } from '../support/workbench';
 
 test.use({ hasTouch: true });
 
-/** What lies under a hand, and changes when it is pressed. */
+/** Controls that change when they are pressed, so that a second press could hit something else. */
 const stages = {
   'a row that goes': '<button onclick="press(this); this.remove()">1</button><button onclick="press(this)">2</button>',
   'rows that go': [1, 2, 3, 4].map((row) => `<button onclick="press(this); this.remove()">${row}</button>`).join(''),
@@ -29,7 +29,8 @@ const keys =
     if (isHeld) await page.keyboard.up(key);
   };
 
-/** The taps say themselves when they happened: a busy machine makes no single ones of them. */
+/** Returns a hand that taps with a finger, with `apart` seconds between two taps. Each touch has its own time stamp, so
+ *  that a slow machine doesn't turn a double tap into single ones. */
 function taps(apart: number): Hand {
   return async (page, y, times) => {
     const screen = await page.context().newCDPSession(page);
@@ -46,7 +47,7 @@ function taps(apart: number): Hand {
 
 const hands = {
   mouse: (page, y, times) => page.mouse.click(40, y, { clickCount: times }),
-  // Browsers count each of its presses as a single one.
+  // Moves between two presses, so browsers count each press as a single one.
   'a mouse that slips': async (page, y, times) => {
     for (let time = 0; time < times; time++) await page.mouse.click(40 + 3 * time, y);
   },
@@ -107,7 +108,7 @@ test('of two presses together, the second counts only on what the first one pres
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
   for (const [index, [hand, times, stage, expected]] of cases.entries())
     await test.step(`${hand}, ${times} times: ${stage}`, async () => {
-      // Far enough from the one before.
+      // Puts each case at another place, so that its presses are far from the previous ones.
       const top = 50 * (index % 15);
       await page.evaluate(
         ([html, top]) => {
@@ -125,7 +126,7 @@ test('of two presses together, the second counts only on what the first one pres
           const pressed: string[] = [];
           const press = (control: HTMLElement) => {
             pressed.push(control.textContent);
-            // As a list does whose row has gone.
+            // Moves the focus to the next button, as a list does after one of its rows was removed.
             setTimeout(() => stage.contains(document.activeElement) || stage.querySelector('button')?.focus());
           };
           Object.assign(window, {
@@ -143,7 +144,8 @@ test('of two presses together, the second counts only on what the first one pres
     });
 });
 
-/** They show how their own words change. */
+/** Benches whose controls change their own texts when they are pressed. The test would take that for another
+ *  control. */
 const changing = ['ListView', 'VemoAvatarImage'];
 
 test('a double press on any control of the workbench does one thing', async ({ page }) => {
@@ -162,7 +164,7 @@ test('a double press on any control of the workbench does one thing', async ({ p
           };
           const isShown = () => document.querySelector('h1')?.textContent === bench;
           for (const dialog of document.querySelectorAll('dialog')) dialog.close();
-          // Another one in between, so that it is drawn anew.
+          // Opens another bench in between, so that this one is drawn again.
           location.hash = bench === 'Rows' ? 'Fields' : 'Rows';
           await until(() => !isShown());
           location.hash = bench;

@@ -1,7 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
 import { openBench, state } from '../support/workbench';
 
-/** What the player has, as somebody hears it. */
+/** Resolves with the length and the volume of the recording in the player. */
 const heard = (page: Page) =>
   page.evaluate(async () => {
     const file = await fetch(document.querySelector('audio')!.src);
@@ -47,7 +47,7 @@ test('a message is played and moved by keyboard, and a reader isn’t told each 
 test('a message that can’t be played says so, and others can', async ({ page }) => {
   await openBench(page, 'VoiceMessages');
   const says = page.waitForEvent('dialog').then(async (dialog) => {
-    // At once: the page stands still until then.
+    // Accepted at once, because the page is blocked as long as the dialog is open.
     await dialog.accept();
     return dialog.message();
   });

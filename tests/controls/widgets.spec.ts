@@ -40,14 +40,14 @@ test.describe('whoever presses it', () => {
 
   const ways: Record<string, (control: Locator) => Promise<void>> = {
     'a finger': async (control) => {
-      // Else it would be the second half of the press before.
+      // Waits, because a tap that follows too quickly would count as the second half of a double tap.
       await control.page().waitForTimeout(500);
       await control.tap();
     },
     'a mouse': (control) => control.click(),
     'a keyboard': (control) => control.press('Enter'),
   };
-  /** buttons to press one after the other, and what the page then says */
+  /** buttons to press one after the other, and the text that the page then shows */
   const presses: [widget: string, buttons: (string | RegExp)[], answer: string][] = [
     ['ActionSheetButton', ['Edit', 'Delete'], 'Delete'],
     ['DocumentRepeater', ['knee.mp4'], 'playable'],
@@ -81,7 +81,7 @@ test.describe('date picker', () => {
   test('a date is typed in place of its text', async ({ page }) => {
     await openBench(page, 'DatePickerExt');
     await field(page).press('Enter');
-    // This browser has the month first, whatever the page says.
+    // The browser's own date field expects the month first, whatever the language of the page.
     await page.keyboard.type('08172023');
     await page.keyboard.press('Enter');
     await expect(field(page)).toHaveText('17 Aug 2023');
@@ -97,7 +97,7 @@ test.describe('date picker', () => {
     await expect(calendar).toBeHidden();
     await expect(field(page)).toHaveText('17 Mar 2024');
 
-    // Higher than a phone on its side, it scrolls.
+    // The calendar is higher than a phone in landscape, so it must scroll.
     await page.setViewportSize({ width: 667, height: 331 });
     await field(page).click();
     await calendar.getByRole('button', { name: 'Not set' }).click();
@@ -150,7 +150,7 @@ test('a telephone number is taken as people write it, with the code that came al
   await expect(taken).toHaveText('United Kingdom +44 7400123456');
   await number.blur();
   await expect(number).toHaveValue('7400123456');
-  // Where the zero belongs to the number.
+  // In Italy, the leading zero belongs to the number.
   await page.getByLabel('Country').selectOption('Italy +39');
   await number.fill('06 1234 5678');
   await expect(taken).toHaveText('Italy +39 0612345678');
@@ -168,7 +168,7 @@ test('a text area has the rows that its text needs', async ({ page }) => {
   expect(await rows()).toBe(2);
   await area.fill('');
   expect(await rows()).toBe(1);
-  // Without an end, and fitted again to a narrower window.
+  // This text area has no limit for its rows, and must adapt them to a narrower window.
   const endless = page.getByLabel('∞');
   expect(await endless.evaluate((element: HTMLTextAreaElement) => element.rows)).toBe(8);
   await page.setViewportSize({ width: 390, height: 844 });

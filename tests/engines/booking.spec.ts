@@ -2,7 +2,7 @@ import { expect, test } from '../support/engines/fixtures';
 
 test('each step back out of a booking shows what stood there before', async ({ control, isIPhone, isMobile, tab }) => {
   await tab.goto(control.openAddress(`/m/${isMobile ? '' : '?desktop=1'}`));
-  // It offers a card for the Wallet.
+  // On an iPhone, the application offers a card for the Wallet first.
   if (isIPhone) await tab.getByRole('button', { name: 'Cancel' }).click();
   await tab.getByRole('button', { name: 'Cardiology' }).click();
   await tab.locator('#find-doctor').getByText('Dr. Anna Weber').click();

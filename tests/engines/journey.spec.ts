@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { answerFileChooser } from '../support/engines/answer-file-chooser';
 import { expect, test } from '../support/engines/fixtures';
 
-/** A whole day of a patient takes a busy machine a minute. */
+/** Slow, because a busy machine needs a minute for this journey. */
 test.slow();
 
 const photo = {
@@ -25,7 +25,7 @@ test('a patient signs in, finds a doctor, pays, writes, changes the profile and 
   const shares = await control.records('share');
   const { _id: shareId } = shares.find((share) => JSON.stringify(share).includes('Martin'))!;
   await control.doctorWrites({ kind: 'payment', shareId });
-  // An answer would be announced above the button that is about to be pressed.
+  // Turns off the doctors' replies, because a notification would cover the button that is pressed next.
   await control.change({ answerTime: 0 });
 
   await tab.goto('m-login/?noredirect=true');
@@ -40,7 +40,7 @@ test('a patient signs in, finds a doctor, pays, writes, changes the profile and 
       return 'denied';
     };
   });
-  // It offers a card for the Wallet in place of notifications.
+  // On an iPhone, the application offers a card for the Wallet instead of notifications.
   if (isIPhone) await button('Cancel').click();
 
   await button('Cardiology').click();
@@ -54,7 +54,7 @@ test('a patient signs in, finds a doctor, pays, writes, changes the profile and 
   if (isIPhone) expect(Math.min(...letters), 'letters at which it doesn’t zoom in').toBeGreaterThanOrEqual(16);
   await doctor.click();
   await tab.locator('#found-verified-doctor').getByRole('heading').first().waitFor();
-  // A Chromium without a window has no notifications.
+  // Left out in Chromium, which has no notifications without a window.
   if (engine && !isIPhone)
     expect(await tab.evaluate(() => document.body.dataset.asked), 'asked for during a press').toBe('true');
   await tab.goBack();
@@ -91,7 +91,7 @@ test('a patient signs in, finds a doctor, pays, writes, changes the profile and 
   await button('Voice message').click();
   await button('I got it').click();
   if (engine === 'firefox') {
-    // There is no loudspeaker, and without one it records nothing.
+    // Firefox records nothing without a loudspeaker, and it has none here.
     await tab.getByText('Connect a loudspeaker or headphones').waitFor();
     await button('OK').click();
   } else {

@@ -2,7 +2,7 @@ import type { ImageRecord } from '../../src/documents';
 import { expect, test } from '../support/engines/fixtures';
 import type { Home } from '../support/open-pdf';
 
-// Its pages get invented pixels in place of what they have drawn.
+// With this setting, Firefox gives pages random pixels instead of those that they have drawn.
 test.use({ firefoxSettings: { 'privacy.resistFingerprinting': true } });
 test.skip(({ engine }) => engine !== 'firefox', 'the others give away what a page has drawn');
 

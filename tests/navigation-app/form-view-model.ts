@@ -1,9 +1,9 @@
 import { ViewModel } from '../../src/toolkit';
 
-/** A changed text is left only when the user says so. */
+/** Form that asks before a changed text is discarded. */
 export class FormViewModel extends ViewModel {
   text = '';
-  /** What to do when the text is discarded; while it is set, the question is open. */
+  /** Continues to leave the form after the text was discarded. While it is set, the question is open. */
   leave?: () => void;
 
   discard(): void {

@@ -1,6 +1,6 @@
 import { format } from './format';
 
-/** Shared by all components of the app, and by its layout. */
+/** Exercises that all components of the app and its layout share. */
 export const exercises = ['walk', 'swim'];
 
 export const inMinutes = (minutes: unknown): string => format(Number(minutes));

@@ -5,7 +5,7 @@ import type { InstalledProtocol } from '../../src/doctors';
 
 const here = (file: string) => fileURLToPath(new URL(file, import.meta.url));
 
-/** A class of the page that each component extends. */
+/** Code of a class that each component of the app extends. */
 const COACH = `
 const UNIT_OF_ALL = 'today';
 class Coach {
@@ -33,7 +33,7 @@ const component = (name: string) => ({
   meta: { actions: [{ type: 'expression' as const, event: 'complete' as const, expression: 'record' }] },
 });
 
-/** A care protocol as a partner writes it, with a bundler's script for the page. */
+/** Builds a care protocol as a partner would, with a bundled script for its page. */
 export async function partnerApp(): Promise<InstalledProtocol['meta']> {
   const [built] = (await build({
     configFile: false,

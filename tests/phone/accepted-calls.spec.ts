@@ -4,7 +4,7 @@ import { expect, test } from '../support/fixtures';
 import { onPhone, startOnPhone } from '../support/phone-buttons';
 import { press, view } from '../support/steps';
 
-/** Begins something, and answers how it must look after the call. */
+/** Begins something. Resolves with a function that expects it to be unchanged after the call. */
 type Begin = (page: Page, control: Control) => Promise<() => Promise<void>>;
 
 const openSection = (page: Page, name: string) => page.locator(`#sectionTabStrip [data-section=${name}]`).click();
@@ -19,7 +19,7 @@ const findShare = async (control: Control) =>
   (await control.records('share')).find((share) => /Paul Martin/.test(JSON.stringify(share)))!;
 
 async function waitForCall(page: Page, control: Control) {
-  // The doctor calls when the test says so.
+  // Turns off the doctor's own reactions, so that they call only when the test says so.
   await control.change({ answerTime: 0 });
   const { _id: shareId } = await findShare(control);
   const aptDate = new Date(Date.now() + 5 * 60_000).toISOString();
@@ -74,7 +74,7 @@ const begun: Record<string, Begin> = {
     await form.getByLabel('The rooms').check();
     return () => expect(form.getByLabel('The rooms')).toBeChecked();
   },
-  /** Nobody is asked before they leave it. */
+  /** This form can be left without a question. */
   async 'a new case'(page) {
     await openSection(page, 'messages');
     await view(page, 'send-case-banner').click();
@@ -87,7 +87,8 @@ const begun: Record<string, Begin> = {
   },
 };
 
-/** Begins it in a conversation with one doctor, and accepts the call of another, or of the same. */
+/** Begins something in a conversation with one doctor, and accepts the call of another, or with `isSame` that of the
+ *  same doctor. */
 async function acceptOver(begin: Begin, page: Page, control: Control, isSame = false) {
   const { _id: shareId } = await findShare(control);
   for (const kind of ['documentToSign', 'pagedQuestionnaire'] as const)

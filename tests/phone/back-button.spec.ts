@@ -42,7 +42,7 @@ test('Android’s back button closes what lies on top, then steps back, and leav
   await pressBack();
   await question.getByRole('button', { name: 'Leave' }).click();
   await expect(page.locator('#tabstrip-profile')).toBeVisible();
-  // A section without a tab, which a notification opens.
+  // A notification opens this section, which has no tab.
   await onPhone(page, 'pressNotice', { type: 'treatmentReminder' });
   await expect(page.getByRole('heading', { name: 'Reminders' })).toBeVisible();
   await pressBack();

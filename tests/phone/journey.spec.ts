@@ -32,7 +32,7 @@ for (const [system, phone] of [
 
     await tab.goto(phones[system]);
     await signIn(patient);
-    // This engine takes the phone's browser for a window that nobody has asked for.
+    // Only Chromium pays here, because WebKit blocks the phone's browser as a pop-up that nobody has asked for.
     if (!engine) {
       await control.doctorWrites({ kind: 'payment', shareId });
 
@@ -61,6 +61,6 @@ for (const [system, phone] of [
     const other = await Control.start(new URL(baseURL!).origin);
     await signIn(other.patient);
     await thread.locator('.payment').waitFor({ state: 'hidden' });
-    // Nothing of the first patient's reaches the phone any more.
+    // The phone must no longer receive events for the first patient.
     expect(await control.listeners()).toBe(0);
   });

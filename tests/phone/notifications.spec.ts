@@ -57,7 +57,7 @@ test('whoever has to sign in again on Android reads what becomes of an entry, an
   await page.locator('#sectionTabStrip [data-section=profile]').click();
   await page.getByRole('button', { name: 'Edit' }).first().click();
   await page.getByLabel('First name').fill('Marthe');
-  // The web view's own question: whoever has typed something stays.
+  // Stays on the page when the web view asks whether to leave it, because the patient has typed something.
   page.on('dialog', (dialog) => dialog.dismiss());
   await onPhone(page, 'leave');
   const [call] = await control.doctorWrites({ kind: 'call', isSilent: true });
@@ -102,7 +102,7 @@ for (const system of ['ios', 'android'] as const)
     await page.locator('#sectionTabStrip [data-section=profile]').click();
     await expect(page.locator('#tabstrip-profile')).toBeVisible();
     await press();
-    // It was on the tab, which the view covers.
+    // The focus must move to the view, which covers the tab that had it.
     await expect(page.locator('#main-reminders-default')).toBeFocused();
     await press();
     await expect(reminders).toBeVisible();

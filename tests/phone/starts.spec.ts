@@ -4,7 +4,8 @@ import { expect, test } from '../support/fixtures';
 import { startOnPhone } from '../support/phone-buttons';
 import { openSettings, row } from '../support/settings';
 
-/** The service can't be reached; what the phone carries is there. */
+/** Makes the service unreachable. Files that are installed on the phone still load. Resolves with a function that
+ *  restores the connection. */
 async function cut(page: Page): Promise<() => Promise<void>> {
   const service = `${application.url}**`;
   await page.route(service, (route) => route.abort());
@@ -35,7 +36,7 @@ for (const system of ['ios', 'android'] as const)
     await expect(page.locator('#tabstrip-search')).toBeVisible();
     await mendAgain();
 
-    // Signed in by an earlier version, which has left no records.
+    // Simulates a patient who has signed in with an earlier version, which has stored no records.
     await page.evaluate(() => localStorage.clear());
     const mendLast = await cut(page);
     await startOnPhone(page, system, control);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
-/** Resolves when the page has left its elements and its address alone for a quarter of a second's frames. Counted in
- *  frames, a busy machine gets more time. */
+/** Resolves when the page's elements and address haven't changed for a quarter of a second. The time is counted in
+ *  frames, so that a slow machine gets more of it. */
 export const untilAtRest = (page: Page): Promise<void> =>
   page.evaluate(
     () =>

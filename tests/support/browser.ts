@@ -1,9 +1,10 @@
 import { findQuickChromium } from '../../build/browsers.mjs';
 
-/** For `launchOptions`. The same for all tests: another browser is started anew for its tests, and others wait meanwhile. */
+/** Options for `launchOptions`. All tests use the same ones: for other options, another browser must start, and other
+ *  tests wait meanwhile. */
 export const quickBrowser = {
   executablePath: findQuickChromium(),
-  // People have them.
+  // Shows scrollbars, as users see them.
   ignoreDefaultArgs: ['--hide-scrollbars'],
   args: [
     '--disable-background-networking',
@@ -11,13 +12,13 @@ export const quickBrowser = {
     '--disable-sync',
     '--no-first-run',
     '--disable-quic',
-    // All pages are of one site, and each process more takes its time.
+    // All pages belong to one site, and each further process costs time.
     '--disable-site-isolation-trials',
-    // A camera and a microphone that move and beep, and that everybody may use. Pages that send and show each other take a
-    // whole machine otherwise.
+    // Simulates a camera with five frames a second and a microphone, and allows every page to use them. With more
+    // frames, calls would need the whole machine.
     '--use-fake-device-for-media-stream=fps=5',
     '--use-fake-ui-for-media-stream',
-    // Calls inside this machine, which also somebody joins who hasn't pressed anything.
+    // Allows calls within this machine, and sound on pages on which nobody has pressed anything.
     '--allow-loopback-in-peer-connection',
     '--autoplay-policy=no-user-gesture-required',
   ],

@@ -8,10 +8,11 @@ interface Watched {
   tracks: MediaStreamTrack[];
 }
 
-/** Before the page opens. Notes its connections, and every camera and microphone that it switches on. */
+/** Notes the page's call connections, and each camera and microphone that it turns on. Must be called before the page
+ *  opens. */
 export const watchCalls = (page: Page) => page.addInitScript(noteCalls);
 
-/** Runs in the page, in Firefox beside it. */
+/** Runs in the page. In Firefox, it runs in a scope of its own, which reaches the page through its window. */
 export function noteCalls(): void {
   const here = window as unknown as Watched;
   Object.assign(here, { connections: [], tracks: [] });
@@ -31,14 +32,15 @@ export function noteCalls(): void {
   };
 }
 
-/** What was heard and seen of the other side over the connections that still stand: loudness and pictures. */
+/** Resolves with what has arrived over the open connections: the loudness of the sound, the number of pictures, and the
+ *  number of connections. */
 const received = (page: Pick<Tab, 'evaluate'>) =>
   page.evaluate(async () => {
     const counts = { audio: 0, video: 0, connections: 0 };
     for (const pc of (window as unknown as Watched).connections) {
       if (pc.connectionState === 'closed') continue;
       counts.connections++;
-      // Firefox never answers for one that closes meanwhile.
+      // Has a time-out, because Firefox never resolves this for a connection that closes meanwhile.
       const closed = new Promise<Map<string, never>>((resolve) => setTimeout(resolve, 5000, new Map()));
       const stats = await Promise.race([pc.getStats(), closed]);
       for (const { type, framesDecoded = 0, totalAudioEnergy = 0 } of stats.values()) {
@@ -50,10 +52,10 @@ const received = (page: Pick<Tab, 'evaluate'>) =>
     return counts;
   });
 
-/** How many of the others' pictures have arrived. */
+/** Resolves with the number of pictures that have arrived from the others. */
 export const pictureCount = async (page: Page): Promise<number> => (await received(page)).video;
 
-/** The other side is seen and heard, over one connection. */
+/** Expects that the other side is seen and heard, over a single connection. */
 export async function expectMedia(page: Pick<Tab, 'evaluate'>, { hasPicture = true } = {}): Promise<void> {
   let before = await received(page);
   await expect
@@ -69,11 +71,12 @@ export async function expectMedia(page: Pick<Tab, 'evaluate'>, { hasPicture = tr
     .toEqual({ audio: true, video: hasPicture, connections: 1 });
 }
 
-/** Whether a camera or a microphone is on. */
+/** Resolves with whether a camera or a microphone is on. */
 export const hasDeviceOn = (page: Page): Promise<boolean> =>
   page.evaluate(() => (globalThis as unknown as Watched).tracks.some(({ readyState }) => readyState === 'live'));
 
-/** The line to the database through which the two find each other. Before the page opens. */
+/** Lets a test cut and restore the page's connection to the signalling database. Must be called before the page
+ *  opens. */
 export async function watchLine(page: Page) {
   const lines = new Set<{ close(): Promise<void> }>();
   let isCut = false;
@@ -94,8 +97,8 @@ export async function watchLine(page: Page) {
   };
 }
 
-/** All that the page sends and receives. Before a call begins: its sounds and pictures are then lost as well.
- *  `cutMedia` takes only those. */
+/** Lets a test cut and restore the whole network of the page. Must be called before a call begins, so that its pictures
+ *  and sound are lost as well. `cutMedia` cuts only those. */
 export async function watchNetwork(page: Page) {
   const browser = await page.context().newCDPSession(page);
   const quick = 1e9;
@@ -112,7 +115,7 @@ export async function watchNetwork(page: Page) {
   return { cut: () => set(true), cutMedia: () => set(false, 100), mend: () => set(false) };
 }
 
-/** The doctor comes to the call in a browser of their own. */
+/** Opens the doctor's side of a call, in a browser context of its own. */
 export async function openDoctor(browser: Browser, { callId, isAudioCall, version }: ThreadMessage) {
   const doctor = await (await browser.newContext()).newPage();
   await watchCalls(doctor);

@@ -7,36 +7,36 @@ import type { PushPayload } from '../../src/shell/notifications/payloads';
 
 type Fields = Record<string, unknown>;
 
-/** Steers the service for one patient. Other tests' patients notice nothing. */
+/** Controls the service for one patient. It doesn't affect the patients of other tests. */
 export class Control {
   private constructor(
     private readonly origin: string,
     readonly patient: TestPatient,
   ) {}
 
-  /** Makes a new patient with demo data. */
+  /** Creates a new patient with demo data. */
   static async start(origin: string, wishes: NewTestPatient = {}): Promise<Control> {
     const patient = await send<TestPatient>(`${origin}/control/patients`, 'POST', wishes);
     return new Control(origin, patient);
   }
 
-  /** The code last sent to an e-mail address, also of somebody without an account. */
+  /** Resolves with the last code that was sent to an e-mail address, even if it has no account. */
   async codeFor(address = this.patient.email): Promise<string | undefined> {
     const codes = await send<string[]>(`${this.origin}/control/codes/${encodeURIComponent(address)}`, 'GET');
     return codes.at(-1);
   }
 
-  /** A token that signs the patient in through a partner's link, once. */
+  /** Resolves with a token that signs the patient in once, as a partner's link does. */
   async partnerToken(): Promise<string> {
     return (await send<{ token: string }>(this.address('links'), 'POST')).token;
   }
 
-  /** Address that signs a browser in as the patient and goes on to `target`. */
+  /** Returns an address that signs a browser in as the patient and then opens `target`. */
   openAddress(target: string): string {
     return `${this.address('open')}?target=${encodeURIComponent(target)}`;
   }
 
-  /** Signs the browser in at the booking partner and goes on to one of its pages, such as "patient". */
+  /** Returns an address that signs the browser in at the booking partner and opens a page there, such as "patient". */
   openPartner(name: string): string {
     return this.openAddress(`/ordavio-redirect?param=${btoa(`page=${name}`)}`);
   }
@@ -45,38 +45,38 @@ export class Control {
     return send(this.address(), 'PATCH', fields);
   }
 
-  /** Ends all sessions: the next request is answered with 401. */
+  /** Ends all sessions, so the next request gets 401. */
   signOut(): Promise<void> {
     return send(this.address('sessions'), 'DELETE');
   }
 
-  /** Sends a notification to the patient's open pages; waits until one listens. */
+  /** Sends an event to the patient's open pages, as soon as one of them listens. */
   push(payload: PushPayload): Promise<void> {
     return send(this.address('events'), 'POST', payload);
   }
 
-  /** Lets a doctor write to the patient. Answers the stored messages. */
+  /** Lets a doctor write to the patient. Resolves with the stored messages. */
   doctorWrites(message: DoctorWrites): Promise<ThreadMessage[]> {
     return send(this.address('messages'), 'POST', message);
   }
 
-  /** How many pages of the patient listen to notifications. */
+  /** Resolves with the number of the patient's pages that listen to events. */
   listeners(): Promise<number> {
     return send(this.address('events'), 'GET');
   }
 
-  /** Delays or fails the next requests whose address contains `path`. */
+  /** Delays the next requests whose address contains `path`, or makes them fail. */
   disturb(path: string, disturbance: Omit<Disturbance, 'path'>): Promise<void> {
     return send(this.address('disturbances'), 'POST', { path, ...disturbance });
   }
 
-  /** What the patient's pages have sent so far, as far as the address contains `path`. */
+  /** Resolves with those requests of the patient's pages so far whose address contains `path`. */
   async received(path = ''): Promise<ReceivedRequest[]> {
     const requests = await send<ReceivedRequest[]>(this.address('requests'), 'GET');
     return requests.filter(({ url }) => decodeURI(url).includes(path));
   }
 
-  /** Records of a collection such as "condition", as the server has them. */
+  /** Resolves with the records of a collection such as "condition", as the service returns them. */
   records(kind: string): Promise<Entity[]> {
     return send(this.address(`records/${kind}`), 'GET');
   }
@@ -85,7 +85,7 @@ export class Control {
     return send(this.address(`records/${kind}`), 'POST', fields);
   }
 
-  /** Changes a record as a doctor or another device would: the application finds a newer date. */
+  /** Changes a record as a doctor or another device would, so the application finds a newer date. */
   changeRecord(kind: string, id: string, fields: Fields): Promise<Entity> {
     return send(this.address(`records/${kind}/${id}`), 'PUT', fields);
   }
@@ -94,7 +94,7 @@ export class Control {
     return send(this.address(`records/${kind}/${id}`), 'DELETE');
   }
 
-  /** Stores a file as the patient's own upload. */
+  /** Stores a file as an upload of the patient. */
   async upload(name: string, content: Uint8Array): Promise<void> {
     const body = new FormData();
     body.append('image', new File([content as BlobPart], name));

@@ -1,14 +1,14 @@
-/** A part of a PDF: its number and what it is. */
+/** Object of a PDF, with its number. */
 type Part = [number: number, content: string];
 
 interface Paper {
   content?: string;
   parts?: Part[];
-  /** what a page says besides, by the number of a part of its own */
+  /** returns further entries of a page; `own` is the number of an object that only this page uses */
   page?: (own: number) => string;
   resources?: string;
   catalog?: string;
-  /** what all pages inherit */
+  /** entries that all pages inherit */
   inherited?: string;
 }
 
@@ -21,7 +21,8 @@ const form = (content: string) =>
   stream(content, `/Type /XObject /Subtype /Form /BBox [0 0 420 300] /Resources << ${FONT} >>`);
 const line = (text: string, y: number, x = 200) => `BT ${LETTERS} ${x} ${y} Td (${text}) Tj ET\n`;
 
-/** Two pages that look the same. Where a part is written twice, the table names the first one. */
+/** Returns a PDF with two pages that look the same. If an object is written twice, the file's table names the first
+ *  one. */
 function paper({
   catalog = '',
   content = '',
@@ -52,7 +53,8 @@ function paper({
   return Buffer.from(`${text}xref\n0 ${size}\n0000000000 65535 f \n${table}${end}`);
 }
 
-/** A practice's program has filled in a form, and leaves it to the reader to draw the values. */
+/** Returns a form that a program has filled in. It leaves it to the PDF reader to draw the values, and `picture` is the
+ *  text that it has drawn before. */
 const filledIn = (value: string, picture: string) =>
   paper({
     catalog: `/AcroForm << /Fields [7 0 R 8 0 R] /NeedAppearances true /DR << ${FONT} >> /DA (${LETTERS} 0 g) >>`,
@@ -79,7 +81,8 @@ const layered = (layer: string, membership: string) =>
     ],
   });
 
-/** The application shows "I agree to pay 10 EUR" of each. Others, or the site, may make something else of them. */
+/** Documents in which the application shows "I agree to pay 10 EUR". Other programs, or the site, may show something
+ *  else. */
 export const doubtfulPapers = {
   'fields-without-picture.pdf': filledIn('10 EUR', ''),
   'fields-with-old-picture.pdf': filledIn('10 EUR', '10 000 EUR'),

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 
 const read = (name: string) => readFile(new URL(`../../clinic.example/${name}`, import.meta.url), 'utf8');
 
-/** Opens the application's pages as the sample clinic runs them. `more` is added to its script. */
+/** Opens the application's pages with the files of the sample clinic. `more` is added to the clinic's script. */
 export async function useEdition(page: Page, more = ''): Promise<void> {
   const [settings, script, style] = await Promise.all(['config.js', 'clinic.js', 'clinic.css'].map(read));
   await page.route('**/config.js', async (route) => {

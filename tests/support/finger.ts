@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test';
 
 type Point = { x: number; y: number };
 
-/** Moves a finger as a screen reports it, ten points at a time, and lets it rest before it is lifted: the browser throws
- *  nothing on. The touches say themselves when they happened, so a busy machine makes no other gesture of them. */
+/** Moves a finger across the screen, ten pixels at a time. It rests before it is lifted, so that the browser doesn't
+ *  continue the movement. Each touch has its own time stamp, so that a slow machine doesn't change the gesture. */
 export async function drag(page: Page, from: Point, distance: number): Promise<void> {
   const screen = await page.context().newCDPSession(page);
   let timestamp = Date.now() / 1000;

@@ -5,14 +5,14 @@ import { countEachPress } from './quick-presses';
 import { holdRoutes } from './routes';
 
 interface HomeOptions {
-  /** of the pages; English unless said otherwise */
+  /** language of the pages; by default English */
   language?: string;
-  /** of the page's address, such as "#tabstrip-profile" */
+  /** hash of the page's address, such as "#tabstrip-profile" */
   hash?: string;
 }
 
 interface Fixtures {
-  /** steers the service for this test's patient */
+  /** controls the service for this test's patient */
   control: Control;
   patient: TestPatient;
   /** Opens the home page as this test's patient. */

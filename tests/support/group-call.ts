@@ -4,13 +4,13 @@ import { Control } from './control';
 
 export interface Member {
   page: Page;
-  /** opens another device of theirs */
+  /** address that opens another device of this patient */
   address: string;
-  /** to the database of calls */
+  /** connection to the signalling database */
   line: Awaited<ReturnType<typeof watchLine>>;
 }
 
-/** Patients who are in one group, each with a page of their own in which a call can be joined. */
+/** Creates patients who are in one group. Each has a page in which a call can be joined. */
 export async function openGroup(browser: Browser, baseURL: string, names: string[]) {
   const { origin } = new URL(baseURL);
   const controls = await Promise.all(names.map(() => Control.start(origin, { answerTime: 0 })));
@@ -40,11 +40,11 @@ export async function join(page: Page): Promise<void> {
   await thread.locator('.join-call button').last().click();
 }
 
-/** How many pictures the element has shown since it got its stream. */
+/** Resolves with the number of pictures that a video has shown since it got its stream. */
 export const framesOf = (video: Locator): Promise<number> =>
   video.evaluateAll(([element]) => (element as HTMLVideoElement)?.getVideoPlaybackQuality().totalVideoFrames ?? 0);
 
-/** How many of the others are heard. */
+/** Resolves with the number of other participants who can be heard. */
 export const heardBy = (page: Page): Promise<number> =>
   page.locator('#video-call audio').evaluateAll(
     (elements) =>

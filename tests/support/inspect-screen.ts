@@ -1,8 +1,9 @@
-/** Runs in the page and names what somebody could not read on the screen that is shown: text of too little contrast, text
- *  that is cut off or torn, content wider than its page, and landmarks that a screen reader can't tell apart. */
+/** Runs in the page. Returns everything on the visible screen that some people couldn't read: text with too little
+ *  contrast, text that is cut off or torn, content wider than its page, and landmarks that a screen reader can't
+ *  distinguish. */
 export function inspectScreen(): string[] {
   const problems = new Set<string>();
-  /** as the page is drawn, through the controls' own parts */
+  /** Returns the parent inside which an element is drawn, also across shadow trees. */
   const parentOf = (element: Element): Element | null =>
     element.assignedSlot ?? element.parentElement ?? ((element.getRootNode() as ShadowRoot).host || null);
   const ancestors = (element: Element): Element[] => {
@@ -40,7 +41,7 @@ export function inspectScreen(): string[] {
     });
     return 0.2126 * red! + 0.7152 * green! + 0.0722 * blue!;
   };
-  /** Nothing where a picture lies behind it. */
+  /** Returns the colour behind an element, or `undefined` if there is a picture behind it. */
   const groundOf = (chain: Element[]): Colour | undefined => {
     const layers: Colour[] = [];
     for (const element of chain) {
@@ -54,7 +55,7 @@ export function inspectScreen(): string[] {
   };
   const probe = document.body.appendChild(document.createElement('i'));
   probe.style.background = 'Canvas';
-  /** What the browser puts behind words in the user's own colours. */
+  /** Colour that the browser draws behind texts if the user has chosen their own colours; `false` otherwise. */
   const plate = matchMedia('(forced-colors: active)').matches && read(getComputedStyle(probe).backgroundColor);
   probe.remove();
   const isSeen = (element: Element): boolean =>
@@ -73,7 +74,7 @@ export function inspectScreen(): string[] {
     bottom: Math.min(one.bottom, other.bottom),
     left: Math.max(one.left, other.left),
   });
-  /** Browsers break longer ones where they may, if they know the language. */
+  /** Returns short words that are broken into two lines. Browsers may break longer words if they know the language. */
   const tornWords = (node: Node): string[] => {
     const range = document.createRange();
     const words = [...node.textContent!.matchAll(/(?<![^\s(])\p{L}{2,11}(?![^\s),.:!?])/gu)];
@@ -85,7 +86,7 @@ export function inspectScreen(): string[] {
     return words.filter(isTorn).map(([word]) => word);
   };
   const hasRoom = ({ bottom, left, right, top }: Box) => right - left > 3 && bottom - top > 6;
-  /** the lines that were read so far, as far as nothing hides them */
+  /** visible lines of text that were read so far */
   const lines: { box: Box; name: string }[] = [];
   const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
   for (let node = walker.nextNode(); node; node = walker.nextNode()) {
@@ -96,7 +97,7 @@ export function inspectScreen(): string[] {
     range.selectNodeContents(node);
     const place = range.getBoundingClientRect();
     if (place.width < 2 || place.height < 2) continue;
-    // What stands in a control is drawn with the control's own colours.
+    // A text inside a control is drawn with the control's own colours.
     const drawn = (node as Text).assignedSlot ?? element;
     const chain = ancestors(drawn);
     const name = nameOf(element, text);
@@ -126,7 +127,7 @@ export function inspectScreen(): string[] {
       if (contrast < wanted - 0.01) problems.add(`contrast ${contrast.toFixed(1)}: ${name}`);
     }
 
-    // What a phone has no room for may go as a whole.
+    // A text may disappear completely if a phone has no room for it.
     if (!own.length) continue;
     for (const box of chain) {
       const { overflowX, overflowY, textOverflow, webkitLineClamp } = getComputedStyle(box);
@@ -134,11 +135,11 @@ export function inspectScreen(): string[] {
       if (overflowX === 'visible' && overflowY === 'visible') continue;
       const { bottom, right, left, top } = box.getBoundingClientRect();
       if (textOverflow === 'ellipsis' && webkitLineClamp === 'none') {
-        // A long text may end with "…", but what is left must say something.
+        // A long text may end with "…", but at least half of it must be visible.
         if (box.scrollWidth > box.clientWidth * 2) problems.add(`hardly there: ${name}`);
       } else if (
         webkitLineClamp === 'none' &&
-        // A word that isn't needed goes as a whole.
+        // A text with this class disappears completely if there is no room for it.
         !element.matches('.gives-way') &&
         (place.right > right + 2 || place.left < left - 2 || place.bottom > bottom + 3 || place.top < top - 3)
       )

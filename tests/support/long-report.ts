@@ -1,6 +1,6 @@
 import { PDFDocument, StandardFonts } from '@cantoo/pdf-lib';
 
-/** Pages full of small print, as hospitals send them. */
+/** Returns a PDF with pages full of small print, as hospitals send them. */
 export async function longReport(pages: number): Promise<Buffer> {
   const document = await PDFDocument.create();
   const font = await document.embedFont(StandardFonts.Helvetica);

@@ -5,7 +5,7 @@ interface Facts {
   width: number;
   height: number;
   colours: 'MONOCHROME2' | 'RGB' | 'YBR_FULL' | 'YBR_FULL_422' | 'PALETTE COLOR';
-  /** of one value */
+  /** bits of each value */
   bits: number;
   more?: Values;
   packing?: string;
@@ -41,7 +41,7 @@ function medicalPicture({ width, height, colours, bits, more = [], packing }: Fa
   );
 }
 
-/** Values for each point of a picture whose left half is red and whose right half is blue. */
+/** Returns the values of a picture whose left half has one colour and whose right half another. */
 const halves = (width: number, height: number, left: number[], right: number[]): number[] =>
   Array.from({ length: width * height }, (_, index) => (index % width < width / 2 ? left : right)).flat();
 
@@ -63,8 +63,8 @@ function jpegInPieces(jpeg: Buffer): Buffer {
   ]);
 }
 
-/** Medical pictures as machines of all kinds write them: their left half is red and their right half blue, or white and
- *  black without colours. */
+/** Medical pictures in the formats of many machines. Their left half is red and their right half blue, or white and
+ *  black if they have no colours. */
 export const medicalPictures = {
   'colours as brightness and two differences': () => {
     const [red, blue] = [
@@ -107,11 +107,11 @@ export const medicalPictures = {
     ),
 };
 
-/** A photograph in a medical file, cut into two pieces. */
+/** Returns a medical file with a photograph that is cut into two pieces. */
 export const photographInPieces = (width: number, height: number, jpeg: Buffer): Buffer =>
   medicalPicture({ width, height, colours: 'YBR_FULL_422', bits: 8, packing: JPEG }, jpegInPieces(jpeg));
 
-/** So rare that nothing here draws it. */
+/** Returns a picture with 16 bits for each colour. That is so rare that nothing here can draw it. */
 export const deepColours = (): Buffer =>
   medicalPicture(
     { width: 32, height: 16, colours: 'RGB', bits: 16 },

@@ -8,7 +8,7 @@ import { application, webServer } from './addresses';
 
 const root = (path: string) => fileURLToPath(new URL(`../../${path}`, import.meta.url));
 
-/** What an operator changes in the example of docs/server.md. */
+/** Returns the values that replace those in the example of docs/server.md, as an operator would change them. */
 const ownValues = (folder: string) => ({
   'listen 443 ': `listen 127.0.0.1:${webServer.port} `,
   '/etc/ssl/patients.example.pem': join(folder, 'certificate.pem'),
@@ -28,7 +28,7 @@ function readExample(folder: string): string {
 
 const temporary = ['client_body', 'proxy', 'fastcgi', 'uwsgi', 'scgi'];
 
-/** What the system's own settings hold around a `server`. */
+/** Returns the complete configuration of nginx: the system's own settings with this `server` in them. */
 const around = (server: string) => `
 daemon off;
 user root root;
@@ -43,14 +43,14 @@ http {
 }`;
 
 export interface Nginx {
-  /** Puts the clinic's settings beside the pages. */
+  /** Stores the clinic's settings beside the pages. */
   writeSettings(text: string): void;
-  /** all that it has written down */
+  /** returns everything that nginx has logged */
   readLogs(): string;
   stop(): Promise<void>;
 }
 
-/** nginx in front of the built pages and the service, as docs/server.md sets it up. */
+/** Starts nginx in front of the built pages and the service, configured as in docs/server.md. */
 export function startNginx(): Nginx {
   const folder = mkdtempSync(join(tmpdir(), 'nginx-'));
   const inFolder = (name: string) => join(folder, name);

@@ -3,7 +3,8 @@ import { afterEach } from 'vitest';
 const LONGEST = 60_000;
 let found: Error | undefined;
 
-/** Timers stand still while a device sleeps. A test in which a long one is started fails, and shows where that was. */
+/** Makes a test fail if it starts a long timer, because timers stop while a device sleeps. The error shows where the
+ *  timer was started. */
 for (const name of ['setTimeout', 'setInterval'] as const) {
   const original = globalThis[name];
   let start = original as (...args: unknown[]) => unknown;
@@ -14,7 +15,7 @@ for (const name of ['setTimeout', 'setInterval'] as const) {
     }
     return start(work, wait, ...rest);
   };
-  // Fake timers take the place of `start` for a time.
+  // Fake timers replace `start` for a while.
   Object.defineProperty(globalThis, name, {
     configurable: true,
     enumerable: true,

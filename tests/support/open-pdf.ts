@@ -7,11 +7,11 @@ import { expect } from './fixtures';
 
 export interface Home {
   vemo: { client: { pdfService: PdfService }; navigate(address: string): void };
-  /** what the viewer has handed over */
+  /** result that the viewer has returned */
   result?: unknown;
 }
 
-/** Opens a demo document as the screens around it do. */
+/** Opens a demo document in the PDF viewer, as the application's screens do. */
 export async function openPdf(page: Page, control: Control, name: string, action: PdfAction): Promise<FrameLocator> {
   const records = (await control.records('image')) as unknown as ImageRecord[];
   const record = records.find(({ images }) => images[0]!.name === name)!;

@@ -3,7 +3,7 @@ import { phones } from './addresses';
 import type { Control } from './control';
 import type { Tab } from './engines/tab';
 
-/** What the phone around the application can do: see `service/phone/bridge/start.ts`. */
+/** Actions of the simulated phone. They are defined in `service/phone/bridge/start.ts`. */
 type Button = 'pressBack' | 'leave' | 'comeBack' | 'pressNotice' | 'startWithNotice' | 'openLink';
 
 export const onPhone = (tab: Pick<Tab, 'evaluate'>, button: Button, ...values: unknown[]): Promise<void> =>
@@ -13,7 +13,7 @@ export const onPhone = (tab: Pick<Tab, 'evaluate'>, button: Button, ...values: u
     [button, values] as const,
   );
 
-/** What an earlier version of the application has left on the phone: the patient is signed in. */
+/** Opens the phone's application for a patient who has signed in with an earlier version of it. */
 export async function startOnPhone(tab: Pick<Tab, 'evaluate' | 'goto'>, system: PhoneSystem, { patient }: Control) {
   await tab.goto(`${phones[system]}icons/icon.svg`);
   await tab.evaluate(({ session, securityKey }) => {

@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
 
 interface Phone {
-  /** Does what a plugin does when something happens on the phone. */
+  /** Calls the listener of a plugin, as if something had happened on the phone. */
   raise(event: string, data: object): void;
 }
 
-/** Makes the site's page believe that it is inside the phone's application, with the plugins for notifications and links.
- *  Tests in `tests/phone/` have the application's own pages, and a whole phone around them. */
+/** Makes a page of the site run as if inside the phone's application, with the plugins for notifications and links.
+ *  Tests in `tests/phone/` use the application's own pages and a complete simulated phone. */
 export async function insideThePhone(page: Page, language = 'en-GB'): Promise<void> {
   await page.addInitScript((value) => {
     const globalization = { getPreferredLanguage: (done: (language: object) => void) => done({ value }) };
@@ -19,7 +19,7 @@ export async function insideThePhone(page: Page, language = 'en-GB'): Promise<vo
         else waiting.push([event, data]);
       },
     };
-    // What happened before anybody listened is told then.
+    // Events from before the first listener are delivered now.
     const on = (event: string, handler: (data: object) => void) => {
       handlers[event] = handler;
       for (const [name, data] of waiting) if (name === event) setTimeout(handler, 0, data);
@@ -34,7 +34,7 @@ export async function insideThePhone(page: Page, language = 'en-GB'): Promise<vo
       PushNotification: { init: () => connection, createChannel: (done: () => void) => done() },
       universalLinks: { subscribe: on },
     });
-    // The bridge tells everybody who asks, however late.
+    // The simulated phone is always ready, so every listener is called, however late it is added.
     const listen = document.addEventListener.bind(document);
     document.addEventListener = (type: string, handler: EventListener, options?: object) => {
       if (type === 'deviceready') setTimeout(handler);

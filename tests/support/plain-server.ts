@@ -6,7 +6,7 @@ import { typeOf } from '../../service/http/content-types';
 
 const dist = new URL('../../dist/', import.meta.url);
 
-/** The addresses that docs/server.md names, each with its file. */
+/** Files of the build, by the addresses that docs/server.md names. */
 const files: [RegExp, string][] = [
   [/^\/m\/$/, 'home.en.html'],
   [/^\/m-login\/$/, 'login.en.html'],
@@ -17,7 +17,7 @@ const files: [RegExp, string][] = [
   [/^\/(payment|hyperpay|1merchant)-result\//, 'payment-result.en.html'],
 ];
 
-/** Parts of the service, and the outside systems that it stands in for. Nothing else comes from it. */
+/** Addresses of the service, and of outside systems that it simulates. Everything else comes from the build. */
 const OF_SERVICE =
   /^\/(api|auth|user-data|sse|check-order|trackClient\w+|identity|ip-lookup|providers|shares)\b|^\/m\/config\.js$/;
 
@@ -25,12 +25,12 @@ const NAME_WITH_SUM = /([\w~.-]+-[\w-]{8})\.(js|css)\b/g;
 
 export interface PlainServer {
   url: string;
-  /** Puts a newer version in the place of this one: the same files, and all of them under other names. */
+  /** Installs a newer version: the same files, all of them with other names. */
   update(): void;
   stop(): void;
 }
 
-/** Serves `dist/` as it is, and hands on only what the service answers. */
+/** Serves `dist/` as it is, and passes on only requests for the service. */
 export async function startPlainServer(service: URL): Promise<PlainServer> {
   const own = new Set(await readdir(new URL('assets/', dist)));
   let version = '';

@@ -1,4 +1,4 @@
-/** What documents promise to scripts of editions, by the object that has it: calls as a script makes them, and values. */
+/** Names that documents promise to scripts of editions, by the object that has them. Functions are written as calls. */
 export const publishedNames: Record<string, string> = {
   globalThis: `$ms $ss $vs $ws $ps $hk $cs $as $utils $dh $local $loadingTool $ordavioHelper
     vemoraThread newMessageEditShare()`,
@@ -97,7 +97,7 @@ export const publishedNames: Record<string, string> = {
     createPrivacyViewModel({name:'App'},{close(){}},nothing).onDone()`,
 };
 
-/** Of the open conversation, and of its cards. */
+/** Names on the open conversation and its cards. */
 export const conversationNames: Record<string, string> = {
   '$ms.getModuleByName("messages").getThreadViewModel()': `threadHeaderVisible() onAcceptReferral({data:card}) onScroll()
     messagesLoaderVisible smallMessagesLoaderVisible messageWaitingVisible patientInitialsVisible raisedEvents.openImage
@@ -122,7 +122,7 @@ export const conversationNames: Record<string, string> = {
     'lastMessageText lastMessageDate showUnreadMark messageDateFormatted()',
 };
 
-/** What the calls above are made with. */
+/** Code that defines the arguments of these calls. */
 const given = `
   const until = async (read) => {
     while (!read()) await new Promise((resolve) => setTimeout(resolve, 20));
@@ -155,7 +155,7 @@ const given = `
   const message = card?.originalMessage;
 `;
 
-/** An expression for the page: makes each call once, and answers what is missing or fails. */
+/** Returns code for the page that makes each call once. It resolves with the names that are missing or fail. */
 export function failuresOf(names: Record<string, string>): string {
   const entries = Object.entries(names).flatMap(([owner, list]) =>
     list.split(/\s+/).map((entry) => {

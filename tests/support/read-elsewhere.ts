@@ -2,7 +2,7 @@ import { PDFiumLibrary } from '@hyzyla/pdfium';
 
 type Picture = Pick<ImageData, 'data' | 'height' | 'width'>;
 
-/** The pages of a PDF as a reader shows them that has nothing in common with the application's. */
+/** Draws the pages of a PDF with a library that has nothing in common with the application's. */
 export async function readElsewhere(data: Uint8Array): Promise<Picture[]> {
   const reader = await PDFiumLibrary.init();
   const document = await reader.loadDocument(data);

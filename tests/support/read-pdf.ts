@@ -9,11 +9,11 @@ interface Place {
 }
 
 interface ReadPage {
-  /** where each text begins, from the upper left */
+  /** start of each text, measured from the upper left corner of the page */
   texts: Record<string, { left: number; top: number }>;
-  /** where one sees the blue of a pen, inside `place` */
+  /** resolves with the area inside `place` that has the blue of a pen */
   inkIn(place: Place): Promise<Place>;
-  /** how it looks on paper */
+  /** resolves with the page as it is printed */
   print(): Promise<ImageData>;
 }
 
@@ -21,10 +21,10 @@ interface Canvases {
   create(width: number, height: number): { canvas: HTMLCanvasElement; context: CanvasRenderingContext2D };
 }
 
-/** Pixels for each of the page's own. */
+/** Number of drawn pixels for each point of the page. */
 const SCALE = 4;
 
-/** Reads a PDF as whoever receives it sees it. */
+/** Resolves with the pages of a PDF, as its recipient sees them. */
 export async function readPdf(data: Uint8Array): Promise<ReadPage[]> {
   const document = await getDocument({ data, verbosity: 0 }).promise;
   const pages: ReadPage[] = [];

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 
-/** A page that is open already goes on asking the network for a moment after `route` has answered. A press right after it
- *  would slip through. */
+/** Makes `page.route` resolve only once the page uses the new route. An open page ignores it for a moment, so a press
+ *  right after it would reach the real service. */
 export function holdRoutes(page: Page): void {
   const route = page.route.bind(page);
   page.route = async (...rule) => {

@@ -12,7 +12,8 @@ interface PageOptions {
   settings?: object;
 }
 
-/** By a link that only this page knows: whoever is signed in signs in anew. A bookmark of the page would lead them home. */
+/** Address at which even a signed-in user signs in again. A bookmark of the sign-in page would lead them to the home
+ *  page. */
 export const SIGN_IN_LINK = '/m-login/?noredirect=true&link';
 
 /** Opens the sign-in page as somebody who isn't signed in. */
@@ -27,7 +28,7 @@ export async function openSignIn(page: Page, { query = '', settings }: PageOptio
   await expect(page.locator('#app-starting')).toBeHidden();
 }
 
-/** Signs in with a password, as far as the page lets them. */
+/** Enters the patient's e-mail address and password on the sign-in page. */
 export async function signIn(page: Page, { email, password }: Pick<TestPatient, 'email' | 'password'>): Promise<void> {
   await page.getByRole('textbox', { name: 'Continue with email' }).fill(email);
   await page.keyboard.press('Enter');
@@ -35,20 +36,21 @@ export async function signIn(page: Page, { email, password }: Pick<TestPatient, 
   await page.keyboard.press('Enter');
 }
 
-/** Whoever activates a profile is asked for them alone: no form of theirs does. */
+/** Accepts the terms in a dialog. It is only shown after the activation of a profile, because no form there contains
+ *  the terms. */
 export const acceptTerms = (page: Page): Promise<void> =>
   page.getByRole('group', { name: 'Before you proceed' }).getByRole('button', { name: 'Accept' }).click();
 
 export const newAddress = () => `${randomUUID().slice(0, 8)}@example.com`;
 
-/** Begins an account on the sign-in page. */
+/** Enters the e-mail address for a new account on the sign-in page. */
 export async function enterNewEmail(page: Page, email: string): Promise<void> {
   await page.getByRole('button', { name: 'Create an account' }).click();
   await page.locator('#sign-up').getByLabel('Continue with email').fill(email);
   await page.keyboard.press('Enter');
 }
 
-/** Enters the code of the mail. */
+/** Enters the code from the verification mail. */
 export async function proveEmail(page: Page, control: Control, email: string): Promise<void> {
   const code = page.getByLabel('Enter verification code');
   await code.waitFor();
@@ -56,7 +58,7 @@ export async function proveEmail(page: Page, control: Control, email: string): P
   await page.keyboard.press('Enter');
 }
 
-/** Goes from the sign-in page to the profile form of a new account, and answers that. */
+/** Creates an account as far as the profile form, and resolves with that form. */
 export async function beginAccount(page: Page, control: Control, email = newAddress()): Promise<Locator> {
   await enterNewEmail(page, email);
   await proveEmail(page, control, email);
@@ -66,24 +68,25 @@ export async function beginAccount(page: Page, control: Control, email = newAddr
   return page.locator('#essentials');
 }
 
-/** The sign-in has led to the home page. A test that ends while that page still loads can hang. */
+/** Expects that the sign-in has led to the home page. It waits until the page is visible, because a test that ends
+ *  while the page loads can hang. */
 export async function expectHome(page: Page): Promise<void> {
   await page.waitForURL((url) => url.pathname === '/m/');
   await expect(page.getByRole('heading', { level: 1 }).first()).toBeVisible();
 }
 
-/** Resolves when the home page knows who is there: this user, or anybody. */
+/** Resolves when the home page knows its user: the one with this id, or any. */
 export const untilHome = (page: Page, userId?: string) =>
   page.waitForFunction((expected) => {
     const { vemo } = window as unknown as { vemo?: { id?: string } };
-    // A page that leaves for the other edition draws nothing.
+    // Without tabs, the page is about to redirect to another edition.
     return document.querySelector('#sectionTabStrip') && vemo?.id && (!expected || vemo.id === expected);
   }, userId);
 
-/** The next request to the address finds no connection. */
+/** Makes the next request to the address fail, as without a connection. */
 export const loseOnce = (page: Page, address: string) => page.route(address, (route) => route.abort(), { times: 1 });
 
-/** How often the page has asked for the address since this call. */
+/** Returns a function that counts the POST requests to the address since this call. */
 export function countRequests(page: Page, address: string): () => number {
   let count = 0;
   page.on('request', (request) => {

@@ -10,8 +10,8 @@ export const press = (page: Page, id: string, name: string | RegExp): Promise<vo
 export const goBack = (page: Page, id: string): Promise<void> =>
   view(page, id).getByRole('link', { name: 'Back' }).click();
 
-/** Leaves the views by single steps, the last one first. Every other step is the browser's, and on the other size of the
- *  page it is the other ones. */
+/** Leaves the views one by one, the last one first. Every other step uses the browser's button instead of the view's
+ *  own. Phones and desktops begin differently, so that both ways are tested for each view. */
 export async function walkBack(page: Page, ids: string[], isMobile: boolean): Promise<void> {
   for (let index = ids.length - 1; index > 0; index--) {
     if (index % 2 === Number(isMobile)) await page.goBack();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
-/** Tells the page that its tab goes to the background or comes back. A real second tab leaves the first one visible in a
- *  browser without a screen. */
+/** Simulates that the page's tab is hidden or shown again. Without a screen, a real second tab would leave the first
+ *  one visible. */
 export const turnTab = (page: Page, visibilityState: 'hidden' | 'visible') =>
   page.evaluate((state) => {
     Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });

@@ -1,5 +1,5 @@
-/** For the page: does to it what browsers do that translate one. Their words stand in place of its text nodes, also of those
- *  that come later. Answers what ends it. */
+/** Runs in the page. Simulates a browser that translates the page: it replaces all text nodes, also those that are
+ *  added later. Returns a function that ends this. */
 export function translatePage(): () => void {
   const translate = () => {
     const walker = document.createTreeWalker(document, NodeFilter.SHOW_TEXT);

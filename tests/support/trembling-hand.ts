@@ -5,7 +5,7 @@ interface Press {
   words: string;
 }
 
-/** Notes what each press has reached, and what stood there. Runs in the page. */
+/** Runs in the page. Notes the control that each press has reached, and the text around it. */
 function followPresses(): void {
   const pressed: Press[] = [];
   const wordsOf = (element?: Element | null) =>
@@ -13,17 +13,18 @@ function followPresses(): void {
   const follow = ({ detail, target }: MouseEvent) => {
     const met = target as Element;
     const control = met.closest('button, a, label, .ion-focusable') ?? met;
-    // Its own words may change, as those of "Mute" do. Those of its row say what it is about.
+    // Notes the text of the row, which says what the control is about. The control's own text may change, as that of
+    // "Mute" does.
     if (detail) pressed.push({ control, words: wordsOf(control.closest('li, ion-item')) });
   };
-  // Behind the page's own guard.
+  // Added after the page's own guard against double presses, so this listener gets only the presses that count.
   document.addEventListener('click', follow, true);
   Object.assign(window, { pressed, open: () => null });
-  // A browser without a screen has none, and waits for ever.
+  // Replaced, because without a screen the browser would never resolve this.
   Element.prototype.requestFullscreen = async () => {};
 }
 
-/** Finds the first control of a kind that `seen` doesn't name, and its middle if it can be pressed. Runs in the page. */
+/** Runs in the page. Finds the first control whose kind isn't in `seen`, with its centre if it can be pressed. */
 function findControl([root, seen]: readonly [string, readonly string[]]) {
   const controls = document.querySelectorAll<HTMLElement>(
     `${root} :is(button, ion-button, ion-item.ion-activatable):not([disabled], [inert] *, .is-left *)`,
@@ -42,8 +43,8 @@ function findControl([root, seen]: readonly [string, readonly string[]]) {
   return { kind: kindOf(control), place: control.contains(document.elementFromPoint(x, y)) ? { x, y } : undefined };
 }
 
-/** Presses each kind of control twice at one place, as a trembling hand does. Answers where the second half of a press has
- *  reached something else than the first. `begin` opens the page anew. */
+/** Presses each kind of control twice at one place, as a trembling hand does. Resolves with the cases in which the
+ *  second press has reached something else than the first. `begin` opens the page again. */
 export async function pressAllTwice(page: Page, root: string, begin: () => Promise<void>): Promise<string[]> {
   const strays: string[] = [];
   const seen: string[] = [];

@@ -63,7 +63,8 @@ export abstract class DoctorSide {
     return this.pc.signalingState === 'have-local-offer';
   }
 
-  /** Returns whether a description belongs to a new connection of the patient. */
+  /** Returns whether a description belongs to another connection of the patient than the last one. False for the
+   *  first. */
   protected isNewSession(description: RTCSessionDescriptionInit): boolean {
     return this.#session !== undefined && sessionOf(description) !== this.#session;
   }

@@ -72,7 +72,7 @@ export class CallRoom {
   }
 
   #pause(participant: Participant, { consumerId }: Payload, isPaused: boolean): object {
-    // The track may be gone together with its sender.
+    // Unknown after the participant was removed for a silence: when they come back, their list of tracks is empty.
     participant.received.get(consumerId)?.pause(isPaused);
     return done;
   }

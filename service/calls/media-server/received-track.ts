@@ -17,7 +17,7 @@ export class ReceivedTrack {
   /** Numbers from 10,001 on, because browsers use 1234 themselves and would refuse it. */
   readonly ssrc = 10_000 + this.#number;
   #isPaused: boolean;
-  /** Last sequence number. The numbers have no gaps, even if packets were left out. */
+  /** Last sequence number that was sent. After the receiver's pause, the numbers go on from here without a gap. */
   #last = 0;
   #shift?: number;
 

@@ -41,7 +41,7 @@ export async function joinCall(database: Database, call: OwnCall): Promise<() =>
   const [sendSound, sendPicture] = [senderOf(sound), senderOf(picture)];
 
   const voice = recording(call.voice) ?? recording('woman-en')!;
-  // A clinic without a portrait is represented by one of its doctors.
+  // A doctor without a recording is shown by their portrait, and without a portrait by another doctor's recording.
   const portrait = () => portraitOf(call.doctorId).then(({ bytes }) => filmOfPortrait(bytes));
   const film = recording(call.doctorId) ?? portrait().catch(() => recording('5f0000000000000000000001')!);
   const ownDatabase = new OwnDatabase(database);

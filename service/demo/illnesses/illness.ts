@@ -24,7 +24,7 @@ export interface ItemFacts {
   hours?: number[];
   /** days of the week, where 0 is Sunday; by default every day */
   weekdays?: number[];
-  /** day of the first reminder; by default the first day of the treatment */
+  /** day before the first reminder; by default the first day of the treatment */
   reminded?: number;
   /** first day of the present schedule */
   renewed?: number;

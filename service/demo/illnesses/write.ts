@@ -36,7 +36,8 @@ const RENEWED = 30;
 /** Returns whether the patient has skipped the doses of a day, which happens now and then. */
 const isSkipped = (day: number) => day % 17 === 9;
 
-/** Returns the patient's answers to all reminders until yesterday. */
+/** Returns the patient's answers to reminders from the day `first` on. They end yesterday, or earlier if the treatment
+ *  has ended or the last days were forgotten. */
 function answers({ hours = [], weekdays, forgotten = 0 }: ItemFacts, first: number, ended = 0): TreatmentPastTime[] {
   const list: TreatmentPastTime[] = [];
   for (let day = first; day > Math.max(ended, forgotten); day--)

@@ -13,7 +13,8 @@ export const hospital = text('Riverside Clinic', 'Klinik am Fluss', 'Клини�
 export const printed = (units: string): string => units.replace('10⁹', '10^9').replace('10¹²', '10^12');
 
 const DAY = 86_400_000;
-/** A day and a half in milliseconds. It always leads to the next day, even if a day has 23 or 25 hours. */
+/** A day and a half in milliseconds. From nine in the morning, the hour of all papers, it leads to the next day, even
+ *  if a day has 23 or 25 hours. */
 const NEXT_DAY = 1.5 * DAY;
 const MEDICINE = 1;
 

@@ -12,7 +12,7 @@ const TEAL = rgb(0, 0.45, 0.39);
 const RED = rgb(0.75, 0.1, 0.1);
 export const GREY = rgb(0.4, 0.4, 0.44);
 
-/** PDF letter of the hospital, which is written from top to bottom on as many pages as needed. */
+/** PDF letter of a hospital or laboratory, which is written from top to bottom on as many pages as needed. */
 export class PdfPaper {
   page!: PDFPage;
   #y = 0;

@@ -86,7 +86,7 @@ export const nextConsultation: Day[] = [
   },
 ];
 
-/** Conversation with the family doctor, who has just referred the patient to another doctor. */
+/** Conversation with the family doctor about a rash, with a referral, and later about a prescription. */
 export const familyDoctor: Day[] = [
   {
     ago: 35,

@@ -18,7 +18,8 @@ function book({ patient, say, share }: Scene, start: string, facts: Partial<Appo
   return cardOf(appointment);
 }
 
-/** Returns the doctor's first free time after so many days, as the booking partner offers it. */
+/** Returns the doctor's first free time after so many days, as the booking partner offers it. If there is none, returns
+ *  10 o'clock on that day. */
 function freeTime(scene: Scene, days: number): string {
   const { doctorAwayMode: awayMode, doctorId = '' } = scene.share.associatedDoctor ?? {};
   const times = freeTimes({ awayMode, doctorId }, scene.patient);
@@ -64,7 +65,7 @@ export const visit: Card = {
     }),
 };
 
-/** Cancels the latest appointment that is still valid. */
+/** Cancels the latest appointment that is still valid. If there is none, adds one that is already cancelled. */
 export const cancelledAppointment: Card = {
   write(scene) {
     const known = scene.share.ordavioAppointments?.findLast(({ aptCanceled }) => !aptCanceled);

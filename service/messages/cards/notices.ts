@@ -92,7 +92,8 @@ export const assistant: Card = {
   }),
 };
 
-/** Adds care protocols to the patient's home page, and informs the patient. */
+/** Adds the care protocol for the person's illness, if there is one, to their home page. The card lists it, and the tab
+ *  with appointments. */
 export const apps: Card = {
   words: text('apps', 'Apps', 'приложения'),
   write(scene) {

@@ -52,7 +52,8 @@ export const prescription: Card = {
   },
 };
 
-/** Prescription of another medicine during a treatment. It is a card of its own, without a conclusion. */
+/** Prescription during a treatment, which renews medicines or adds one. It is a card of its own, without a
+ *  conclusion. */
 export const changedPrescription: Card = {
   write: (scene) => ({
     customMessageData: {

@@ -19,7 +19,7 @@ export interface Finding {
   referral: { to: Specialty } & Record<Words, Text>;
   /** dosages of medicines that these doctors renew if they are in the record, by the medicine's id in the catalogue */
   renewed?: Record<string, Text>;
-  /** medicines for patients who don't take any of these yet */
+  /** medicines for patients who take none of the `renewed` ones yet */
   medicines?: PrescribedMedicine[];
   /** key of the care protocol for this illness */
   app?: string;

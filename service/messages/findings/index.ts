@@ -51,7 +51,8 @@ function renewedFor(scene: Scene, found: Finding[]): PrescribedMedicine[] {
   });
 }
 
-/** Returns the medicines for some illnesses, by default for all that this doctor treats. */
+/** Returns the medicines for some illnesses, by default for all that this doctor treats: those that the patient takes
+ *  already, or else new ones for the first illness. */
 export function medicinesFor(scene: Scene, found = findingsOf(scene)): PrescribedMedicine[] {
   const renewed = renewedFor(scene, found);
   return renewed.length ? renewed : (found[0]?.medicines ?? []);

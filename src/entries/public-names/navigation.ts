@@ -29,7 +29,7 @@ export function navigationNames(services: Services) {
     $ms: forScripts(moduleService, ofModules),
     $ss: forScripts(sectionService, {
       tabStrip: app.tabStrip,
-      // Lists turn this off while they are filtered, but nothing has ever read it.
+      // Scripts can turn this off and read it, but the application ignores it.
       enableNavigation(isEnabled: boolean) {
         isNavigationEnabled = isEnabled;
       },

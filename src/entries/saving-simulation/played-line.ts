@@ -3,8 +3,8 @@ import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Line } from './played-forms';
 
-/** Results of a change. "lost" and "cut" are stored, but the reply is lost; after "cut", nothing can be read either.
- *  "away" isn't stored, and "late" is stored after the time-out. */
+/** Results of a change. With "lost" and "cut", it is stored, but the reply is lost. With "away", it isn't stored, and
+ *  with "late", only after the time-out. Nothing can be read after "cut", and sometimes nothing after "away". */
 export const fates = ['stored', 'lost', 'cut', 'cut', 'away', 'away', 'late', 'refused'] as const;
 export type Fate = (typeof fates)[number];
 

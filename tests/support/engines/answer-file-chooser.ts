@@ -6,7 +6,7 @@ interface ChosenFile {
   buffer: Buffer;
 }
 
-/** The next question for a file is answered with this one. */
+/** Replies with this file when the page asks for one the next time. */
 export const answerFileChooser = (tab: Tab, { name, mimeType, buffer }: ChosenFile): Promise<void> =>
   tab.evaluate(
     ([content, fileName, type]) => {

@@ -1,4 +1,4 @@
-/** The commands of WebDriver that the tests use: as Firefox calls them, and as requests to WebKit's driver. */
+/** WebDriver commands that the tests use: their names in Firefox, and the requests to WebKit's driver. */
 export const commands = {
   open: ['WebDriver:Navigate', 'POST', 'url'],
   back: ['WebDriver:Back', 'POST', 'back'],

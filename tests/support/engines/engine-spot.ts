@@ -74,7 +74,7 @@ export class EngineSpot implements Spot {
         if (isReady(found)) return found;
         last = JSON.stringify(found);
       } catch (error) {
-        // The page may have gone while it was asked.
+        // The page may have changed during the search, so the search is repeated.
         last = error;
       }
       await pause(30);

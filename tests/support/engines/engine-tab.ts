@@ -6,7 +6,8 @@ import { takeErrors } from './take-errors';
 
 const mouse = (actions: object[]) => ({ type: 'pointer', id: 'mouse', parameters: { pointerType: 'mouse' }, actions });
 
-/** A window of a browser that Playwright can't drive here. */
+/** Adapter for a browser window that Playwright can't control here. It has those functions of Playwright's pages that
+ *  the tests use. */
 export class EngineTab implements Tab {
   readonly #page = new EngineSpot(this);
 
@@ -14,9 +15,9 @@ export class EngineTab implements Tab {
     private readonly engine: Engine,
     private readonly window: string,
     private readonly baseURL?: string,
-    /** what the console of this window and of those that it opened has told */
+    /** errors on the console of this window and of the windows that it has opened */
     readonly errors: string[] = [],
-    /** It is only this frame of the page. */
+    /** selector of a frame, if this stands for the page inside it */
     private readonly frame?: string,
   ) {}
 
@@ -58,7 +59,8 @@ export class EngineTab implements Tab {
   }
 
   async press({ x, y }: { x: number; y: number }): Promise<void> {
-    // A test presses faster than people: with a key before it, this is never the second half of the press before.
+    // Simulates a key press first. A test presses faster than people, and the application would ignore this press as
+    // the second half of a double one.
     await this.evaluate(() => void dispatchEvent(new KeyboardEvent('keydown', { key: 'Unidentified' })));
     const { left, top } = await this.#corner();
     const point = { type: 'pointerMove', x: Math.round(left + x), y: Math.round(top + y) };
@@ -66,7 +68,7 @@ export class EngineTab implements Tab {
     await this.engine.send('act', { actions: [mouse(press)] });
   }
 
-  /** Puts a text in place of the one that stands where the focus is. */
+  /** Replaces the text in the field that has the focus. */
   async type(text: string): Promise<void> {
     await this.evaluate((typed) => {
       document.execCommand('selectAll');
@@ -76,7 +78,7 @@ export class EngineTab implements Tab {
 
   async evaluate<Value, Argument>(work: (argument: Argument) => Value, argument?: Argument): Promise<Awaited<Value>> {
     await this.#choose();
-    // Outside Playwright functions come with calls of `__name`.
+    // Defines `__name`, because functions that were compiled for the tests contain calls of it.
     const script = `const __name = (named) => named, errors = (${takeErrors})();
       return Promise.resolve((${work})(arguments[0])).then((value) => ({ errors, value }));`;
     const answer = { script, args: [argument] };
@@ -85,7 +87,7 @@ export class EngineTab implements Tab {
     return value;
   }
 
-  /** Ask before the press that opens it. */
+  /** Resolves with the next window that opens. Must be called before the press that opens it. */
   async waitForEvent(_event: 'popup'): Promise<Tab> {
     const before = await this.engine.send<string[]>('windows');
     for (;;) {
@@ -96,7 +98,8 @@ export class EngineTab implements Tab {
   }
 
   async picture(): Promise<Buffer> {
-    // WebKit takes it when it next draws, and a page at rest never does: something that nobody sees goes on changing.
+    // WebKit takes the picture when it draws the next frame, which never happens on an idle page. So an invisible
+    // animation runs meanwhile.
     await this.evaluate(() => {
       const frames = [{ outline: '1px solid transparent' }, { outline: '9px solid transparent' }];
       document.documentElement.animate(frames, 10_000);
@@ -104,8 +107,8 @@ export class EngineTab implements Tab {
     return Buffer.from(await this.engine.send<string>('picture'), 'base64');
   }
 
-  /** Where the frame lies. In WebKit a press inside one counts from the page's corner, so it is always the page that is
-   *  pressed. */
+  /** Resolves with the position of the frame. Presses are always made on the whole page, because WebKit measures them
+   *  from the page's corner even inside a frame. */
   async #corner(): Promise<{ left: number; top: number }> {
     if (!this.frame) return { left: 0, top: 0 };
     return new EngineTab(this.engine, this.window).evaluate((css) => {
@@ -116,7 +119,7 @@ export class EngineTab implements Tab {
 
   async #choose(): Promise<void> {
     await this.engine.send('choose', { handle: this.window });
-    // WebKit stays in the frame where it was.
+    // Returns to the whole page first, because WebKit stays in the last frame.
     await this.engine.send('enter', { id: null });
     if (!this.frame) return;
     const script = `return [...document.querySelectorAll('iframe')].findIndex((frame) => frame.matches(arguments[0]))`;

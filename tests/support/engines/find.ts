@@ -1,13 +1,13 @@
-/** One step on the way to an element. Each begins where the last one has led. */
+/** Step on the way to an element. Each begins at the elements that the previous one has found. */
 export type Step =
   | { css: string }
   | { role: string; name?: Wanted }
   | { text: Wanted }
   | { hasText: Wanted }
-  /** from the end, if it is negative */
+  /** position among the elements; a negative one counts from the end */
   | { index: number };
 
-/** A part of a text in any case, the exact text, or a pattern with its flags. */
+/** Expected text: a part of it in upper or lower case, the exact text, or a pattern with its flags. */
 export interface Wanted {
   text: string;
   isExact?: boolean;
@@ -19,13 +19,13 @@ export interface Found {
   isVisible?: boolean;
   text?: string;
   value?: string;
-  /** where a press reaches it: nowhere while it moves or something covers it */
+  /** point at which a press reaches the element; missing while the element moves or is covered */
   point?: { x: number; y: number };
   cover?: string;
 }
 
-/** Finds elements as Playwright does, in shadow trees too, and brings the first one into sight. Runs in the page, where
- *  it can use nothing from outside. */
+/** Finds elements as Playwright does, also in shadow trees, and scrolls the first one into view. Runs in the page, so
+ *  it can't use anything from outside. */
 export async function find(steps: Step[]): Promise<Found> {
   const tags: Record<string, string> = {
     button: 'button, summary, input[type=submit]',
@@ -61,7 +61,7 @@ export async function find(steps: Step[]): Promise<Found> {
       attribute('aria-label') ||
       plain([...labels, ...((element as HTMLInputElement).labels ?? [])].map(textOf).join(' ')) ||
       textOf(element) ||
-      // The text of a control stands outside its shadow tree.
+      // The text of a control is outside its shadow tree.
       textOf(hostOf(element)) ||
       attribute('alt') ||
       attribute('title') ||
@@ -103,7 +103,7 @@ export async function find(steps: Step[]): Promise<Found> {
   await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
   const { left, top, width, height } = element.getBoundingClientRect();
   const isMoving = left !== before.left || top !== before.top;
-  // A late font moves what stands below a line that it shortens.
+  // If the page's font is still loading, texts may get shorter, and everything below them moves.
   const isFontLate = document.documentElement.matches('.is-font-late');
   if (isMoving || isFontLate || element.matches(':disabled')) return found;
 

@@ -9,22 +9,22 @@ import { Programs } from './programs';
 
 const settings = {
   'marionette.port': 0,
-  // Without a screen it would report no mouse: one that points exactly and hovers.
+  // Without a screen, Firefox would report no mouse. These values stand for one that points exactly and can hover.
   'ui.primaryPointerCapabilities': 6,
   'ui.allPointerCapabilities': 6,
-  // Each view that slides in costs a journey half a second.
+  // Turns off animations, because each view that slides in takes half a second.
   'ui.prefersReducedMotion': 1,
-  // a camera and a microphone that move and beep, and that everybody may use
+  // simulated camera and microphone, which every page may use
   'media.navigator.streams.fake': true,
   'media.navigator.permission.disabled': true,
 };
 
-/** as "about:config" has them */
+/** Settings of Firefox, by their names in "about:config". */
 export type FirefoxSettings = Record<string, string | number | boolean>;
 
 type Answer = [type: 1, id: number, error: { message: string } | null, value: { value?: unknown } | unknown[]];
 
-/** Firefox takes the commands itself, as texts that begin with their length. */
+/** Starts Firefox, which takes commands without a driver. Each command is a text that begins with its length. */
 export async function startFirefox(userAgent?: string, wishes: FirefoxSettings = {}): Promise<Engine> {
   const programs = new Programs();
   const profile = await mkdtemp(join(tmpdir(), 'firefox-'));
@@ -35,7 +35,7 @@ export async function startFirefox(userAgent?: string, wishes: FirefoxSettings =
     lines.map((line) => `user_pref(${JSON.stringify(line).slice(1, -1)});\n`),
   );
   const args = ['--headless', '--kiosk', '--marionette', '--no-remote', '--profile', profile];
-  // Like many computers at work it has no loudspeaker.
+  // Starts without a loudspeaker, like many office computers.
   programs.start('firefox-esr', args, { env: { ...process.env, ALSA_CONFIG_PATH: '/dev/null', PULSE_SERVER: 'none' } });
 
   const readPort = () => readFile(join(profile, 'MarionetteActivePort'), 'utf8').catch(() => '');
@@ -58,7 +58,7 @@ export async function startFirefox(userAgent?: string, wishes: FirefoxSettings =
       waiting.get(answer[1])?.(answer);
     }
   });
-  // Its greeting
+  // Skips the greeting.
   await once(line, 'data');
 
   let count = 0;

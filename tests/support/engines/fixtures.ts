@@ -5,15 +5,15 @@ import { type EngineName, openTab } from './open-tab';
 import type { Tab } from './tab';
 
 export interface Options {
-  /** in place of Chromium */
+  /** browser engine instead of Chromium */
   engine?: EngineName;
   firefoxSettings?: FirefoxSettings;
 }
 
 interface Fixtures {
-  /** A window in the engine of the project. The test fails when its console tells of an error. */
+  /** Page in the project's engine. The test fails if there are errors on its console. */
   tab: Tab;
-  /** Its user is offered a card for the Wallet. */
+  /** The browser counts as an iPhone, so the application offers a card for the Wallet. */
   isIPhone: boolean;
 }
 
@@ -37,7 +37,7 @@ export const test = base.extend<Options & Fixtures>({
       page.on('pageerror', (error) => errors.push(String(error)));
       await use(page as Tab);
     }
-    // What went wrong while a page began or ended, only its report tells.
+    // Errors while a page begins or ends aren't noted here, but the page reports them to the service.
     const reports = await control.received('trackClientError');
     expect([...errors, ...reports.map(({ body }) => JSON.stringify(body))], 'the console').toEqual([]);
   },

@@ -12,7 +12,7 @@ interface Size {
   height: number;
 }
 
-/** A narrow window is that of an iPhone. Firefox has none below 500 pixels. */
+/** Opens a window in a browser engine. A narrow window stands for an iPhone, but Firefox has none below 500 pixels. */
 export async function openTab(name: EngineName, size: Size, baseURL?: string, settings?: FirefoxSettings) {
   const isPhone = size.width < 600;
   const engine = await start[name](isPhone ? devices['iPhone 15'].userAgent : undefined, settings);

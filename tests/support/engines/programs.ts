@@ -1,7 +1,7 @@
 import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process';
 import { once } from 'node:events';
 
-/** Programs that end together, the last one first. */
+/** Programs that are ended together, the last one first. */
 export class Programs {
   readonly #running: ChildProcess[] = [];
 
@@ -11,7 +11,8 @@ export class Programs {
     return program;
   }
 
-  /** A screen that nobody sees. With one, a browser has a mouse and draws as it does for people. Answers its name. */
+  /** Starts a virtual screen and resolves with its name. With a screen, a browser has a mouse and draws as it does for
+   *  people. */
   async openScreen(): Promise<string> {
     const args = ['-displayfd', '3', '-screen', '0', '1600x1200x24', '-nolisten', 'tcp'];
     const screen = this.start('Xvfb', args, { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] });

@@ -9,19 +9,19 @@ export interface Named {
   exact?: boolean;
 }
 
-/** What a journey through all engines may use. Playwright's pages have it too, and much more. */
+/** Functions that tests for all engines can use. Playwright's pages have them as well, and many more. */
 export interface Tab extends Places {
   goto(address: string): Promise<unknown>;
   goBack(): Promise<unknown>;
   reload(): Promise<unknown>;
   waitForEvent(event: 'popup'): Promise<Tab>;
-  /** the page inside a frame, also one of another site */
+  /** returns the page inside a frame, even if it is from another site */
   frameLocator(css: string): Places;
   evaluate<Value>(work: () => Value): Promise<Awaited<Value>>;
   evaluate<Value, Argument>(work: (argument: Argument) => Value, argument: Argument): Promise<Awaited<Value>>;
 }
 
-/** An element, looked for anew each time. What acts on it waits until a user could. */
+/** Element that is searched again for each use. Actions wait until a user could do them. */
 export interface Spot extends Places {
   first(): Spot;
   last(): Spot;

@@ -1,12 +1,12 @@
-/** Runs in the page, and answers what its console has told since the last time. In automated windows WebKit writes its
- *  console nowhere. */
+/** Runs in the page. Returns the errors on its console since the last call. They are noted here, because WebKit writes
+ *  the console of automated windows nowhere. */
 export function takeErrors(): string[] {
-  // Firefox runs this beside the page: what belongs to the page is reached by its window.
+  // Firefox runs this in a scope of its own, which reaches the page's objects only through its window.
   const page = window as Window & { notedErrors?: string[] };
   if (!page.notedErrors) {
     const noted: string[] = [];
     page.notedErrors = noted;
-    // In WebKit a page that is left learns that its requests have failed.
+    // Ignores errors from here on: when a page is left, WebKit reports its open requests as failed.
     page.addEventListener('beforeunload', () => {
       page.notedErrors = [...noted];
     });
@@ -15,7 +15,7 @@ export function takeErrors(): string[] {
       noted.push(values.join(' '));
       write(...values);
     };
-    // What doesn't load tells it only to itself.
+    // Listens in the capture phase, because the error of a missing file doesn't bubble.
     const note = ({ message, target }: ErrorEvent) =>
       noted.push(message ?? `Not loaded: ${(target as HTMLImageElement).currentSrc ?? (target as Element).outerHTML}`);
     page.addEventListener('error', note, true);

@@ -13,12 +13,14 @@ async function freePort(): Promise<number> {
   return port;
 }
 
-/** The engine of Safari and of every browser on an iPhone, in the small browser that Debian has with it. */
+/** Starts WebKit, the engine of Safari and of every browser on an iPhone, in the small browser of the Debian
+ *  package. */
 export async function startWebKit(userAgent?: string): Promise<Engine> {
   const programs = new Programs();
   const port = await freePort();
   const screen = { DISPLAY: await programs.openScreen(), GDK_BACKEND: 'x11', NO_AT_BRIDGE: '1' };
-  // Beside this file stands that views don't slide in, which takes a journey half a second each.
+  // The folder of this file has settings that turn off animations, because each view that slides in takes half a
+  // second.
   const settings = { XDG_CONFIG_DIRS: fileURLToPath(new URL('.', import.meta.url)) };
   programs.start('WebKitWebDriver', [`--port=${port}`], { env: { ...process.env, ...screen, ...settings } });
 
@@ -36,7 +38,7 @@ export async function startWebKit(userAgent?: string): Promise<Engine> {
   while (!(await isReady())) await pause(20);
   const args = [
     '--automation',
-    // Without its bar a window can be as narrow as a phone.
+    // Without its toolbar, the window can be as narrow as a phone.
     '--full-screen',
     '--enable-media-stream=true',
     '--enable-mock-capture-devices=true',
