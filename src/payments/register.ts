@@ -59,13 +59,8 @@ function addSubscriptionRow(services: Services): void {
     icon: CARD_ICON,
     group: 'family',
     order: 45,
-<<<<<<< HEAD
     // Only some editions sell subscriptions. They may also link to this view from their own markup.
-    isShown: () => config.featuresConfig.enableSubscriptions,
-=======
-    // Only some editions sell what is paid again and again. Their markup may lead there from elsewhere.
     isShown: () => config.featuresConfig.enableSubscriptions && !services.user.isShare,
->>>>>>> w-f
     open: () =>
       services.viewService.navigateToView(subscriptionsView, async () => {
         await services.featureParts.ready('payments');
