@@ -57,10 +57,10 @@ export const phonePlaces = (site: string, bookingPort: number) => ({
   ipLookup: { url: `${site}/ip-lookup`, apiKey: '' },
 });
 
-/** A page that was opened by the link of a share shows that share and needs no account. */
+/** A page that was opened by the link of a share shows that share and needs no account. Nothing when there is none. */
 export function shareValues(world: World, shareId: string) {
   const share = world.shared(shareId)?.share;
-  if (!share) return {};
+  if (!share) return;
   const { dataVisibilityType, profileVisible } = share;
   return { vemo: { id: shareId, isShare: true, dataVisible: dataVisibilityType !== 3, profileVisible, dates: {} } };
 }

@@ -104,6 +104,13 @@ describe('a session', () => {
     },
   );
 
+  test('opens nobody their own records in place of those that aren’t shared', async () => {
+    const [share] = (await ask('GET', '/api/v1/share/all')).json();
+    expect((await ask('GET', `/shares/${share._id}`)).statusCode).toBe(200);
+    await ask('PUT', `/api/v1/share/${share._id}`, { visible: false });
+    expect((await ask('GET', `/shares/${share._id}`)).statusCode).toBe(404);
+  });
+
   test('isn’t needed for the days that a share is for, and no other is read', async () => {
     const [share] = (await ask('GET', '/api/v1/share/all')).json();
     const images: { date: string }[] = (await ask('GET', `/api/v1/${documents}`)).json();

@@ -103,7 +103,8 @@ export const stored = {
   appLinkEventData: record<AppLink>('appLinkEventData'),
   /** from the sign-in page: an account of the booking platform that isn't linked yet */
   ordavioLinkData: record<object>('ordavioLinkData'),
-  /** the document for the viewer page, and the key that opens its files */
+  /** the document for the viewer page, and the key that opens its files; also deleted by signing out, and by the sign-in of
+   *  somebody else */
   currentImageData: record<object>('currentImageData'),
   currentUserPrivateKey: text('currentUserPrivateKey'),
 

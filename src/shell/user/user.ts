@@ -122,7 +122,8 @@ export class User extends ObservableObject {
 
   clearUserPrivateData(): void {
     this.#keys.clear();
-    stored.currentUserPrivateKey.remove();
+    // A viewer page that arrives late must not find them any more.
+    for (const value of [stored.currentImageData, stored.currentUserPrivateKey]) value.remove();
     // The browser will ask whether to leave. A page whose user stays waits for them as all their other windows do.
     if (isPageHeld()) this.services.userStart.leaveIfReplaced();
   }

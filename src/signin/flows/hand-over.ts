@@ -15,6 +15,15 @@ type Needs = Pick<
   'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'server' | 'specificService' | 'terms' | 'visitor'
 >;
 
+/** Of whoever signed in last. The last two were left for a viewer page that may never have come. */
+const OF_SIGN_IN = [
+  stored.sessionCookie,
+  stored.registrationEmail,
+  stored.profileName,
+  stored.currentImageData,
+  stored.currentUserPrivateKey,
+];
+
 /** Leaves on the device what the home page reads, and opens it. */
 export class HandOver {
   constructor(private readonly services: Needs) {}
@@ -35,9 +44,8 @@ export class HandOver {
 
   /** Without the user's private keys, which have a protected place of their own. */
   storeSession(data: SignInData, session?: string | null): void {
-    // What this sign-in doesn't bring would otherwise be that of the last user: session, address and name.
-    if (String(stored.vemo.read()?.id) !== String(data.id))
-      for (const key of [stored.sessionCookie, stored.registrationEmail, stored.profileName]) key.remove();
+    // What this sign-in doesn't bring would otherwise be that of the last user.
+    if (String(stored.vemo.read()?.id) !== String(data.id)) for (const value of OF_SIGN_IN) value.remove();
     if (session) stored.sessionCookie.write(session);
     // The service is to learn that the device's notifications are this user's from now on.
     stored.deviceToken.remove();
