@@ -94,7 +94,13 @@ describe('a session', () => {
       const [share] = (await ask('GET', '/api/v1/share/all')).json();
       await ask('PUT', `/api/v1/share/${share._id}`, choice);
       const other: TestPatient = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
-      const ways = { 'profile/all': profile, 'condition/all': records, [documents]: records, 'labPanels/101': 200 };
+      const ways = {
+        'profile/all': profile,
+        '%70rofile/all': profile,
+        'condition/all': records,
+        [documents]: records,
+        'labPanels/101': 200,
+      };
       for (const [path, status] of Object.entries(ways)) {
         const url = `/api/v1/${path}?shareId=${share._id}`;
         const reply = await service.inject({ url });

@@ -65,7 +65,7 @@ export function sharedRecords(
   shareId = openedShare(request),
 ): Person | undefined {
   const shared = shareId ? world.shared(shareId) : undefined;
-  return shared && isShown(request.url, shared.share) ? ofPeriod(shared.person, shared.share) : undefined;
+  return shared && isShown(request, shared.share) ? ofPeriod(shared.person, shared.share) : undefined;
 }
 
 /** Id of the share whose link the page has opened, if any. Whoever is signed in there is nobody to the service: their own
@@ -73,9 +73,10 @@ export function sharedRecords(
 const openedShare = ({ query, url }: FastifyRequest): string | undefined =>
   url.startsWith('/api/') ? (query as { shareId?: string }).shareId : undefined;
 
-/** The patient has chosen what the link of a share shows: their profile, their records, both or neither. */
-const isShown = (url: string, { dataVisibilityType, profileVisible }: Entity): boolean =>
-  /^\/api\/v1\/profile\b/.test(url) ? Boolean(profileVisible) : dataVisibilityType !== NO_RECORDS;
+/** The patient has chosen what the link of a share shows: their profile, their records, both or neither. Goes by the route: an
+ *  address can be written in several ways, such as "%70rofile". */
+const isShown = ({ routeOptions }: FastifyRequest, { dataVisibilityType, profileVisible }: Entity): boolean =>
+  /^\/api\/v1\/profile\b/.test(routeOptions.url!) ? Boolean(profileVisible) : dataVisibilityType !== NO_RECORDS;
 
 /** A share may be for the records of some days only: from the first to the last one, of which one may be open. */
 function ofPeriod(person: Person, { dataVisibilityType, startDate, endDate }: Entity): Person {
