@@ -58,11 +58,11 @@ export const phonePlaces = (site: string, bookingPort: number) => ({
   ipLookup: { url: `${site}/ip-lookup`, apiKey: '' },
 });
 
-/** Returns the values for a page that was opened by the link of a share. The page shows only this share and needs no
- *  account. */
+/** Returns the values for a page that was opened by the link of a share, or undefined if there is no such share. The page
+ *  shows only this share and needs no account. */
 export function shareValues(world: World, shareId: string) {
   const share = world.shared(shareId)?.share;
-  if (!share) return {};
+  if (!share) return;
   const { dataVisibilityType, profileVisible } = share;
   return { vemo: { id: shareId, isShare: true, dataVisible: dataVisibilityType !== 3, profileVisible, dates: {} } };
 }

@@ -94,7 +94,13 @@ describe('a session', () => {
       const [share] = (await ask('GET', '/api/v1/share/all')).json();
       await ask('PUT', `/api/v1/share/${share._id}`, choice);
       const other: TestPatient = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
-      const ways = { 'profile/all': profile, 'condition/all': records, [documents]: records, 'labPanels/101': 200 };
+      const ways = {
+        'profile/all': profile,
+        '%70rofile/all': profile,
+        'condition/all': records,
+        [documents]: records,
+        'labPanels/101': 200,
+      };
       for (const [path, status] of Object.entries(ways)) {
         const url = `/api/v1/${path}?shareId=${share._id}`;
         const reply = await service.inject({ url });
@@ -103,6 +109,13 @@ describe('a session', () => {
       }
     },
   );
+
+  test('opens nobody their own records in place of those that aren’t shared', async () => {
+    const [share] = (await ask('GET', '/api/v1/share/all')).json();
+    expect((await ask('GET', `/shares/${share._id}`)).statusCode).toBe(200);
+    await ask('PUT', `/api/v1/share/${share._id}`, { visible: false });
+    expect((await ask('GET', `/shares/${share._id}`)).statusCode).toBe(404);
+  });
 
   test('isn’t needed for the days that a share is for, and no other is read', async () => {
     const [share] = (await ask('GET', '/api/v1/share/all')).json();

@@ -1,4 +1,5 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { inLanguage, text } from '../demo/texts';
 import { sendClinicFile } from '../http/clinic-files';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
@@ -6,9 +7,15 @@ import { siteAddress } from '../http/site-address';
 import { placeSettings, shareValues, signInSettings } from '../page-settings';
 import { partnerOf } from '../partner/partner';
 import { builtPage } from '../site/built-page';
-import { sendPage as sendText } from '../site/document';
+import { sendPage as sendText, smallPage } from '../site/document';
 import { settingsScript } from '../site/settings-script';
 import type { Feature } from '.';
+
+const NOT_SHARED = text(
+  'These records are not shared',
+  'Diese Daten sind nicht freigegeben',
+  'Тези данни не са споделени',
+);
 
 const isPhone = ({ headers }: FastifyRequest): boolean => /Android|iPhone|iPad/.test(headers['user-agent'] ?? '');
 
@@ -39,9 +46,13 @@ export const pages: Feature = (app, world) => {
   // Opens in a new window whose final address isn't known yet.
   for (const address of ['/redirect-proxy', '/payment-redirect'])
     app.get(address, (request, reply) => sendPage(request, reply, 'payment-redirect'));
-  app.get<{ Params: { shareId: string } }>('/shares/:shareId', (request, reply) =>
-    sendPage(request, reply, 'home', shareValues(world, request.params.shareId)),
-  );
+  app.get<{ Params: { shareId: string } }>('/shares/:shareId', (request, reply) => {
+    const values = shareValues(world, request.params.shareId);
+    if (values) return sendPage(request, reply, 'home', values);
+    // Without a share the home page would show the visitor's own records, or ask for a sign-in.
+    const language = languageOf(request);
+    return sendText(reply.code(404), smallPage({ language, title: inLanguage(NOT_SHARED, language), body: '' }));
+  });
   app.get('/m-login/', (request, reply) => sendPage(request, reply, 'login'));
   // Link in a mail that verifies an e-mail address.
   app.get<{ Params: { code: string } }>('/email-verified/:code', (request, reply) => {

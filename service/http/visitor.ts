@@ -66,7 +66,7 @@ export function sharedRecords(
   shareId = openedShare(request),
 ): Person | undefined {
   const shared = shareId ? world.shared(shareId) : undefined;
-  return shared && isShown(request.url, shared.share) ? ofPeriod(shared.person, shared.share) : undefined;
+  return shared && isShown(request, shared.share) ? ofPeriod(shared.person, shared.share) : undefined;
 }
 
 /** Returns the id of the share whose link the page has opened, if any. A signed-in visitor then counts as signed out:
@@ -75,9 +75,9 @@ const openedShare = ({ query, url }: FastifyRequest): string | undefined =>
   url.startsWith('/api/') ? (query as { shareId?: string }).shareId : undefined;
 
 /** Returns whether a share includes the requested data. The patient can share their profile, their records, both or
- *  neither. */
-const isShown = (url: string, { dataVisibilityType, profileVisible }: Entity): boolean =>
-  /^\/api\/v1\/profile\b/.test(url) ? Boolean(profileVisible) : dataVisibilityType !== NO_RECORDS;
+ *  neither. Checks the route instead of the address, which can be written in several ways, such as "%70rofile". */
+const isShown = ({ routeOptions }: FastifyRequest, { dataVisibilityType, profileVisible }: Entity): boolean =>
+  /^\/api\/v1\/profile\b/.test(routeOptions.url!) ? Boolean(profileVisible) : dataVisibilityType !== NO_RECORDS;
 
 /** Returns the person with only the records of the shared period. Its start or its end may be open. */
 function ofPeriod(person: Person, { dataVisibilityType, startDate, endDate }: Entity): Person {

@@ -103,7 +103,8 @@ export const stored = {
   appLinkEventData: record<AppLink>('appLinkEventData'),
   /** from the sign-in page: an account on the booking platform that isn't linked yet */
   ordavioLinkData: record<object>('ordavioLinkData'),
-  /** document for the viewer page, with the key that opens its files */
+  /** document for the viewer page, with the key that opens its files; also deleted when the user signs out or somebody
+   *  else signs in */
   currentImageData: record<object>('currentImageData'),
   currentUserPrivateKey: text('currentUserPrivateKey'),
 

@@ -126,7 +126,8 @@ export class User extends ObservableObject {
 
   clearUserPrivateData(): void {
     this.#keys.clear();
-    stored.currentUserPrivateKey.remove();
+    // A viewer page that is still loading must not find the document and its key any more.
+    for (const value of [stored.currentImageData, stored.currentUserPrivateKey]) value.remove();
     // The browser is going to ask whether to leave this page. If the user stays, the page is hidden until the next
     // sign-in, like their other windows.
     if (isPageHeld()) this.services.userStart.leaveIfReplaced();

@@ -89,7 +89,8 @@ test.each([
 
 test('keys never lie in plain text, and nothing of the last user passes for this one', () => {
   localStorage.setItem('vemo', '{"id":"6"}');
-  const ofLastUser = ['sessionCookie', 'deviceToken', 'registration-email', 'profileName'];
+  const leftForViewer = ['currentImageData', 'currentUserPrivateKey'];
+  const ofLastUser = ['sessionCookie', 'deviceToken', 'registration-email', 'profileName', ...leftForViewer];
   for (const name of ofLastUser) localStorage.setItem(name, 'of user 6');
   const secret = { ...key, privateKey: 'SECRET' };
   const loginInfo = { realEmail: 'ann@example.com', deliveredPrivateKey: secret };

@@ -15,6 +15,15 @@ type Needs = Pick<
   'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'server' | 'specificService' | 'terms' | 'visitor'
 >;
 
+/** Values of the last sign-in. The last two were stored for a viewer page that may never have opened. */
+const OF_SIGN_IN = [
+  stored.sessionCookie,
+  stored.registrationEmail,
+  stored.profileName,
+  stored.currentImageData,
+  stored.currentUserPrivateKey,
+];
+
 /** Stores on the device what the home page needs, and opens the home page. */
 export class HandOver {
   constructor(private readonly services: Needs) {}
@@ -35,10 +44,8 @@ export class HandOver {
 
   /** Stores the session and the user data, but not the private keys, which have their own protected storage. */
   storeSession(data: SignInData, session?: string | null): void {
-    // Removes session, address and name of the last user if somebody else signs in, because this sign-in may not bring
-    // its own.
-    if (String(stored.vemo.read()?.id) !== String(data.id))
-      for (const key of [stored.sessionCookie, stored.registrationEmail, stored.profileName]) key.remove();
+    // Removes the values of the last user if somebody else signs in, because this sign-in may not bring its own.
+    if (String(stored.vemo.read()?.id) !== String(data.id)) for (const value of OF_SIGN_IN) value.remove();
     if (session) stored.sessionCookie.write(session);
     // Without this token, the home page registers the device again, so that the service sends its notifications to this
     // user.
