@@ -48,12 +48,12 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
     : moveRow({ recurrence, scheduledTimes }, stored, open, last, keepsDays);
   const { changed, days } = isSame ? unmoved : moveSkipped({ recurrence, scheduledTimes: begins }, stored, open);
   if (recurrence.rangeType === 2) {
-    const [end, before] = [entered, known].map(endOf) as [number, number];
-    // A course that is over stays so, and other hours alone make none longer.
-    const stands = !isSame && (end < today || (keepsDays && end === before));
-    // One that is to end earlier has had its doses, unless it hasn't begun.
-    const firsts = keepsDays && end < before ? [...stored.scheduledTimes!, ...begins] : begins;
-    return { recurrence: stands ? recurrence : withDose(recurrence, firsts), scheduledTimes: begins, ...changed };
+    const [end, before] = [recurrence, known.recurrence].map(({ endBy }) => Date.parse(endBy)) as [number, number];
+    // Other hours alone make a course no longer, and one that was begun may end at any time.
+    const asksForMore = !keepsDays || end > before || (end < before && !stored.pastTimes?.length);
+    const isOver = Math.max(end, before) < today;
+    const ends = asksForMore && !isOver ? withDose(recurrence, begins) : recurrence;
+    return { recurrence: ends, scheduledTimes: begins, ...changed };
   }
   const count = recurrence.endAfter - (isNew ? 0 : countDays(known) - left);
   const rest = { ...recurrence, endAfter: count + days.length + 1 };
@@ -266,11 +266,6 @@ const leastDays = (...schedules: Schedule[]): number =>
 const leastTime = (...schedules: Schedule[]): number =>
   schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : Number.NEGATIVE_INFINITY;
 
-/** in milliseconds; a number of times has no such day */
-const endOf = ({ recurrence }: Schedule): number => {
-  const { endBy, rangeType } = recurrence as TreatmentRecurrence;
-  return rangeType === 2 ? Date.parse(endBy) : 0;
-};
 const hourOf = (time: string): string => new Date(time).toTimeString().slice(0, 8);
 const hoursOf = ({ scheduledTimes = [] }: Schedule): string => String(scheduledTimes.map(hourOf).sort());
 const daysOf = ({ recurrence }: Schedule): string => {

@@ -75,10 +75,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     const hours = repeats && times.length ? [...times].sort(byHour) : [noon()];
     this.recurrenceTimes = hours.map((date, index) => ({ date, canDelete: index > 0 }));
     this.startDate = (repeats && times[0]) || calendar.now();
-    const offered = newRecurrence();
-    this.recurrence = { ...offered, ...(repeats && recurrence) };
-    // The date that was stored beside a number of times may be over, and would end it.
-    if (this.isEndAfter && parseDate(this.recurrence.endBy)! < calendar.now()) this.recurrence.endBy = offered.endBy;
+    this.recurrence = { ...newRecurrence(), ...(repeats && recurrence) };
   }
 
   /** What the form says of the item. */
@@ -94,6 +91,11 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   entriesOf(item: TreatmentItem): Entries {
     const { recurrence: _, scheduledTimes: __, ...others } = ownChanges(this.item, item).changes;
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
+  }
+
+  /** Another start is stored with all other dates as they are shown here. */
+  isMissing(name: keyof Entries): boolean {
+    return name === 'dates' && this.entered.start !== this.opened.start;
   }
 
   readStored(): Promise<TreatmentItem> {
@@ -147,15 +149,19 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.recurrence.rangeType === 1;
   }
 
+  /** The stored one may be later than the first dose, as hours that were changed begin anew. */
+  private get hasNewStart(): boolean {
+    return this.startDate.toDateString() !== datesOf(asEntered(toRaw(this.item))).start;
+  }
+
   /** The last day as it will be stored: later than the chosen one where a new start, or all new days, would come after that. */
   get endBy(): IsoDate {
     const { recurrence, startDate } = this;
     const item = toRaw(this.item);
     const scheduledTimes = this.getScheduledTimes();
-    const isNew = startDate.toDateString() !== datesOf(asEntered(item)).start;
-    const isBefore = isNew && parseDate(recurrence.endBy)! < startDate;
+    const isBefore = this.hasNewStart && parseDate(recurrence.endBy)! < startDate;
     const endBy = isBefore ? aWeekAfter(startDate) : recurrence.endBy;
-    const schedule = goOn({ recurrence: { ...recurrence, endBy }, scheduledTimes }, item, isNew);
+    const schedule = goOn({ recurrence: { ...recurrence, endBy }, scheduledTimes }, item, this.hasNewStart);
     return (schedule.recurrence as TreatmentRecurrence).endBy;
   }
 
@@ -176,10 +182,11 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
       this.recurrence.endAfter = Math.min(past + newRecurrence().endAfter, MOST_TIMES);
   }
 
-  /** The last day counts whole. It isn't before the first, and a year ahead is the most. */
+  /** The last day counts whole. It isn't before a new start, and a year ahead is the most. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
-    this.recurrence.endBy = new Date(Math.max(end, endOfDay(this.startDate).getTime())).toISOString();
+    const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;
+    this.recurrence.endBy = new Date(Math.max(end, first)).toISOString();
   }
 
   /** Letters beside the digits don't count. */
