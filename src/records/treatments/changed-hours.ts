@@ -49,11 +49,10 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const { changed, days } = isSame ? unmoved : moveSkipped({ recurrence, scheduledTimes: begins }, stored, open);
   if (recurrence.rangeType === 2) {
     const [end, before] = [recurrence, known.recurrence].map(({ endBy }) => Date.parse(endBy)) as [number, number];
-    // Other hours alone make a course no longer, and one that was begun may end at any time.
-    const asksForMore = !keepsDays || end > before || (end < before && !stored.pastTimes?.length);
-    const isOver = Math.max(end, before) < today;
-    const ends = asksForMore && !isOver ? withDose(recurrence, begins) : recurrence;
-    return { recurrence: ends, scheduledTimes: begins, ...changed };
+    // Other hours alone make a course no longer. One that is over stays so, and one that was begun may end today.
+    const isStopped = end < before && startOfDay(end) <= today && stored.pastTimes?.length;
+    const stands = (keepsDays && end === before) || Math.max(end, before) < today || isStopped;
+    return { recurrence: stands ? recurrence : withDose(recurrence, begins), scheduledTimes: begins, ...changed };
   }
   const count = recurrence.endAfter - (isNew ? 0 : countDays(known) - left);
   const rest = { ...recurrence, endAfter: count + days.length + 1 };

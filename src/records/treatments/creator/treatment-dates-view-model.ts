@@ -149,7 +149,6 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.recurrence.rangeType === 1;
   }
 
-  /** The stored one may be later than the first dose, as hours that were changed begin anew. */
   private get hasNewStart(): boolean {
     return this.startDate.toDateString() !== datesOf(asEntered(toRaw(this.item))).start;
   }
@@ -182,7 +181,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
       this.recurrence.endAfter = Math.min(past + newRecurrence().endAfter, MOST_TIMES);
   }
 
-  /** The last day counts whole. It isn't before a new start, and a year ahead is the most. */
+  /** The last day counts whole. It isn't before a new start, and a year ahead is the most. The stored start may be tomorrow,
+   *  after a change of hours, and the patient may still end it today. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
     const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;
