@@ -257,24 +257,31 @@ export const forms = [
     both: { name: 'Strong tablets', type: 2, scheduledTimes: ['2026-03-06T09:00:00.000Z'] },
     typed: [{ scheduledTimes: ['2026-03-07T09:00:00.000Z'] }, '7 Mar 2026 09:00'],
   }),
-  row<TreatmentDetailsViewModel>({
-    form: TreatmentDetailsViewModel,
-    record: { ...tablets, isActive: true, recurrence: daily, scheduledTimes: [date] },
-    open: (record, { read, services, write }) =>
-      new TreatmentDetailsViewModel(services, record, [], { read, change: write, selectName() {}, setRepeat() {} }),
-    text: [
-      ({ recurrenceTimes: [first] }) => [new HourAsText(first!.date, (time) => (first!.date = time)), 'text'],
-      (record) => [
-        new HourAsText(new Date(record.scheduledTimes[0]), (time) => (record.scheduledTimes = [time.toISOString()])),
-        'text',
+  ...(
+    [
+      [({ recurrenceTimes: [first] }) => (first!.date = new Date('2026-03-05T07:00:00.000Z')), 'T07:00'],
+      [(form) => form.setStartDate(new Date('2030-05-01')), '2030-05-01T09:00'],
+    ] as [(form: TreatmentDetailsViewModel) => unknown, string][]
+  ).map(([enter, time]) =>
+    row<TreatmentDetailsViewModel>({
+      form: TreatmentDetailsViewModel,
+      record: { ...tablets, isActive: true, recurrence: daily, scheduledTimes: [date] },
+      open: (record, { read, services, write }) =>
+        new TreatmentDetailsViewModel(services, record, [], { read, change: write, selectName() {}, setRepeat() {} }),
+      text: [
+        ({ recurrenceTimes: [first] }) => [new HourAsText(first!.date, (time) => (first!.date = time)), 'text'],
+        (record) => [
+          new HourAsText(new Date(record.scheduledTimes[0]), (time) => (record.scheduledTimes = [time.toISOString()])),
+          'text',
+        ],
       ],
-    ],
-    there: { type: 2 },
-    enter: ({ recurrenceTimes: [first] }) => (first!.date = new Date('2026-03-05T07:00:00.000Z')),
-    save: (form) => form.onDone(),
-    both: { type: 2, scheduledTimes: [expect.stringContaining('T07:00')] },
-    typed: [{ scheduledTimes: ['2026-03-05T15:00:00.000Z'] }, 'Every day at 15:00\nEnd by: 1 Jun 2030'],
-  }),
+      there: { type: 2 },
+      enter,
+      save: (form) => form.onDone(),
+      both: { type: 2, scheduledTimes: [expect.stringContaining(time)] },
+      typed: [{ scheduledTimes: ['2026-03-05T15:00:00.000Z'] }, 'Every day at 15:00\nEnd by: 1 Jun 2030'],
+    }),
+  ),
   row<ImageDetailsViewModel>({
     form: ImageDetailsViewModel,
     record: { _id: 'a', description: 'Rash', date, type: '1' },

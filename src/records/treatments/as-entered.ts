@@ -1,6 +1,6 @@
 import { scheduledDatesHelper } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
-import { countDays, intervalOf } from './recurrence';
+import { countDays, dueTimes, intervalOf } from './recurrence';
 import { isDue, isRecurring, type Schedule } from './schedule';
 import { endOfDay, readHere } from './schedule-place';
 
@@ -21,17 +21,20 @@ const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
   rangeType === 2 && Date.parse(endBy) % MINUTE === LAST_SECOND;
 
 /** Returns a schedule as the patient has entered it: all hours on the first day, and the number of times for the whole
- *  course. Days are those of the present time zone. */
+ *  course. Days are those of the present time zone. Beside a number of times, `endBy` is the last day of the course, in
+ *  case the patient chooses an end date instead. */
 export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'scheduledTimes'> {
   const recurrence = readHere(item);
   const { scheduledTimes = [] } = item;
   // A recurrence without hours has no doses, so it counts as none.
   if (!scheduledTimes.length) return { recurrence: { weeklyDays: [] }, scheduledTimes };
   if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
-  const isNumber = isCounted(item.recurrence as TreatmentRecurrence);
-  const start = isNumber ? firstDay(item, recurrence) : new Date(scheduledTimes[0]!);
+  const isMoved = isCounted(item.recurrence as TreatmentRecurrence);
+  const start = isMoved ? firstDay(item, recurrence) : new Date(scheduledTimes[0]!);
+  const last = (isMoved || recurrence.rangeType === 1) && dueTimes(item).at(-1);
+  const endBy = last ? endOfDay(new Date(last)).toISOString() : recurrence.endBy;
   return {
-    recurrence: isNumber ? { ...recurrence, rangeType: 1 } : recurrence,
+    recurrence: { ...recurrence, rangeType: isMoved ? 1 : recurrence.rangeType, endBy },
     scheduledTimes: scheduledTimes.map((time) => onDay(start, new Date(time)).toISOString()).sort(),
   };
 }

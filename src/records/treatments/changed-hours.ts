@@ -50,12 +50,13 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
     : moveRow({ recurrence, scheduledTimes }, stored, open, last, keepsDays);
   const { changed, days } = isSame ? unmoved : moveSkipped({ recurrence, scheduledTimes: begins }, stored, open);
   if (recurrence.rangeType === 2) {
-    const [end, before] = [entered, known].map(endOf) as [number, number];
-    // Keeps the entered end if the course is over, or if only its hours were changed. `withDose` could make it longer.
-    const stands = !isSame && (end < today || (keepsDays && end === before));
-    // A course that has had a dose may end at once. So for an earlier end, `withDose` also looks at the stored hours.
-    const firsts = keepsDays && end < before ? [...stored.scheduledTimes!, ...begins] : begins;
-    return { recurrence: stands ? recurrence : withDose(recurrence, firsts), scheduledTimes: begins, ...changed };
+    const [end, before] = [recurrence, known.recurrence].map(({ endBy }) => Date.parse(endBy)) as [number, number];
+    // A patient who has taken doses may end the course today.
+    const isStopped = end < before && startOfDay(end) <= today && stored.pastTimes?.length;
+    // Keeps the entered end in these cases: only the hours were changed, the course is over, or it is ended today.
+    // `withDose` could make it longer.
+    const stands = (keepsDays && end === before) || Math.max(end, before) < today || isStopped;
+    return { recurrence: stands ? recurrence : withDose(recurrence, begins), scheduledTimes: begins, ...changed };
   }
   const count = recurrence.endAfter - (isNew ? 0 : countDays(known) - left);
   const rest = { ...recurrence, endAfter: count + days.length + 1 };
@@ -282,11 +283,6 @@ const leastDays = (...schedules: Schedule[]): number =>
 const leastTime = (...schedules: Schedule[]): number =>
   schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : Number.NEGATIVE_INFINITY;
 
-/** end date in milliseconds, or 0 for a schedule that ends after a number of times */
-const endOf = ({ recurrence }: Schedule): number => {
-  const { endBy, rangeType } = recurrence as TreatmentRecurrence;
-  return rangeType === 2 ? Date.parse(endBy) : 0;
-};
 const hourOf = (time: string): string => new Date(time).toTimeString().slice(0, 8);
 const hoursOf = ({ scheduledTimes = [] }: Schedule): string => String(scheduledTimes.map(hourOf).sort());
 const daysOf = ({ recurrence }: Schedule): string => {

@@ -729,6 +729,23 @@ test.each<
     ],
     ['10 09:00'],
   ],
+  [
+    'an end today, after the hour was changed and today’s was taken',
+    endsOn('24'),
+    { taken: atEight('03') },
+    [
+      ['06-03T12:00', atHour(20)],
+      ['06-03T12:05', endBy('03')],
+    ],
+    [],
+  ],
+  [
+    'a date in place of a number, without choosing one',
+    { ...weekly, weeklyDays: [1], endAfter: 3, endBy: endsOn('05').endBy },
+    { taken: atEight('03') },
+    [['06-04T12:00', (form) => form.setRangeType(2)]],
+    atEight('10', '17'),
+  ],
   ['20:00, after the last one was taken', endsOn('05'), { taken: atEight('05') }, [['06-05T12:00', atHour(20)]], []],
   ['Mondays, once it was over', endsOn('05'), { taken: atEight('03') }, [['06-08T12:00', onDays(1)]], []],
   [

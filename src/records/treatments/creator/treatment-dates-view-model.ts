@@ -75,11 +75,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     const hours = repeats && times.length ? [...times].sort(byHour) : [noon()];
     this.recurrenceTimes = hours.map((date, index) => ({ date, canDelete: index > 0 }));
     this.startDate = (repeats && times[0]) || calendar.now();
-    const offered = newRecurrence();
-    this.recurrence = { ...offered, ...(repeats && recurrence) };
-    // The end date that is stored beside a number of times may be in the past. It would end the course at once if the
-    // user chose an end date instead of the number.
-    if (this.isEndAfter && parseDate(this.recurrence.endBy)! < calendar.now()) this.recurrence.endBy = offered.endBy;
+    this.recurrence = { ...newRecurrence(), ...(repeats && recurrence) };
   }
 
   /** Returns the item's fields as entered in the form. */
@@ -95,6 +91,11 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   entriesOf(item: TreatmentItem): Entries {
     const { recurrence: _, scheduledTimes: __, ...others } = ownChanges(this.item, item).changes;
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
+  }
+
+  /** Another start is stored with all other dates as they are shown here. */
+  isMissing(name: keyof Entries): boolean {
+    return name === 'dates' && this.entered.start !== this.opened.start;
   }
 
   readStored(): Promise<TreatmentItem> {
@@ -148,16 +149,19 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.recurrence.rangeType === 1;
   }
 
+  private get hasNewStart(): boolean {
+    return this.startDate.toDateString() !== datesOf(asEntered(toRaw(this.item))).start;
+  }
+
   /** Returns the end date as it will be stored. That is later than the chosen one if the new start date, or the first
    *  of the new days, comes after it. */
   get endBy(): IsoDate {
     const { recurrence, startDate } = this;
     const item = toRaw(this.item);
     const scheduledTimes = this.getScheduledTimes();
-    const isNew = startDate.toDateString() !== datesOf(asEntered(item)).start;
-    const isBefore = isNew && parseDate(recurrence.endBy)! < startDate;
+    const isBefore = this.hasNewStart && parseDate(recurrence.endBy)! < startDate;
     const endBy = isBefore ? aWeekAfter(startDate) : recurrence.endBy;
-    const schedule = goOn({ recurrence: { ...recurrence, endBy }, scheduledTimes }, item, isNew);
+    const schedule = goOn({ recurrence: { ...recurrence, endBy }, scheduledTimes }, item, this.hasNewStart);
     return (schedule.recurrence as TreatmentRecurrence).endBy;
   }
 
@@ -179,10 +183,12 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
       this.recurrence.endAfter = Math.min(past + newRecurrence().endAfter, MOST_TIMES);
   }
 
-  /** Sets the end to the last moment of a day. The earliest end is the start date, the latest is a year from now. */
+  /** Sets the end to the last moment of a day, at most a year from now. A new start date is the earliest end. A stored one
+   *  isn't: after a change of hours it may be tomorrow, and the patient may still end the course today. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
-    this.recurrence.endBy = new Date(Math.max(end, endOfDay(this.startDate).getTime())).toISOString();
+    const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;
+    this.recurrence.endBy = new Date(Math.max(end, first)).toISOString();
   }
 
   /** Reads the typed number of times. Letters beside the digits are ignored. */
