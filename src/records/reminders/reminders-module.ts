@@ -52,9 +52,12 @@ export class RemindersModule implements SectionModule {
   }
 
   async showReminders(): Promise<void> {
-    const { navigation, reminderService, treatmentRecords, viewService } = this.services;
+    const { navigation, reminderService, sectionService, treatmentRecords, viewService } = this.services;
+    const { currentSection } = sectionService;
     const read = treatmentRecords.active.refresh().then(() => reminderService.updateRemindersCount());
-    await navigation.guardSlowPromise(read);
+    await navigation.guardSlowOpening(read);
+    // The user may have changed to another section meanwhile, and must stay there.
+    if (sectionService.currentSection !== currentSection) return;
     const isEmpty = !reminderService.hasTreatmentWithSchedules() && !treatmentRecords.active.isIncomplete;
     this.#main ??= new RemindersMainViewModel(this.services, (reminder) => this.#showReminder(reminder));
     this.#main.begin();
