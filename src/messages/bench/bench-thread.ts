@@ -60,7 +60,7 @@ export function benchServices({ parts, services }: BenchFacts): Services {
     reports: { trackError: (error) => console.error(error), trackEvent() {} },
     requests: { postJSON: wait as never },
     user: { id: 'patient', customData: {}, dates: {} },
-    viewService: { getCurrentViewModel: () => undefined },
+    viewService: { getCurrentViewModel: () => undefined, isBound: () => false },
     ...services,
   } as Parameters<typeof fakeServices>[0]);
 }
