@@ -3,6 +3,7 @@ import { texts } from '../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../messages';
 import type { Condition } from '../records';
 import { addNames } from '../shell/helpers/add-names';
+import ActionButton from '../shell/parts/ActionButton.vue';
 import CardBox from '../shell/parts/CardBox.vue';
 import type { Services } from '../shell/services';
 import { DomService } from './chat/dom-service';
@@ -57,8 +58,8 @@ const chatNames = {
   },
   showAssistantComplete(this: DomService) {
     const buttons = () => [
-      h('button', { type: 'button', class: 'is-main' }, texts.send),
-      h('button', { type: 'button' }, texts.botStartOver),
+      h(ActionButton, { type: 'button' }, () => texts.send),
+      h(ActionButton, { type: 'button', isSecond: true }, () => texts.botStartOver),
     ];
     return drawCard(this, h(CardBox, {}, { buttons }));
   },

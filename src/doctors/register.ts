@@ -4,14 +4,12 @@ import { openSection } from '../shell/navigation/open-section';
 import type { Services } from '../shell/services';
 import { LastItemCache } from '../shell/storage/last-item-cache';
 import { createDirectoryService } from './directory-service';
+import { doctorsIcon } from './list/icon';
 import { ProtocolTabModule } from './protocols/tab/protocol-tab-module';
 import { sectionOfProtocol } from './protocols/tab/tab-protocol';
 import { protocolViews } from './protocols/views';
 import { SearchModule } from './search/landing/search-module';
 import { doctorsListView, doctorViews } from './views';
-
-const DOCTORS_ICON =
-  'M9.5 11.5a4.5 4.5 0 1 0 0-9 4.5 4.5 0 0 0 0 9zM1.5 20.5a8 7.2 0 0 1 16 0zM18.2 4.5h2.4v2.7h2.7v2.4h-2.7v2.7h-2.4V9.6h-2.7V7.2h2.7z';
 
 const APPS_ICON =
   'M4.5 3h5A1.5 1.5 0 0 1 11 4.5v5A1.5 1.5 0 0 1 9.5 11h-5A1.5 1.5 0 0 1 3 9.5v-5A1.5 1.5 0 0 1 4.5 3zM14.5 3h5A1.5 1.5 0 0 1 21 4.5v5a1.5 1.5 0 0 1-1.5 1.5h-5A1.5 1.5 0 0 1 13 9.5v-5A1.5 1.5 0 0 1 14.5 3zM4.5 13h5a1.5 1.5 0 0 1 1.5 1.5v5A1.5 1.5 0 0 1 9.5 21h-5A1.5 1.5 0 0 1 3 19.5v-5A1.5 1.5 0 0 1 4.5 13zM16 13h2v3h3v2h-3v3h-2v-3h-3v-2h3z';
@@ -37,7 +35,7 @@ export function registerDoctors(services: Services): void {
   services.profileRows.push({
     name: 'my-doctors',
     text: texts.myDoctors,
-    icon: DOCTORS_ICON,
+    icon: doctorsIcon,
     group: 'family',
     order: 10,
     isShown: () => !services.user.isShare,
