@@ -1,10 +1,11 @@
-// The script of a clinic's edition, as an example for the next one. It runs at the application's start, when all services,
-// modules and names are there. Functions that it puts in place of others count for the whole application.
+// Example script of a clinic's edition. It runs when the application starts, and can use all of its services, modules
+// and names. If it replaces a function of the application, the whole application uses the new one.
 
 const { Events, UIConfig } = VemoraPatientApp;
 
-// A template's id says what it is for. "data-bind" and "{{ }}" find the names of the record that is shown. A "button" is drawn
-// as the application's own are: style sheets know it as "ion-button".
+// HTML templates for screens, notices and cards. `data-bind="text: name"` and `{{ name }}` show the field `name` of the
+// data that belongs to the template. A `<button>` looks like those of the application. Its name in CSS is `ion-button`.
+// `joinVideoCallMixin` is the application's own name for the card of a video call, so this template replaces that card.
 document.body.insertAdjacentHTML(
   'beforeend',
   `
@@ -31,7 +32,7 @@ document.body.insertAdjacentHTML(
   </template>`,
 );
 
-// A tab of its own, with what the clinic wants to know.
+// Adds a tab in which patients send their pulse to the clinic.
 function addTab() {
   const diary = Object.assign(new ObservableObject(), {
     name: '',
@@ -43,7 +44,7 @@ function addTab() {
       diary.set('pulse', pulseRate ?? '');
     },
     save() {
-      // An empty value would take the last one out of the record.
+      // Checked before it is sent, because an empty value would delete the pulse in the patient's record.
       if (!(diary.pulse >= 30 && diary.pulse <= 350)) {
         diary.set('answer', 'Please enter your pulse, such as 68.');
         return;
@@ -70,21 +71,22 @@ function addTab() {
   const icon = 'M10 3h4v7h7v4h-7v7h-4v-7H3v-4h7z';
   const { tabs } = $ss.tabStrip;
   tabs.splice(0, 0, { id: 'clinic', label: 'Rosenhof', icon });
-  // It has no use for this one.
+  // Removes the tab "contenthub", which this clinic doesn't use.
   tabs.splice(
     tabs.findIndex(({ id }) => id === 'contenthub'),
     1,
   );
 }
 
-// News of messages look like the clinic's.
+// Shows a notice of the clinic's own when a new message arrives.
 function replaceNotices() {
   const messages = $ms.getModuleByName('messages');
   messages.showNotification = ({ threadModels: [row] }) =>
     vemo.client.popupService.show('#clinic-news', { from: row.otherName });
 }
 
-// The clinic's patients pay at its desk if they like.
+// Changes conversations. Asks again before a payment, because patients can also pay at the clinic's desk. Hides the
+// button for voice messages, and adds a button to prescriptions.
 function changeConversations() {
   Events.Messages.threadViewRender.bind(({ viewModel }) => {
     const { acceptPayment } = viewModel;
@@ -104,7 +106,7 @@ function changeConversations() {
   });
 }
 
-// A button on the cards of appointments, not with each doctor.
+// Adds a button to the cards of appointments. `hidden` decides for which doctors it is left out.
 function changeAppointments() {
   UIConfig.appointmentsUIConfig.aptCardActions.push({
     text: 'Ask for an interpreter',
@@ -113,7 +115,7 @@ function changeAppointments() {
   });
 }
 
-// Prices are on the clinic's own site.
+// Hides the price on doctors' pages, and says there where to find it.
 function changeDoctorPage() {
   Events.Profile.afterUpdateDoctorView.bind(({ viewModel }) => {
     Object.assign(viewModel, {
@@ -124,18 +126,18 @@ function changeDoctorPage() {
   });
 }
 
-// The clinic weighs its patients itself, and has no vouchers.
+// Shows a message instead of the screens for weight and vouchers, because this clinic uses neither.
 function changeRows() {
   $ms.getModuleByName('vitals').onWeightTapped = () => showMessage('We weigh you at each visit.');
   $ms.getModuleByName('profile').onVoucherTapped = () => showMessage('Ask for vouchers at our desk.');
 }
 
-// What has healed is worth a word.
+// Shows a message when a patient marks a condition as over.
 function followConditions() {
   vemo.condition.conditionModule.onEntityCompleted = ({ name }) => showMessage(`Good that ${name} is over!`);
 }
 
-// In this clinic people are known by their last name.
+// Takes the initials from the last name only, and refuses "Unknown" as a last name.
 function changeProfile() {
   vemo.profile.getInitialsFromName = (_first, last = '') => last.slice(0, 2);
   Events.Profile.afterValidateNames.bind((names) => {

@@ -1,4 +1,4 @@
-// The settings of a clinic that runs the application under its own name. Every page reads them first.
+// Settings of a clinic that runs the application under its own name. Every page loads this file first.
 window.isWhiteLabel = true;
 window.isVemoraCore = false;
 window.clientConfig = {
@@ -11,20 +11,23 @@ window.clientConfig = {
 };
 window.featuresConfig = {
   ...window.featuresConfig,
-  // Words of its own, in all texts of the application …
+  // Replaces `old` by `new` in all texts of the application, except on the sign-in page.
   localReplacements: [{ old: 'Send new case', new: 'Ask our clinic' }],
-  // … and of the sign-in page, which says the maker's name otherwise. The longer ones come first.
+  // Does the same on the sign-in page, which would show the name "Vemora" otherwise. The entries are applied in this
+  // order, so longer names must come before shorter ones that they contain.
   signInReplacements: [
     { old: 'Vemora MD', new: 'Rosenhof Doctors' },
     { old: 'Vemora( for Patients| für Patienten| за пациенти)?', new: 'Rosenhof Clinic' },
     { old: 'support@vemora.example', new: 'help@rosenhof.example' },
   ],
 };
-// What the application does differently once its patients are signed in.
+// Address of the script that changes the application for patients who have signed in.
 window.editionScript = '/m/clinic.js';
-// Its colours. Notifications read these settings, too, and have no page.
+// Loads the clinic's colours. Browsers also read this file to show notifications. There is no page then, and no
+// `document`, so nothing is loaded.
 if (window.document) {
-  // Until they are here they are for paper only: some browsers let the whole page wait for those of the screen.
+  // Some browsers show nothing until all styles for the screen have loaded. So these styles are for printing only until
+  // they have loaded.
   const colours = Object.assign(document.createElement('link'), { rel: 'stylesheet', media: 'print' });
   colours.href = '/m/clinic.css';
   colours.onload = () => {

@@ -6,6 +6,6 @@ declare module 'virtual:texts/announcements' {
 declare module 'virtual:texts/*' {
   const table: import('./localization/texts/english').TextTable;
   export default table;
-  /** Where the whole table is, if this one is only what the start of the page reads. */
+  /** Address of the whole table, if this one has only the texts that the start of the page needs. */
   export const address: string | undefined;
 }

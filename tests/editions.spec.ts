@@ -238,7 +238,7 @@ test('a clinic’s own question about an app’s terms is asked by the catalogue
   await expect(page.locator('#tabstrip-clinic')).toBeVisible();
 });
 
-/** Script that notes what it is told about the lists of conditions. */
+/** Script of an edition that records the calls of its functions for the lists of conditions. */
 const lists = `
   told = [];
   const tell = (name) => (...facts) => told.push([name, ...facts.map((fact) => fact.length ?? fact)].join(' '));

@@ -14,7 +14,7 @@ async function take(name, options) {
   await page.locator('#sectionTabStrip').getByText('Messages').click();
   await page.locator('#tabstrip-messages .thread-row', { hasText: 'Weber' }).click();
   await page.locator('#doctor-thread .message').last().waitFor();
-  // Each new demo patient gets a notice about a message of the support.
+  // Closes the notice about a message from the support team, which each new demo patient gets.
   await page.locator('.popup-close').click();
   await page.locator('.popup').waitFor({ state: 'detached' });
   await page.waitForLoadState('networkidle');

@@ -49,7 +49,8 @@ export const pages: Feature = (app, world) => {
   app.get<{ Params: { shareId: string } }>('/shares/:shareId', (request, reply) => {
     const values = shareValues(world, request.params.shareId);
     if (values) return sendPage(request, reply, 'home', values);
-    // Without a share the home page would show the visitor's own records, or ask for a sign-in.
+    // If the link's records aren't shared, a page says so. The home page would show the visitor's own records, or ask
+    // for a sign-in.
     const language = languageOf(request);
     return sendText(reply.code(404), smallPage({ language, title: inLanguage(NOT_SHARED, language), body: '' }));
   });

@@ -91,7 +91,7 @@ export const registration: Feature = (app, world) => {
       found: Boolean(account && (isByPassword || isActivating) && !account.isWaiting),
       ...(account && !isByPassword && { foundExistingAccount: { email: account.email, provider: account.provider } }),
       tempAccount: account?.isWaiting ?? false,
-      // Whoever activates a profile needs no code from a mail, because the link came by mail already.
+      // Activating a profile needs no code from a mail, because the link for it came by mail already.
       requiresEmailVerification: !account && !isActivating,
     };
   });

@@ -152,7 +152,8 @@ export class IdentityStore {
 }
 
 function passwordOf(username: string, password: string): PasswordVerifier {
-  // The same rule as on the sign-in page. A stricter one would refuse a new account only after all its forms.
+  // Same rule as on the sign-in page. With a stricter one here, a new user would fill in all forms before the password
+  // is refused.
   if (password.length < 8) {
     throw new ServiceError('InvalidPasswordException', 'Password did not conform with policy: 8 characters');
   }

@@ -5,7 +5,7 @@ import { expect, it } from 'vitest';
  *  theme. */
 const OWN_MEASURES = ['shell/theme.css', 'menu/menu.css'];
 
-/** The styles of each file, without its template and code. */
+/** Styles of each file, without its template and code. */
 const styles = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.(vue|css)$/.test(file) && !OWN_MEASURES.includes(file))
   .map((file) => {

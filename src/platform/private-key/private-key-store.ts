@@ -28,7 +28,8 @@ export class PrivateKeyStore {
     addEventListener('storage', ({ key }) => {
       if (key === STORED_UNDER || key === null) follow();
     });
-    // Safari shows a page that was left as it was, without the storage events that it has missed.
+    // When the user goes back, Safari may show the page from its cache. The page has missed all storage events since it
+    // was left, so it reads the record again.
     addEventListener('pageshow', ({ persisted }) => {
       if (persisted) follow();
     });

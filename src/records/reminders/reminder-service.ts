@@ -135,8 +135,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // One after the other, because a list with years of answers takes long on a slow connection. An answer that can't
-      // be sent yet doesn't hold up the others.
+      // Sends the answers one by one, because a list with years of answers takes long on a slow connection. An answer
+      // that can't be sent yet doesn't hold up the others.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }

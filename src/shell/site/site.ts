@@ -64,8 +64,9 @@ export class Site {
     return `${this.root}/shares/${shareId}`;
   }
 
-  /** Opens the start page after the end of the session. The browser may still have the session's cookie, so the site is
-   *  told not to lead back here. Only the first call has an effect, because several requests can fail at once. */
+  /** Opens the start page after the end of the session. The address contains `noredirect`: otherwise the site would
+   *  lead back here if the browser still has the session's cookie. Only the first call has an effect, because several
+   *  requests can fail at once. */
   redirectToStart(): void {
     if (this.#isLeaving) return;
     this.#isLeaving = true;

@@ -8,7 +8,7 @@ export const typeformView = defineView({
   screen,
 });
 
-/** The same screen for an edition's own questions. The styles of the edition use this element id. */
+/** View for an edition's own questions, with the same screen. The styles of the edition use this element id. */
 export const searchTypeformView = defineView({
   viewId: Symbol('searchTypeform'),
   elementId: '#form-typeform',

@@ -93,7 +93,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  /** Another start is stored with all other dates as they are shown here. */
+  /** Returns true for the dates if the start has changed. Then they are stored with the new start, as they are shown
+   *  here. */
   isMissing(name: keyof Entries): boolean {
     return name === 'dates' && this.entered.start !== this.opened.start;
   }
