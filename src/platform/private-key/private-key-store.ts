@@ -28,7 +28,7 @@ export class PrivateKeyStore {
     addEventListener('storage', ({ key }) => {
       if (key === STORED_UNDER || key === null) follow();
     });
-    // Safari shows a page that was left as it was, without the storage events that it has missed.
+    // After a step back, Safari shows the earlier page in its old state. That page has missed the `storage` events.
     addEventListener('pageshow', ({ persisted }) => {
       if (persisted) follow();
     });
@@ -70,11 +70,12 @@ export class PrivateKeyStore {
     const isPlain = stored?.startsWith('{') ?? false;
     const record = stored === null ? null : await this.parse(stored, isPlain);
     if (record) this.held.add(record.privateKey);
-    // The stored text was replaced while this one was decrypted. `write` or the next `storage` event sets the newer
-    // record.
+    // The stored text was replaced while the previous one was decrypted. `write` or the next `storage` event sets the
+    // newer record.
     if (localStorage.getItem(STORED_UNDER) !== stored) return;
     this.record = record;
-    // Encrypts a record that was stored as plain text. If the storage is full, it stays as it is until there is room.
+    // Encrypts a record that was stored as plain text. If the storage is full, the record stays plain text until there
+    // is room.
     if (record && isPlain) await this.write(record).catch(() => {});
   }
 
