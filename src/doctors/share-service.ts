@@ -127,7 +127,7 @@ export class ShareService extends RawService<ShareEvents> {
   }
 
   /** Changes a connection. If the service refuses the change, it still has the old data. After any other failure, it is
-   *  unknown which data the service has, so the connections are read again. */
+   *  unknown which data the service has, so the connection is read again. */
   async updateShare(shareId: string, fields: Partial<Share>): Promise<StoredShare> {
     try {
       return this.addShare((await this.services.server.share.updateOne(shareId, fields)) as StoredShare);
