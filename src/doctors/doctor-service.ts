@@ -23,7 +23,7 @@ declare module '../shell/services' {
   }
 }
 
-/** Stands for all of the service's own doctors, who take cases. */
+/** Placeholder that stands for all of the service's own doctors. These doctors take cases. */
 export interface VemoraDoctor {
   shareId: null;
   doctorId: null;
@@ -68,7 +68,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.#read;
   }
 
-  /** Resolves with the patient's doctors. Rejects if they can't be read, so that nobody takes that for an empty
+  /** Resolves with the patient's doctors. Rejects if they can't be read, so that a failure isn't mistaken for an empty
    *  list. */
   async getKnownDoctors(): Promise<DoctorRecord[]> {
     await this.services.shareService.getKnownShares();
@@ -85,7 +85,8 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.sourceDoctors?.find((doctor) => isSame(doctor.shareId, shareId));
   }
 
-  /** Resolves with a doctor if the account holder is connected to them, or the family member `childId`. */
+  /** Resolves with a doctor if the account holder is connected to them. With `childId`, that family member must be
+   *  connected. */
   async findConnectedDoctor(doctorId: string, childId = ''): Promise<DoctorRecord | undefined> {
     const doctors = await this.getDoctors().catch((error) => {
       this.services.reports.trackError(error);
@@ -137,7 +138,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.#take(found.connectedShare);
   }
 
-  /** Resolves with the patient's connection to a doctor, if there is one. It may still wait for the doctor's answer. */
+  /** Resolves with the patient's connection to a doctor, if there is one. The doctor may not have accepted it yet. */
   getShareByDoctor({ doctorId, name }: Pick<DoctorRecord, 'doctorId' | 'name'>): Promise<{ share?: StoredShare }> {
     return this.services.requests.postJSON('getShareByDoctor/', { doctorId, doctorName: name });
   }
@@ -203,7 +204,7 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.#refresh(await this.services.shareService.updateShare(shareId, fields));
   }
 
-  /** Deletes the conversation with a doctor. If that isn't possible, the user reads why. */
+  /** Deletes the conversation with a doctor. If that isn't possible, a message tells the user why. */
   async deleteDoctor(doctor: DoctorRecord): Promise<void> {
     const { dialogs, shareService } = this.services;
     try {
@@ -213,7 +214,8 @@ export class DoctorService extends RawService<DoctorEvents> {
       return;
     }
     this.sourceDoctors = this.sourceDoctors?.filter(({ shareId }) => !isSame(shareId, doctor.shareId));
-    // Also triggered for a doctor whom this list lacks, such as that of a case, because conversations listen as well.
+    // Triggered even if the doctor isn't in this list, as for the doctor of a case, because conversations listen to
+    // this event.
     this.trigger('sourceDoctorsChanged', { action: 'itemdelete', item: doctor });
   }
 

@@ -31,7 +31,7 @@ const viewOf = (mode?: DoctorViewMode) => {
   return mode ? doctorPreviewView : doctorDetailsView;
 };
 
-/** Opens the screens of doctors, handles their events, and keeps the open one up to date. */
+/** Opens the screens of doctors, handles their events, and keeps the open doctor's page up to date. */
 export class DoctorsBindingService {
   openedDoctorView?: DoctorDetailsViewModel;
   readonly #requestToAdd: RequestToAdd;
@@ -92,8 +92,8 @@ export class DoctorsBindingService {
     else this.showShareData(plainCopy(doctor.originalShare));
   }
 
-  /** Opens the screen for choosing what the service's own doctors can see. `onChange` is called after each change. For
-   *  a case that was sent already, the change has been stored by then. */
+  /** Opens the screen for choosing what the service's own doctors can see. `onChange` is called after each new choice.
+   *  If the case was already sent, the choice is stored before this call. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     const { dialogs, doctorService, loadingTool, shareService, viewService } = this.services;
     const viewModel = new ShareDataViewModel(this.services, share);
@@ -165,8 +165,8 @@ export class DoctorsBindingService {
     if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
     await loadingTool.guardSlowDelete(doctorService.deleteDoctor(doctor));
     if (viewService.getCurrentViewModel() !== viewModel) return;
-    // In the messages section, the doctor's page was opened from the conversation. This is deleted as well, so both
-    // views are left.
+    // In the messages section, the doctor's page was opened from the conversation. The conversation is deleted together
+    // with the doctor, so both views are left.
     if (sectionService.currentSection === 'search') sectionService.goToSection('search');
     else viewService.leave(viewModel, sectionService.currentSection === 'messages' ? 2 : 1);
   }

@@ -16,7 +16,8 @@ const APPS_ICON =
 
 export function registerDoctors(services: Services): void {
   services.shareList = new LastItemCache(services, 'shares', 'share');
-  // Part of the start's code, because it is small and the first screen of most visits needs it.
+  // The directory's service is part of the start's code, because it is small and the first screen of most visits needs
+  // it.
   services.featureParts.add('directory', { load: async () => createDirectoryService });
   services.featureParts.add('doctors', {
     needs: ['directory', 'payments', 'profile'],
@@ -75,7 +76,8 @@ function openDoctorsList(services: Services): void {
   });
 }
 
-/** Registers notifications about doctors and care protocols. The profile handles them, because it shows both. */
+/** Registers notifications about doctors and care protocols. The module of the profile handles them, because the
+ *  profile shows both doctors and protocols. */
 function registerPayloads({ moduleService, payloadTypes }: Services): void {
   const profile = () => moduleService.getModuleByName('profile');
   payloadTypes.register('doctorStatusChange', {

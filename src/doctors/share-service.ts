@@ -72,7 +72,8 @@ export class ShareService extends RawService<ShareEvents> {
     return this.#read;
   }
 
-  /** Resolves with the connections. Rejects if they can't be read, so that nobody takes that for an empty list. */
+  /** Resolves with the connections. Rejects if they can't be read, so that a failure isn't mistaken for an empty
+   *  list. */
   async getKnownShares(): Promise<StoredShare[]> {
     const shares = await this.getShares();
     if (this.problem) throw new RequestError(this.problem, 0);
@@ -125,8 +126,8 @@ export class ShareService extends RawService<ShareEvents> {
     return this.addShare(stored as StoredShare);
   }
 
-  /** Changes a connection. Only a refusal means that the service still has the old data. After any other failure, this
-   *  asks the service what it has. */
+  /** Changes a connection. If the service refuses the change, it still has the old data. After any other failure, it is
+   *  unknown which data the service has, so the connection is read again. */
   async updateShare(shareId: string, fields: Partial<Share>): Promise<StoredShare> {
     try {
       return this.addShare((await this.services.server.share.updateOne(shareId, fields)) as StoredShare);
@@ -210,9 +211,9 @@ export class ShareService extends RawService<ShareEvents> {
     }
   }
 
-  /** Shows a choice that covers the old and the new one until the service can say which of them it has, because
-   *  patients must be able to rely on "Do not share". The cache keeps the old choice, which is corrected after a
-   *  reload. */
+  /** Shows a choice of what the doctor can see that covers both the old and the new one, until the service can say
+   *  which of them it has. Otherwise patients could not rely on "Do not share". The cache keeps the old choice, which
+   *  is corrected after a reload. */
   async #assume(shareId: string, fields: Partial<Share>, settled: Promise<void>): Promise<void> {
     const known = this.getShare(shareId);
     if (!known) return;

@@ -6,7 +6,8 @@ const KEY = 'verifiedDoctorsData';
 
 type Storage = Pick<Services, 'storageService'>;
 
-/** Returns the cached directory, with the country in which the patient searches. Only the account holder has one. */
+/** Returns the cached directory, with the country in which the patient searches. Only the account holder has a cached
+ *  directory. */
 export const readDirectory = ({ storageService }: Storage): PatientLocationData | undefined =>
   parseJson<PatientLocationData>(storageService.getItem(KEY) ?? '') ?? undefined;
 

@@ -1,5 +1,5 @@
 /** Error boundary around a function from somebody else's script, such as a clinic's, that runs while the application
- *  draws or opens something. An error is reported and costs that part only: `instead` then gives the result. */
+ *  draws or opens something. If it throws, the error is reported, and the result of `instead` is returned. */
 export function askScript<Answer>(ask: () => Answer): Answer | undefined;
 export function askScript<Answer>(ask: () => Answer, instead: () => NoInfer<Answer>): Answer;
 export function askScript<Answer>(ask: () => Answer, instead?: () => Answer): Answer | undefined {

@@ -17,8 +17,8 @@ interface DataSourceEvents<Item> {
   change: { items: readonly Item[] };
 }
 
-/** Items of a list. The array isn't copied: what the list adds or removes, the array's owner sees, and the other way
- *  round. */
+/** Items of a list. The array isn't copied: items that the list adds or removes change in the owner's array, and the
+ *  owner's changes appear in the list. */
 export class DataSource<Item> extends ObservableObject<DataSourceEvents<Item>> {
   items: Item[];
   /** returns false for items that the list leaves out */

@@ -6,8 +6,8 @@ type Handler = (record: never) => void;
 export class Listeners<Events extends object> {
   readonly #handlers = new Map<PropertyKey, Handler[]>();
 
-  /** Adds a listener. Returns a function that removes it, so that `track(() => service.bind(…))` removes it with its
-   *  owner. */
+  /** Adds a listener. Returns a function that removes it. A view model that binds it by `track(() => service.bind(…))`
+   *  removes it when it is disposed of. */
   bind<E extends keyof Events>(event: E, handler: (record: Events[E]) => void): () => void {
     this.#handlers.set(event, [...(this.#handlers.get(event) ?? []), handler]);
     return () => this.unbind(event, handler);
@@ -20,8 +20,9 @@ export class Listeners<Events extends object> {
     else this.#handlers.delete(event);
   }
 
-  /** Calls the listeners in the order of their binding, all with the same record, in which they can cancel what the
-   *  caller is about to do. A listener may be somebody else's script: its error is reported and stops nobody else. */
+  /** Calls the listeners in the order of their binding. All get the same event record, in which a listener can cancel
+   *  what the caller is about to do. A listener may be somebody else's script: if it throws, the error is reported, and
+   *  the next listeners still run. */
   trigger<E extends keyof Events>(event: E, record: Events[E]): void {
     for (const handler of this.#handlers.get(event) ?? []) askScript(() => handler(record as never));
   }

@@ -18,7 +18,8 @@ export abstract class FormViewModel<Events extends object = object> extends View
   #attempt = 0;
   #kept?: string;
 
-  /** All values that the user can enter. A form that overrides this asks before it is left with unsaved changes. */
+  /** All values that the user can enter. A form that overrides this getter asks the user before leaving unsaved
+   *  changes. */
   protected get formEntries(): unknown {
     return undefined;
   }
@@ -32,7 +33,7 @@ export abstract class FormViewModel<Events extends object = object> extends View
     this.#kept = JSON.stringify(this.formEntries);
   }
 
-  /** Shows the error of a failed step. Called only if the user is still waiting for it. */
+  /** Shows the error of a failed step. Called only if the user is still waiting for the submission. */
   protected abstract fail(error: unknown): void;
 
   /** Returns the text of the field's problem, or an empty one as soon as its value has changed. */

@@ -11,8 +11,9 @@ function focusInside(control?: HTMLElement): void {
   element?.focus({ preventScroll: true });
 }
 
-/** Returns a function to call after `control` was removed. It moves the focus to the replacement or to the next
- *  control. The previous one gets it only among `rows`, because elsewhere Enter would repeat an earlier press. */
+/** Returns a function to call after `control` was removed. That function moves the focus to the control's replacement
+ *  or to the next control. The previous control gets the focus only if `rows` is given, because elsewhere Enter would
+ *  repeat an earlier press. */
 export function neighboursOf(control: Element, place: Element, rows?: string): () => void {
   const find = () => [...place.querySelectorAll<HTMLElement>(rows ?? CONTROLS)];
   const isBefore = (other: Node) => control.compareDocumentPosition(other) === Node.DOCUMENT_POSITION_PRECEDING;
@@ -29,8 +30,8 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
 }
 
 /** Directive for users of the keyboard: when the focused row or button is removed, a neighbour gets the focus. The
- *  value is a selector that excludes neighbours with unwanted effects, because a key that is still held down would
- *  press them. */
+ *  value is a selector of the elements that may get it. It leaves out buttons with unwanted effects, because a key that
+ *  is still held down would press them. */
 export const vKeepsFocus: Directive<HTMLElement, string | undefined> = {
   mounted(list, { value = CONTROLS }) {
     let focused: Element | undefined;

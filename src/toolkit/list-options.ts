@@ -2,7 +2,7 @@ import type { ListSource } from './data-source';
 
 export interface ListOptions<Item> {
   source: ListSource<Item>;
-  /** Returns the key of a record, so that its row stays when a change replaces the record. */
+  /** Returns an id that a record keeps when an updated copy replaces it, so that its row stays on the page. */
   keyOf?: (item: Item) => string;
   /** Returns the header of an item's group. Neighbours with the same header form one group. */
   groupOf?: (item: Item) => string;
@@ -12,7 +12,7 @@ export interface ListOptions<Item> {
    *  seen. */
   loadMore?: () => Promise<boolean>;
   loadMoreLabel?: string;
-  /** Infinite scrolling: more items are loaded as the end of the list comes near. The button only shows after a
-   *  failure. */
+  /** Infinite scrolling: more items are loaded as the end of the list comes near. The button for loading more shows
+   *  only after a failure. */
   endless?: boolean;
 }

@@ -4,7 +4,7 @@ const isRecord = (value: unknown): value is object =>
   typeof value === 'object' && value !== null && [Object.prototype, null].includes(Object.getPrototypeOf(value));
 
 /** Deep clone of a record without the reactive proxies of view models, so that workers and databases accept it. Dates
- *  are cloned, too. Files and other instances of classes are not. */
+ *  are cloned. Files and other instances of classes are not. */
 export function plainCopy<Value>(value: Value): Value {
   const raw: unknown = toRaw(value);
   if (Array.isArray(raw)) return raw.map(plainCopy) as Value;

@@ -1,8 +1,8 @@
 import { markRaw } from 'vue';
 import { Listeners } from './events';
 
-/** Base of services that own records and caches. It never becomes a reactive proxy, so #private members work, and a
- *  stored record is read as the same object. Screens learn of changes by events. */
+/** Base of services that own records and caches. Such a service never becomes a reactive proxy. So #private members
+ *  work, and reading a stored record returns the same object. Screens are notified of changes by events. */
 export abstract class RawService<Events extends object = object> {
   readonly #listeners = new Listeners<Events>();
 

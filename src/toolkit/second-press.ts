@@ -39,11 +39,11 @@ function drop(event: Event): void {
   event.stopImmediatePropagation();
 }
 
-/** Debounce for the whole page: drops the second of two quick presses where it would hit something that the first one
- *  has brought. The second press counts only on the control of the first one, or beside it while that is still there.
- *  It never counts in a view that is being left. It never counts after a link or a sent form either, because "Back" or
- *  "Send" at the same place may belong to the next page. Scripts and screen readers click without a pointer, and their
- *  clicks always count. */
+/** Debounce for the whole page: drops the second of two quick presses where it would hit something that appeared after
+ *  the first. The second press counts only on the control of the first one, or beside it while that control is still
+ *  there. It never counts in a view that is being left, after a link, or after a sent form, because "Back" or "Send" at
+ *  the same place may belong to the next page. Scripts and screen readers click without a pointer, and their clicks
+ *  always count. */
 export function guardSecondPresses(): void {
   /** the last press that wasn't dropped */
   let counted: Press | undefined;

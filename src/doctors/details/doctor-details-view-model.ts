@@ -93,7 +93,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   onAsk(service?: PaidService): void {
     const { navigation, reports, sectionService } = this.services;
     const doctor = plainCopy(this.doctor);
-    // The patient has come from the conversation with this doctor, so this goes back to it.
+    // The patient has come from the conversation with this doctor, so the application goes back to that conversation.
     if (this.viewMode === 'previewMode' && sectionService.currentSection === 'messages' && !this.hasPaidServices) {
       navigation.goBack(1);
       return;
@@ -169,7 +169,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     this.trigger('view_closed', {});
   }
 
-  /** Reads the doctor's care protocols. The previous ones stay visible until then. */
+  /** Reads and shows the care protocols in which the doctor takes part. Those shown before stay visible until then. */
   async #showProtocols({ doctorId, protocols: keys = [] }: DoctorRecord): Promise<void> {
     let protocols: ProtocolCatalogEntry[] = [];
     if (keys.length)

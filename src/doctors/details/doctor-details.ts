@@ -73,7 +73,7 @@ type Needs = Pick<Services, 'priceService' | 'user'>;
 export function detailsOf(services: Needs, doctor: DoctorRecord, viewMode?: DoctorViewMode): DoctorDetails {
   const details = { ...aboutOf(doctor), ...pricesOf(services, doctor), ...partsOf(doctor) };
   const { isCustomRequest, isVemoraRequest } = doctor.originalShare;
-  // Later entries override earlier ones.
+  // Later lines of this object override earlier ones.
   const shown: DoctorDetails = {
     ...details,
     ...(doctor.doctorPatientSetting.denyAsk && { showAsk: false, hidePrice: true }),

@@ -17,8 +17,7 @@ export class DoctorsListViewModel extends ViewModel {
     this.track(() => services.doctorService.bind('sourceDoctorsChanged', () => void this.load()));
     this.track(() =>
       services.appState.bind('running', () => {
-        // While the list is being read again, `getDoctors` still returns the old one. After this call, it waits for the
-        // new one.
+        // Without this call, `getDoctors` would return the old list while the new one is still being read.
         services.doctorService.invalidateDoctors();
         void this.load();
       }),

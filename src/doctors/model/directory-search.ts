@@ -33,7 +33,7 @@ export interface DoctorSearchQuery {
   /** This field and the next one come from the patient's profile. */
   patientType?: unknown;
   providerFilter?: object;
-  /** missing to find doctors and clinics */
+  /** kind of result; if missing, both doctors and clinics are found */
   doctorType?: 'doctor' | 'hospital';
   /** last item of the previous page, unchanged; the next page begins after it */
   lastItem?: object;

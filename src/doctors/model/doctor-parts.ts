@@ -16,8 +16,8 @@ export interface DoctorPatientSetting {
   coordinators?: unknown[];
 }
 
-/** Settings for the patients of a doctor or clinic. If `isIsolated` is true, they see only doctors of the same
- *  group. */
+/** Settings for the patients of a doctor or clinic. If `isIsolated` is true, these patients see only doctors of the
+ *  same group. */
 export interface DoctorAssets {
   isIsolated?: boolean;
   groupCode?: string;

@@ -28,7 +28,7 @@ export interface DoctorRecord extends DoctorPaymentState {
   profilePic: string;
   specialty?: SpecialtyCode[];
   specialtyText: string;
-  /** specialty for lists; false if there is a connection that isn't accepted, because lists show its status then */
+  /** specialty for lists; false for a connection that isn't accepted, because lists then show its status instead */
   specialtyVisible: string | false;
   institutionText: string;
   aboutText: string;
@@ -51,7 +51,7 @@ export interface DoctorRecord extends DoctorPaymentState {
   statusVisible: boolean;
   isAccepted: boolean;
   isWaiting: boolean;
-  /** true also for a cancelled or completed connection */
+  /** true for a rejected, cancelled or completed connection */
   isRejected: boolean;
   connectApproval?: boolean;
   dateCreated?: IsoDate;
@@ -79,7 +79,7 @@ export interface DoctorRecord extends DoctorPaymentState {
   /** empty for accounts without family members */
   patientInitials: string;
 
-  /** The connection itself, not a copy. Code for conversations uses the second name. */
+  /** The connection itself, not a copy. `originalDbThread` is its second name, which code for conversations uses. */
   originalShare: Share;
   originalDbThread: Share;
 

@@ -10,7 +10,7 @@ export const DataVisibility = { All: 1, Period: 2, None: 3 } as const;
 export type DataVisibility = (typeof DataVisibility)[keyof typeof DataVisibility];
 
 /** Connection of the patient or a family member to a doctor, a clinic, the service's own doctors or a group. The same
- *  record is their conversation. */
+ *  record stands for the conversation with them. */
 export interface Share {
   /** missing until the server has stored the connection */
   _id?: string;
@@ -44,7 +44,7 @@ export interface Share {
   paymentRequired?: boolean;
   waitPaymentCase?: boolean;
   currency?: string;
-  /** kept until the case is paid */
+  /** promotion code for a case, kept until the case is paid */
   promoCode?: PromoCode;
 
   isCustomRequest?: boolean;

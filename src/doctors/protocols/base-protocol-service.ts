@@ -44,8 +44,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     await Promise.allSettled([...screens, ...layouts]);
   }
 
-  /** Opens an installed protocol. Resolves when the protocol or its error is shown, and also if it doesn't open, for
-   *  example because the patient has left the view. */
+  /** Opens an installed protocol. Resolves when the protocol or an error is shown. Resolves as well if nothing opens,
+   *  for example because the patient has left the view. */
   async openProtocol(
     protocol?: Pick<InstalledProtocol, '_id' | 'meta'>,
     data: object = {},
@@ -79,8 +79,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return viewModel;
   }
 
-  /** Returns whether the application is recent enough for a protocol. If not, the patient reads that. Only phones can
-   *  have an old build: browsers always load the newest. */
+  /** Returns whether the application is recent enough for a protocol. If not, a message tells the patient. Only phones
+   *  can have an old build: browsers always load the newest. */
   checkVersion({ meta }: Pick<InstalledProtocol, 'meta'>): boolean {
     const { dialogs, page } = this.services;
     const build = page.isNativeShell && config.vemoraBuildVersion.slice(0, 'yyyy-mm-dd'.length);
@@ -90,8 +90,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   }
 
   /** Opens an installed protocol by its key, and passes the rest of the path to its component's code. Resolves with
-   *  false if the protocol isn't installed, which the patient reads, or if the component can't be opened in this
-   *  way. */
+   *  false if the component can't be opened in this way, or if the protocol isn't installed. In the latter case, a
+   *  message tells the patient. */
   async navigateToProtocol([key, componentId, argument]: string[], isOpen = false): Promise<boolean> {
     if (!isOpen) {
       const protocol = await this.findInstalled(key!);
@@ -174,7 +174,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   }
 
   /** Resolves with an installed protocol. If the cached list doesn't have it, a doctor may have just added it, so the
-   *  server is asked. If it doesn't exist, the patient reads that. */
+   *  server is asked. If the server doesn't have it either, a message tells the patient. */
   async findInstalled(key: string): Promise<InstalledProtocol | undefined> {
     const find = async () => (await this.getInstalledProtocols()).find(({ protocolKey }) => protocolKey === key);
     const known = await find();

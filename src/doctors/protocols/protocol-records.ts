@@ -57,7 +57,7 @@ export abstract class ProtocolRecords extends RawService {
     super();
   }
 
-  /** Updates the open screen after its record has changed. */
+  /** Updates the screen of the open protocol after the protocol's data has changed. */
   abstract updateCurrentProtocol(installed: InstalledProtocol[]): void;
 
   /** Resolves with the catalogue. Never rejects: without a connection, it resolves with the cached one. */
@@ -110,7 +110,8 @@ export abstract class ProtocolRecords extends RawService {
     return Boolean(this.#listOf(this.#activeId)) && cacheService.isObjectValidSafe('installedProtocols', this.#date);
   }
 
-  /** Makes the next call read the list from the server. The cached list stays for use without a connection. */
+  /** Makes the next call of `getInstalledProtocols` read the list from the server. The cached list stays for use
+   *  without a connection. */
   forgetInstalled(): void {
     this.#read = undefined;
     this.services.cacheService.outdate('installedProtocols');
@@ -137,7 +138,7 @@ export abstract class ProtocolRecords extends RawService {
   }
 
   /** Records items in a protocol. Rejects if the server hasn't stored them, and then the list stays unchanged. `owner`:
-   *  the person whose protocol it is, if somebody else may be shown by now. */
+   *  id of the person whose protocol it is, for callers that have waited while another person may have been chosen. */
   async recordItems(protocolId: string, items: readonly ProtocolItem[], owner = this.#activeId): Promise<void> {
     const { recordSender, requests } = this.services;
     const isInstalled = () =>
@@ -187,8 +188,8 @@ export abstract class ProtocolRecords extends RawService {
     if (protocol) await this.readProtocolNotifications(protocol, installed, componentId, owner);
   }
 
-  /** Marks the notifications of a component, or of the protocol as a whole, as read. This shows at once (optimistic
-   *  update), and is rolled back if the request fails. */
+  /** Marks the notifications of a component as read, or those of the protocol as a whole. The screen changes at once
+   *  (optimistic update), and is rolled back if the request fails. */
   async readProtocolNotifications(
     protocol: InstalledProtocol,
     installed: InstalledProtocol[],
@@ -226,14 +227,14 @@ export abstract class ProtocolRecords extends RawService {
   /** Reads the items that the service has added, after a notification about them. */
   async refreshNotifications(): Promise<void> {
     const owner = this.#activeId;
-    // A request that is already running may be too early to include them.
+    // A request that is already running may have started too early to include these items.
     await this.#read?.list;
     this.services.cacheService.outdate('serverProtocols');
     await this.#change(owner, (installed) => installed);
   }
 
-  /** Runs work that finishes the current screens, and then leaves them. A second call meanwhile does nothing. A user
-   *  who has left the screens already isn't moved again. */
+  /** Runs `work`, and then leaves the current screens. `screens` is their number. A second call meanwhile does nothing.
+   *  A user who has already left the screens isn't moved again. */
   protected async leaveAfter(screens: number, work: () => Promise<unknown>): Promise<void> {
     if (this.#isLeaving) return;
     this.#isLeaving = true;
@@ -337,12 +338,13 @@ export abstract class ProtocolRecords extends RawService {
     return Boolean(protocol?.clientItems?.some(({ id }) => id === kept.id));
   }
 
-  /** Changes the list of the person whom the change belongs to. */
+  /** Applies `change` to the list of installed protocols of the person `owner`. */
   async #change(owner: string, change: (installed: InstalledProtocol[]) => InstalledProtocol[]): Promise<void> {
     await this.getInstalledProtocols();
     const known = this.#listOf(owner);
     if (!known) {
-      // Another person is shown, or was shown until now. The cached list lacks the change, so it is marked as outdated.
+      // Another person is shown, or was shown until now, so there is no list in memory to change. The cached list lacks
+      // the change, so it is marked as outdated.
       this.services.cacheService.outdate('installedProtocols');
       return;
     }

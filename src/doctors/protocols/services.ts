@@ -8,7 +8,7 @@ export function createProtocolServices(services: Services): void {
   services.protocolOperations = new ProtocolOperations(services);
   services.protocolService = new ProtocolService(services);
   services.appState.bind('running', () => void services.protocolService.followReturn());
-  // An open protocol can't change to another person, so it is closed.
+  // An open protocol belongs to one person, so it is closed when another person is chosen.
   services.activeProfileService.bind('personChosen', () => {
     const { moduleService, sectionService } = services;
     if (sectionService.getOpenViews().includes(showProtocolView.elementId)) moduleService.navigateToDefaultView();

@@ -20,7 +20,7 @@ export class DoctorRatingsViewModel extends ViewModel {
   readonly ratingScore?: RatingScore;
   ratings: ShownRating[] = [];
   isLoading = true;
-  /** false also after a failure */
+  /** true once the ratings have loaded; stays false after a failure */
   dataLoaded = false;
 
   constructor(

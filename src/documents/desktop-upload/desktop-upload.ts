@@ -17,7 +17,8 @@ declare module '../../shell/services' {
   }
 }
 
-/** Handles uploads of large medical pictures from a computer. A phone shows a code, which the user enters there. */
+/** Handles uploads of large medical pictures from a computer. A phone shows a code, which the user enters on the
+ *  computer. */
 export class DesktopUpload {
   #isAppRunning = true;
   /** view model whose code is requested when the application is in the foreground again */

@@ -3,8 +3,9 @@ import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { KeptPictures } from './kept-pictures';
 
-/** Returns whether a person has uploaded a picture: then the id contains a hyphen. Others may upload one at any time,
- *  so what the service returns for them isn't stored on the device. */
+/** Returns whether a person's picture may be stored on the device. A hyphen in the id means that the person has
+ *  uploaded a picture. Other people may still upload one, so the picture that the service returns for them isn't
+ *  stored. */
 const isLasting = (id: string): boolean => id.indexOf('-') > 0;
 
 /** Cache for pictures of people. Each picture is requested once: after a failure it stays missing until the page is

@@ -148,7 +148,7 @@ test('without a connection the old copy is shown, and new documents are still an
   }
   expect(idsOf(await images.addNewImages([record('sent', 5)]))).toBe('sent');
   getWhere.mockImplementation(async () => server);
-  // The document that was added must not pass for the complete list.
+  // The document that was added must not be mistaken for the complete list.
   expect(idsOf(await images.getImages())).toBe('new middle old');
 });
 

@@ -86,8 +86,8 @@ export class ImageService extends RawService<ImageEvents> {
     return this.imagesOf(category) ?? [];
   }
 
-  /** Reads the documents again if they have changed on the service. `force`: the service has a new one, which a read
-   *  that is already running may lack. So that read is awaited, and another one follows. */
+  /** Reads the documents again if they have changed on the service. `force`: the service has a new document. A read
+   *  that is already running may lack it, so that read is awaited, and another one follows. */
   async refreshImages(force = false): Promise<void> {
     const before = this.#records.items;
     if (force) {
@@ -97,8 +97,8 @@ export class ImageService extends RawService<ImageEvents> {
     if ((await this.#records.refresh()) !== before) this.#announce();
   }
 
-  /** Resolves with a document from the service. `server`: REST services of the document's person, if somebody else may
-   *  be shown by now. */
+  /** Resolves with a document from the service. `server`: REST services of the document's person, for callers that have
+   *  waited while another person may have been chosen. */
   readImage(id: string, { person } = this.services.server): Promise<ImageRecord> {
     return this.services.requests.getJSON(`image/${encodeURIComponent(id)}`, { person });
   }

@@ -1,7 +1,7 @@
 import { untilAtRest } from '../../shell/helpers/later';
 import type { Services } from '../../shell/services';
 
-/** Limit in characters. The rest of the device's storage is for what the user has written. */
+/** Limit for all stored pictures, in characters. The rest of the device's storage is for what the user has written. */
 const MOST_KEPT = 1_500_000;
 const WRITE_DELAY = 500;
 

@@ -53,15 +53,15 @@ export const hostPage = {
    *  indicator. */
   hideLoading: (): void => (host() as HostWindow | null)?.vemo.app.hideLoading(),
 
-  /** Resolves with the document as a data URL. The user may open a message about a document that was deleted since:
-   *  then the error says so. */
+  /** Resolves with the document as a data URL. If the document was deleted, which a message may still show, the error
+   *  says so. */
   readDocument: (record: ImageRecord): Promise<string> =>
     host()
       .vemo.client.imageService.getImageDataUri(record)
       .catch((error) => Promise.reject(error?.status === 404 ? texts.imageNotFound : error)),
 
-  /** Resolves with a copy of the stored document in which the changed pages are replaced. `length` is that of the whole
-   *  document as a data URL. */
+  /** Resolves with a copy of the stored document in which the changed pages are replaced. `length`: length of the whole
+   *  document's data URL, from which the time-out is calculated. */
   async mergePages(request: MergeRequest, length: number): Promise<string> {
     const { SITE_ROOT, vemo } = host();
     const body = { ...request, privateKey: vemo.getUserPrivateKey() };

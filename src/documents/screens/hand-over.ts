@@ -13,7 +13,7 @@ const literal = (text: string): string =>
 
 const originOf = (address: string): string => new URL(address, location.href).origin;
 
-/** milliseconds until data for the viewer page is deleted, if the page hasn't taken it by then */
+/** milliseconds after which data for the viewer page is deleted if that page hasn't taken it */
 const PATIENCE = 60_000;
 let cleaning: ReturnType<typeof setTimeout>;
 

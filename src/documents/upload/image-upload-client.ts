@@ -25,7 +25,7 @@ export interface SaveOptions {
   onProgress?: (part: number) => void;
   /** files to upload in place of those chosen last */
   files?: File[];
-  /** REST services of the documents' person, if somebody else may be shown by now */
+  /** REST services of the documents' person, for callers that have waited while another person may have been chosen */
   server?: RestServices;
 }
 
@@ -68,8 +68,8 @@ export class ImageUploadClient {
     return this.#save(form);
   }
 
-  /** Changes a document. `isThere` resolves with whether the server still has it: if not, the user reads that it was
-   *  deleted. */
+  /** Changes a document. `isThere` resolves with whether the server still has the document. If not, a message tells the
+   *  user that it was deleted. */
   updateImage(
     id: string,
     changes: Partial<ImageRecord>,

@@ -8,7 +8,7 @@ const NOT_VALID = 'not_valid';
 export class VideoUploadValidator {
   constructor(private readonly services: Pick<Services, 'dialogs' | 'nativeShell' | 'page'>) {}
 
-  /** Resolves with whether the video may be uploaded. If it is refused, the user has read why. */
+  /** Resolves with whether the video may be uploaded. If not, a message has told the user why. */
   isAccepted(file: File): Promise<boolean> {
     return this.assertDuration(file)
       .then(() => this.assertUserConfirm())
@@ -18,8 +18,8 @@ export class VideoUploadValidator {
       );
   }
 
-  /** Resolves with the video's length in whole seconds. If it is too long or can't be read, the user reads that, and
-   *  the promise rejects. */
+  /** Resolves with the video's length in whole seconds. If the video is too long or can't be read, shows a message and
+   *  rejects. */
   async assertDuration(file: File): Promise<number> {
     const duration = Math.floor(await readDuration(file).catch(() => 0)) || 0;
     if (duration > 0 && duration <= MOST_SECONDS) return duration;

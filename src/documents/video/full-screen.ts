@@ -19,7 +19,7 @@ export function askForFullScreen(video: HTMLVideoElement): void {
 const UNTIL_LEFT = 500;
 
 /** Runs `then` when an element has left full screen, or at once if it isn't in full screen. If the browser doesn't
- *  leave full screen by itself, this does it after a moment. */
+ *  leave full screen by itself, this function ends it after a moment. */
 export function afterFullScreen(element: Element, then: () => void): void {
   if (document.fullscreenElement !== element) {
     then();

@@ -15,8 +15,8 @@ interface Progress {
 
 export type OpenSurface = (element: HTMLElement, group: ImageGroup, progress: Progress) => Promise<ImageSurface>;
 
-/** Loads the imaging library after its decoder. If the decoder's file didn't arrive, the library would wait for it for
- *  ever. Once loaded, the browser has it in its cache. */
+/** Downloads the decoder first, and then loads the imaging library, which would wait for ever for a missing decoder.
+ *  The library then gets the decoder from the browser's cache. */
 async function loadLibrary() {
   const reply = await fetch(decoder);
   if (!reply.ok) throw new MissingFileError(`${decoder}: ${reply.status}`);

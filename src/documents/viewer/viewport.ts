@@ -10,7 +10,8 @@ import { FileUnreadable } from './service-files';
 const RETRY = 3000;
 const FRAME_RATE = 10;
 
-/** Reports faults of the page's code. Failed requests and unreadable files are no faults: the user reads about them. */
+/** Reports faults of the page's code. Failed requests and unreadable files are no faults, and the user sees a message
+ *  about them. */
 function report(error: unknown): void {
   if (!(error instanceof RequestError || error instanceof FileUnreadable)) reportError(error);
 }

@@ -1,7 +1,8 @@
 import * as client from 'amazon-cognito-identity-js';
 
 // A sign-in with a password needs powers of 3072-bit numbers. The client computes them in plain JavaScript, which
-// blocks a slow phone for a second. This replaces its function by one with `BigInt`, which takes a fifth of that time.
+// blocks a slow phone for a second. This module replaces the client's function with one that uses `BigInt` and takes a
+// fifth of that time.
 
 interface ClientNumber {
   constructor: new (hex: string, radix: 16) => ClientNumber;

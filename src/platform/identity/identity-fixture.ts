@@ -40,7 +40,7 @@ export async function startIdentity() {
   // The pages come from the same address as the service, so requests to it are not cross-origin.
   (window as unknown as { happyDOM: { setURL(url: string): void } }).happyDOM.setURL(`${url}/m-login/`);
 
-  /** Opens a sign-in page on this device. It finds what earlier pages have stored. */
+  /** Opens a sign-in page on this device. The new page finds the data that earlier pages have stored. */
   async function openPage(environment: Environment = 'production', tenantId?: string) {
     const reports: string[] = [];
     const privateKeys = new PrivateKeyStore();

@@ -18,7 +18,7 @@ export interface KeyUserData {
 }
 
 interface KeyLoginInfo extends Account {
-  /** this sign-in turned the anonymous user into an account */
+  /** true if this sign-in has given the anonymous user an account */
   anonymousUpdated?: boolean;
   /** complete private-key record, if the server issues it itself */
   deliveredPrivateKey?: UserPrivateData | null;
@@ -28,8 +28,8 @@ export const hasServerKey = ({ publicKey }: Partial<KeyPair>, { userPublicKey }:
   (publicKey || '') === (userPublicKey || '');
 
 /** Returns the key table's record if it fits the user, or undefined if the user needs a new one. Throws if the record
- *  doesn't fit, or is missing although the server knows the user's public key: a new one would lose the patient's key.
- *  A developer's machine replaces a record that doesn't fit. */
+ *  doesn't fit, except on a developer's machine, where it is replaced. Throws as well if the record is missing although
+ *  the server knows the user's public key: a new record would lose the patient's key. */
 export function chooseRecord(
   record: UserPrivateData | undefined,
   userData: KeyUserData,

@@ -20,8 +20,9 @@ interface Identity {
 
 const textOf = (token: ProviderToken): string => (typeof token === 'string' ? token : token.accessToken);
 
-/** Prepares the user's private-key record and stores it on the device. The launcher needs no more; `SecurityKeyService`
- *  adds the sign-in with a password. Run one preparation at a time: each sets `identityId`. */
+/** Prepares the user's private-key record and stores it on the device. The launcher uses only this class.
+ *  `SecurityKeyService` extends it by the sign-in with a password. Run one preparation at a time: each sets
+ *  `identityId`. */
 export class KeyRecordService {
   readonly LOCAL_STORAGE_KEY = STORED_UNDER;
   readonly region: string;
@@ -73,7 +74,7 @@ export class KeyRecordService {
    *  data. */
   expectUser(provider: string, token: ProviderToken): void {
     const identity = this.identify({ [this.providerName(provider)]: textOf(token) });
-    // Ignored, because `getCredentials` then asks again and reports its own error.
+    // An error is ignored here, because `getCredentials` then asks again and reports its own error.
     identity.catch(() => {});
     this.ahead = { token: textOf(token), identity };
   }

@@ -21,7 +21,8 @@ export interface HealthAmount {
 export interface HealthStore {
   /** Resolves with false in a browser, and on phones without such a collection. */
   isAvailable(): Promise<boolean>;
-  /** Asks the user for access. Resolves whatever they answer, because the phone doesn't tell the application. */
+  /** Asks the user for access to health data. Resolves after a refusal as well, because the phone doesn't tell the
+   *  application. */
   requestAccess(types: HealthType[]): Promise<void>;
   /** Calls `onValue` with the latest value at each change, whichever application has saved it. `date`: time of the
    *  measurement, if the phone gives it. */

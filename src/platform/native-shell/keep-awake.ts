@@ -1,7 +1,7 @@
 import { plugins } from './plugins';
 
-/** Keeps the screen on until the returned function is called. Browsers end this when the tab is hidden, so they are
- *  asked again once it is visible. Old browsers don't support it. */
+/** Keeps the screen on until the returned function is called. A browser stops doing so when the tab is hidden, so it is
+ *  asked again once the tab is visible. Old browsers can't keep the screen on. */
 export function keepAwake(): () => void {
   const { insomnia } = plugins.plugins ?? {};
   if (insomnia) {

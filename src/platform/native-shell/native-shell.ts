@@ -85,7 +85,7 @@ export function createNativeShell(): NativeShell {
     isPresent,
     device,
 
-    // Cordova also calls listeners that are added after this event.
+    // Cordova calls a listener of `deviceready` at once if it is added after the event.
     onReady: (handler) => document.addEventListener('deviceready', handler, { once: true }),
     onPause: (handler) => (isPresent ? document.addEventListener('pause', handler) : onVisibility('hidden', handler)),
     onResume: (handler) =>

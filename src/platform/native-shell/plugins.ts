@@ -182,7 +182,7 @@ export interface PushNotice {
 export interface PushConnection {
   on(event: 'registration', handler: (registration: { registrationId: string }) => void): void;
   on(event: 'error', handler: (error: { message?: string }) => void): void;
-  /** event: "notification", or the `callback` of the pressed action */
+  /** `event`: "notification", or the `callback` of the action that the user has pressed in a notification */
   on(event: string, handler: (notice: PushNotice | [PushNotice]) => void): void;
   setApplicationIconBadgeNumber(done: () => void, failed: Failed, count: number): void;
 }

@@ -11,7 +11,7 @@ class PrivateKeyError extends Error {
   }
 }
 
-/** The key table holds another record under this identity. */
+/** The key table already holds another record under the user's identity. */
 export class AlreadyExistingDataError extends PrivateKeyError {
   constructor() {
     super('101', 'AlreadyExistingDataError');

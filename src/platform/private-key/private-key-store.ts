@@ -28,8 +28,7 @@ export class PrivateKeyStore {
     addEventListener('storage', ({ key }) => {
       if (key === STORED_UNDER || key === null) follow();
     });
-    // When the user goes back, Safari may show the page from its cache. The page has missed all storage events since it
-    // was left, so it reads the record again.
+    // After a step back, Safari may show a page from its cache. That page has missed all storage events since it was left.
     addEventListener('pageshow', ({ persisted }) => {
       if (persisted) follow();
     });
@@ -71,11 +70,12 @@ export class PrivateKeyStore {
     const isPlain = stored?.startsWith('{') ?? false;
     const record = stored === null ? null : await this.parse(stored, isPlain);
     if (record) this.held.add(record.privateKey);
-    // The stored text was replaced while this one was decrypted. `write` or the next `storage` event sets the newer
-    // record.
+    // The stored text was replaced while the previous one was decrypted. `write` or the next `storage` event sets the
+    // newer record.
     if (localStorage.getItem(STORED_UNDER) !== stored) return;
     this.record = record;
-    // Encrypts a record that was stored as plain text. If the storage is full, it stays as it is until there is room.
+    // Encrypts a record that was stored as plain text. If the storage is full, the record stays plain text until there
+    // is room.
     if (record && isPlain) await this.write(record).catch(() => {});
   }
 

@@ -33,7 +33,7 @@ async function browserKey(): Promise<CryptoKey> {
   try {
     return await keptKey();
   } catch {
-    // Private windows of some browsers can't store keys. This fallback lasts as long as the tab.
+    // Private windows of some browsers can't store keys. The fallback key lasts as long as the tab.
     return tabKey();
   }
 }
@@ -46,7 +46,7 @@ async function keptKey(): Promise<CryptoKey> {
     if (kept) return kept;
     const fresh = await crypto.subtle.generateKey({ name: ALGORITHM, length: 256 }, false, USAGES);
     const { store, done } = database.transaction('keys', 'readwrite');
-    // Another tab may have stored its key meanwhile, which then counts.
+    // Another tab may have stored its key meanwhile. That key is then used.
     const earlier: CryptoKey | undefined = await store.get('record');
     if (!earlier) await store.put(fresh, 'record');
     await done;

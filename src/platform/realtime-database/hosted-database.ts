@@ -29,8 +29,8 @@ export class HostedDatabase implements RealtimeDatabase {
     this.#database = getDatabase(app);
   }
 
-  /** Notifies `listener` of each change. After a loss, tries to reconnect every second: the library alone would pause
-   *  longer after each loss, and for minutes while the page is hidden. */
+  /** Notifies `listener` each time the connection is made or lost. While it is lost, tries to reconnect every second:
+   *  the library alone would pause longer after each loss, and for minutes while the page is hidden. */
   onConnection(listener: (isOnline: boolean) => void): () => void {
     let retrying: ReturnType<typeof setInterval> | undefined;
     const stopListening = this.onValue('.info/connected', (isOnline) => {

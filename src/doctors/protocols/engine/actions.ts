@@ -11,7 +11,8 @@ export interface ActionRun {
 
 type Run = (vm: BaseShowProtocolViewModel, run: ActionRun) => unknown;
 
-/** Functions for the kinds of actions, which return the items to record. Other kinds run when a protocol opens. */
+/** Functions by the kind of action that they run. Each returns the items to record. Actions of other kinds run when a
+ *  protocol opens. */
 export const actionKinds: Partial<Record<ProtocolAction['type'], Run>> = {
   custom: (vm, run) =>
     run.action.route

@@ -28,13 +28,14 @@ interface Recording {
   source?: string;
 }
 
-/** Component that other code can start, not only a press. */
+/** Component that can be started by other code, and not only by a press. */
 interface Startable {
   start(): unknown;
 }
 
-/** Returns whether a result is a function. Such functions store data elsewhere, such as a vital sign. They get the
- *  record of the person who has entered the data, even if somebody else is shown by then. */
+/** Returns whether the result of an action is a function. Such a function stores data outside the protocol, such as a
+ *  vital sign. It gets the profile of the person who has entered the data, even if another person is shown
+ *  meanwhile. */
 const isFollowing = (result: unknown): result is (record: PatientProfile) => unknown => typeof result === 'function';
 
 /** Time-out in milliseconds for the protocol's code and pictures. After it, the protocol is shown without waiting for
@@ -134,8 +135,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (index >= 0) this.preloads.splice(index, 1);
   }
 
-  /** Updates the record with its new data. If there is a new version of the protocol itself, the open one keeps its own
-   *  code, texts and layout, because these must match. */
+  /** Updates the open protocol with newly read data. If there is a new version of the protocol's definition, the open
+   *  one keeps its own code, texts and layout, because these must match. */
   changeProtocol(protocol: InstalledProtocol): void {
     Object.assign(this.protocol, protocol, { meta: this.protocol.meta });
     this.dataChanged = crypto.randomUUID();
@@ -225,7 +226,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
   }
 
   /** Runs actions, records their results, and starts the component that they name. Results that are functions run after
-   *  the rest is recorded. Resolves with false if recording has failed, after the patient has read why. */
+   *  the rest is recorded. If recording fails, shows the error and resolves with false. */
   async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<boolean> {
     const { dialogs, navigation, profileService, recordSender } = this.services;
     const { _id: id, clientItems = [] } = this.protocol;
@@ -287,7 +288,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
   addStartable(componentId: string, component: Startable): () => void {
     this.#startables.set(componentId, component);
     return () => {
-      // When the component is drawn again, the new one registers before the old one is removed.
+      // When a component is drawn again, its new instance registers before the old one is removed.
       if (this.#startables.get(componentId) === component) this.#startables.delete(componentId);
     };
   }

@@ -40,6 +40,6 @@ export function createExpressions({ componentId, expressions = '' }: ProtocolCom
   return new Found(...args);
 }
 
-/** Returns whether something is meant for users of the current language. */
+/** Returns whether a component or questionnaire is meant for users of the current language. */
 export const isForLanguage = ({ languages }: { languages?: string[] }): boolean =>
   !languages?.length || languages.includes(texts._language);

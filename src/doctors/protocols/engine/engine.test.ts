@@ -186,7 +186,7 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
   expect([await save(163), steps.splice(0)]).toEqual([true, ['code', 'record', 'vital sign of martha']]);
   expect(recordItems.mock.lastCall![1]).toEqual([{ type: 'data', systolic: 163 }]);
 
-  // The vital sign belongs to the person who has entered it, even if somebody else is shown by then.
+  // The vital sign belongs to the person who has entered it, although another person is shown when it is stored.
   recordItems.mockImplementation(async () => {
     state.person = 'sofie';
   });

@@ -35,12 +35,12 @@ function moduleAt(load: (index: number) => CodeExports | undefined, index: numbe
   }
 }
 
-/** Returns the value of an expression, which may use these names. */
+/** Returns the value of an expression. The expression can use the fields of `names` as variables. */
 export const runExpression = (expression: string, names: object): unknown =>
   evaluate(Object.keys(names), `return (${expression}\n)`)(...Object.values(names));
 
 /** Runs a protocol's script for the whole page, but only once. In a script element, all its declarations are available
- *  to other code, including constants and classes. If it fails, the page goes on. */
+ *  to other code, including constants and classes. If the script fails, the page stays usable. */
 export function runPageScript(key: string, code: string): Promise<void> {
   const known = scriptsOfPage.get(key);
   if (known) return known;

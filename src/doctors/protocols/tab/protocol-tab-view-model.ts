@@ -78,7 +78,7 @@ export class ProtocolTabViewModel extends ViewModel {
     const { cacheService, protocolService } = this.services;
     const all = await protocolService.getInstalledProtocols();
     const known = all.find(({ protocolKey }) => protocolKey === this.protocol.key);
-    // If the list could not be read, the protocol may be installed already.
+    // If the list could not be read, the protocol may be installed already. The error prevents a second installation.
     if (!known && cacheService.isUnread('installedProtocols')) throw offlineError();
     return known;
   }

@@ -24,7 +24,8 @@ export async function leaveIsolation({ dialogs, featureParts, ...services }: Nee
   const { customDoctorId, customGroupCode, customIsIsolated, customIsolationName } = stored;
   for (const value of [customIsIsolated, customGroupCode, customIsolationName, customDoctorId]) value.remove();
   await featureParts.ready('directory');
-  // Deletes the clinic's directory here, because the screens below, which read the whole one, may not be open.
+  // The clinic's directory is deleted here in any case. The screens below read the whole directory again, but only if
+  // they are open.
   services.verifiedDoctorService.clearLocationData();
   for (const element of ['#tabstrip-search', '#tabstrip-messages']) {
     const screen = services.viewService.getViewById(element)?.viewModel as Isolated | undefined;

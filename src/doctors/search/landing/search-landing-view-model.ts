@@ -50,8 +50,8 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     return this.loadingLocationData || !(this.dataLoaded || this.loadingError);
   }
 
-  /** Loads the directory as soon as the page is visible. `fillFirstScreen` makes requests for later screens wait for
-   *  it. */
+  /** Loads the directory as soon as the page is visible. `fillFirstScreen` delays requests for later screens until the
+   *  directory has loaded. */
   async onViewShown(): Promise<void> {
     const filling = isPageSeen.then(() => this.#fill());
     fillFirstScreen(filling);
@@ -83,8 +83,8 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     await this.loadLocationData();
   }
 
-  /** Updates whether only one clinic's doctors are shown. The patient may have followed a clinic's link since the last
-   *  time. */
+  /** Updates whether only one clinic's doctors are shown. The patient may have followed a clinic's link since this
+   *  screen was last open. */
   refreshIsolationState(): void {
     Object.assign(this, readIsolation());
   }

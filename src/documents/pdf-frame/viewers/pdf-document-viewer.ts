@@ -42,7 +42,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   isProtected = false;
   /** true if dragging with the mouse moves the page, false if it selects text */
   isPanning = false;
-  /** number of all boxes so far, also of removed ones; the next box gets it as its number */
+  /** number of boxes made so far, including removed ones; the next box gets it as its number */
   elementsCount = 0;
 
   // Private, so that Vue in this frame doesn't make proxies of objects that belong to the home page or the PDF reader.
@@ -71,7 +71,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     await this.load();
   }
 
-  /** Loads the document. Also called when the user tries again after a failure. */
+  /** Loads the document: at the start, and whenever the user tries again after a failure. */
   async load(): Promise<void> {
     this.isUnreadable = false;
     try {

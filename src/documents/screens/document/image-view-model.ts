@@ -22,7 +22,7 @@ export interface ImageViewOptions {
 interface ImageEvents {
   imageAction: { action: ImageActionId; image: ImageRecord };
   downloadImageEvent: { image: ImageRecord };
-  /** The document could not be read, and the user tries again. */
+  /** Triggered when the document could not be read and the user tries again. */
   readAgain: object;
 }
 

@@ -36,8 +36,8 @@ export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
   }
 
   get entered(): Boxes {
-    // A save that got no response may still have stored its boxes. So these are deleted as well if the user has removed
-    // them since.
+    // A save that got no response may still have stored its boxes. If the user has removed some of these boxes since,
+    // they are deleted from the stored document as well.
     const known = [this.opened, ...(this.unanswered ?? [])].flatMap(Object.keys);
     const removed = Object.fromEntries(known.map((place) => [place, undefined]));
     return { ...removed, ...byPlace(this.pages()) };
