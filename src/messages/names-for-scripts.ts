@@ -169,7 +169,7 @@ export function publishForScripts(services: Services): void {
       search.bind('openHelp', () => void module.openMessagesHelp());
       search.bind('findVerifiedDoctor', (filter) => messageController.openFindDoctor(filter));
     },
-    // The application's own screens use the factory as well, because scripts can replace its functions.
+    // The application uses the factory for its own screens, so that scripts can replace the factory's functions.
     createList: () => askScript(() => factory.createMessagesViewModel()) ?? new MessagesViewModel(services),
     createThread: () => askScript(() => factory.createThreadViewModel()) ?? new PatientThreadViewModel(services),
     navigateSelectOtherRecipient: (context: NewMessageContext = {}) => messageController.startNewMessage(context),

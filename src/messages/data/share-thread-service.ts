@@ -131,7 +131,8 @@ export class ShareThreadService {
   async #readNames(shares: Share[]): Promise<void> {
     const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
     this.#names = new Map();
-    // On a first visit, the list doesn't wait for the profile. It is loaded again when the profile is there.
+    // On a first visit, the list of conversations doesn't wait for the profile. The list is loaded again when the
+    // profile is available.
     const { activeProfileService } = this.services;
     if (new Set(people.values()).size === people.size || !activeProfileService.isFamilyKnown()) return;
     await this.services.featureParts.ready('profile');

@@ -70,7 +70,7 @@ export class NewMessageFlow {
   }
 
   /** Sends the message if one was written, closes the steps, and resolves with the conversation. If the user has left
-   *  the steps in the meantime, the result is undefined, and the conversation is only in the list. */
+   *  the steps in the meantime, the result is undefined, and the conversation doesn't open. */
   async #leaveSteps(context: NewMessageContext, isWritten: boolean): Promise<ThreadRecord | undefined> {
     const { navigation, newMessageDraft, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();

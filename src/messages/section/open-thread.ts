@@ -15,7 +15,7 @@ export class OpenThread {
     return viewService.isBound(threadView) ? viewService.getViewModel(threadView) : undefined;
   }
 
-  /** Returns undefined if another conversation is open. */
+  /** Returns the view model of this conversation, or undefined if the conversation isn't open. */
   of(owner: OfThread): PatientThreadViewModel | undefined {
     const open = this.viewModel;
     return open?.thread && open.thread.threadKey === this.messageService.getThreadKey(owner) ? open : undefined;

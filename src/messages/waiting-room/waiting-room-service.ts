@@ -207,7 +207,8 @@ export class WaitingRoomService implements ThreadPart {
     );
   }
 
-  /** Compares the page's address, because it changes before the view is drawn. */
+  /** Returns whether the waiting room is open. The page's address is compared, because it changes before the view is
+   *  drawn. */
   #isInRoom(): boolean {
     const { page, viewService } = this.services;
     return page.hash() === waitingRoomView.elementId && viewService.isBound(waitingRoomView);

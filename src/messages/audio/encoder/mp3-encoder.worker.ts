@@ -26,7 +26,7 @@ function run([command, value]: EncoderCommand): void {
     else waiting.push(value);
   } else if (command === 'dump') {
     waiting = [];
-    // `dump` also comes if a recording is cancelled before `init`. There is no file to return then.
+    // A recording that is cancelled before `init` has no encoder. There is no file to return.
     if (!encoder) return;
     keep(encoder.flush());
     encoder = undefined;
