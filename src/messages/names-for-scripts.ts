@@ -131,8 +131,8 @@ function showPartnerLink({ ordavioHelper, user }: Pick<Services, 'ordavioHelper'
   link?.setAttribute('href', ordavioHelper.getRedirectUrl('', calendarCountry));
 }
 
-/** Adds names for scripts of editions to the objects of the messages section. Some functions wrap or replace those that
- *  the application itself calls, so that scripts can change them. */
+/** Adds names for scripts of editions to the objects of the messages section. The application itself calls some of
+ *  these functions, so that scripts can change its behaviour by replacing them. */
 export function publishForScripts(services: Services): void {
   const { messageController, moduleService, publicNames, viewService } = services;
   const module = moduleService.getModuleByName('messages')!;

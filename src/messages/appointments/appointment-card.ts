@@ -169,8 +169,8 @@ function payButton(
   };
 }
 
-/** Returns a text with the deadline for the payment. It includes the date, unless that is today. After the deadline,
- *  the text says that the appointment will be cancelled. */
+/** Returns the warning with the deadline for the payment. The warning names the date, unless the deadline is today.
+ *  After the deadline, the warning says that the appointment will be cancelled. */
 function warningOf(until: Date, zone?: string): string {
   if (until.getTime() < serviceNow()) return texts.videoNoPaymentDesc;
   const { originalDateTime, timeOfDay } = wallClock(until, zone);

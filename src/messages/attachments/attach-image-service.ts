@@ -12,7 +12,7 @@ export interface AttachRequest {
   isNewMessage?: boolean;
   /** Documents that are already attached. New ones are added after them. */
   attachedImages: ImageRecord[];
-  /** Called with all documents that are attached now. They replace `attachedImages`. */
+  /** Called with all attached documents. The new list replaces `attachedImages`. */
   callback(images: ImageRecord[]): void;
   /** Recipient of the documents, if the patient already has a conversation with them. */
   otherParticipant?: DoctorRecord;

@@ -15,8 +15,8 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
   hasImages = true;
   /** Reason why the documents couldn't be loaded. */
   problem = '';
-  /** True if the button that ends the selection is shown. It is hidden until the documents are loaded, and if there are
-   *  none. */
+  /** True if the button that ends the selection is shown. The button is hidden until the documents are loaded, and if
+   *  there are none. */
   doneVisible = false;
   readonly doneButtonText: string;
   /** Documents that are selected. The list on the screen changes this array. */

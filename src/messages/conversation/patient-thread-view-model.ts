@@ -11,7 +11,7 @@ import type { ThreadRecord } from '../model/thread-record';
 import type { ThreadPartName } from '../thread-extensions';
 import { ThreadViewModel } from './thread-view-model';
 
-/** Codes of specialties that work with images which are too large for a phone. Their patients can upload them from a
+/** Codes of specialties that work with images which are too large for a phone. Patients can upload such images from a
  *  computer. */
 const LARGE_IMAGE_SPECIALTIES = [6, 7, 43, 46, 25];
 
@@ -67,8 +67,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return this.thread?.doctorParentHospitalName ?? '';
   }
 
-  /** Returns whether the doctor's usual response time is shown. It is hidden for paid services, because they have their
-   *  own response times. */
+  /** Returns whether the doctor's usual response time is shown. It is hidden if there are paid services, because each
+   *  service has its own response time. */
   get shouldShowResponseTime(): boolean {
     const { paidServices } = this.services.user.customData as { paidServices?: unknown[] };
     const { isVemoraSupport, repliesWithinText } = this.otherParticipant ?? {};

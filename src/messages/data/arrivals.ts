@@ -15,7 +15,7 @@ interface Before {
 
 interface Arrival {
   message: ThreadMessage;
-  /** Undefined if the conversation can't be loaded. The message has arrived nevertheless. */
+  /** Record of the message's conversation. Undefined if only the conversation can't be loaded. */
   thread?: StoredShare;
 }
 

@@ -245,8 +245,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));
   }
 
-  /** Remembers which messages the patient has seen. If they send the same text again, it is a new message, even if the
-   *  reply to the first one was lost. */
+  /** Remembers which messages the patient has seen. If the patient sends a text again after seeing it, this is a new
+   *  message, even if the reply to the first one was lost. */
   markShown(messages: ThreadMessage[]): void {
     this.#arrivals.markShown(messages);
   }

@@ -24,7 +24,8 @@ type Needs = Pick<
 export class ShareThreadService {
   /** Version of the list of shares from which the conversations were created. */
   #version?: string;
-  /** Names of family members by id, from the profile. They are used if several members have the same name. */
+  /** Names of family members by id, from the profile. These names are used if several members have the same name in the
+   *  shares. */
   #names = new Map<string, string>();
 
   constructor(private readonly services: Needs) {}

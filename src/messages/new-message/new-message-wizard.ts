@@ -13,8 +13,8 @@ import { SelectOtherRecipientViewModel } from './select-other-recipient-view-mod
 import { SelectPatientViewModel } from './select-patient-view-model';
 import { SubscribeDoctorWizard } from './subscribe/subscribe-doctor-wizard';
 
-/** Steps of every new conversation. They ask which person it is about and which doctor it is for. Then further steps
- *  follow for help, for a payment or for a case. */
+/** Steps of every new conversation. The first steps ask which person the conversation is about and which doctor it is
+ *  for. Further steps follow for help, for a payment or for a case. */
 export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   readonly askDoctorWizard: WizardHost;
   readonly payDoctorWizard: WizardHost;

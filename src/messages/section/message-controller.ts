@@ -33,8 +33,8 @@ type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 /** Number of messages in the first frame. They fill the screen. */
 const FILLS_SCREEN = 15;
 
-/** Controller of the messages section. It opens the list and the conversations, and keeps them up to date. Other
- *  classes load and send the messages. */
+/** Controller of the messages section. Opens the list and the conversations, and keeps them up to date. Other classes
+ *  load and send the messages. */
 export class MessageController extends RawService<MessageEvents> {
   messagesViewModel?: MessagesViewModel;
   readonly platformDoctors: PlatformDoctorsService;
@@ -91,7 +91,7 @@ export class MessageController extends RawService<MessageEvents> {
     this.trigger('threadViewCreated', { threadViewModel: viewModel });
   }
 
-  /** Returns the open conversation, even if another tab is in front. */
+  /** Returns the open conversation, even if the user is in another section at the moment. */
   getThreadViewModel(): PatientThreadViewModel | undefined {
     return this.#openThread.viewModel;
   }
@@ -193,8 +193,8 @@ export class MessageController extends RawService<MessageEvents> {
       await this.#reader.read(open);
       return;
     }
-    // Another conversation may be open, for example if the user has pressed a notification. It can ask the user before
-    // it is replaced.
+    // Another conversation may be open, for example if the user has pressed a notification. That conversation can ask
+    // the user before it is replaced.
     if (viewService.holdLeaving(threadView, () => void this.openThread(thread))) return;
     if (this.#model) {
       const viewModel = this.#startThread(this.#model, thread);

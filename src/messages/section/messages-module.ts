@@ -251,8 +251,8 @@ export class MessagesModule implements SectionModule {
     this.services.symptomChecker.open(condition);
   }
 
-  /** Starts a question after the symptom checker. It asks which family member the question is about, because the
-   *  checker doesn't depend on the person who is shown. */
+  /** Starts a question after the symptom checker. The first step asks which family member the question is about,
+   *  because the symptom checker doesn't know that. */
   async askDoctorFromAi(): Promise<void> {
     await this.#goOn(this.#entries(), (entries) => entries.askForAnybody());
   }

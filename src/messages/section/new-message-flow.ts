@@ -9,7 +9,7 @@ import type { MessageController } from './message-controller';
 
 type Needs = Services;
 
-/** Steps from the first question of a new conversation until the conversation itself opens. */
+/** Steps of a new conversation, from the first question to the patient until the conversation opens. */
 export class NewMessageFlow {
   readonly wizard: PatientNewMessageWizard;
   /** Section in which the first step was opened, and the number of views that were open there. */
@@ -82,8 +82,8 @@ export class NewMessageFlow {
     const thread = await this.controller.messageService.findOrOpenThread(
       written ?? (context.otherRecipient as { shareId?: string }),
     );
-    // If the user has only gone back to an earlier step, this step must be closed too. Otherwise, the same text could
-    // be sent and paid again.
+    // If the user has only gone back to an earlier step, this step is closed with the others. Otherwise, the same text
+    // could be sent and paid again.
     const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
     if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
       if (steps > 0) viewService.leave(screen!, steps);

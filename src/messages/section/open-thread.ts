@@ -3,7 +3,7 @@ import type { PatientThreadViewModel } from '../conversation/patient-thread-view
 import type { MessageDataService, OfThread } from '../data/message-data-service';
 import { threadView } from '../views';
 
-/** Access to the open conversation, even if another tab is in front. */
+/** Access to the open conversation, even if the user is in another section at the moment. */
 export class OpenThread {
   constructor(
     private readonly services: Pick<Services, 'viewService'>,

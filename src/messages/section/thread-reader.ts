@@ -67,8 +67,8 @@ export class ThreadReader {
     }
   }
 
-  /** Resolves with whether the conversation was deleted on another device. It stays open with its unsent text until the
-   *  user leaves it. */
+  /** Resolves with whether the conversation was deleted on another device. A deleted conversation stays open with its
+   *  unsent text until the user leaves it. */
   async checkGone(viewModel: PatientThreadViewModel, error: unknown): Promise<boolean> {
     const hasThread = () => this.messageService.hasThread(viewModel.thread!);
     if (!viewModel.isGone && isDenied(error))

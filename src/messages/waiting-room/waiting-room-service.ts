@@ -43,7 +43,7 @@ declare module '../conversation/patient-thread-view-model' {
   }
 }
 
-/** Opens the running call of a conversation, or else the waiting room of the next appointment. */
+/** Opens the running call of a conversation. If there is none, opens the waiting room of the next appointment. */
 export class WaitingRoomService implements ThreadPart {
   readonly waitingRoomViewModel = new WaitingRoomViewModel();
   readonly members: Members = {

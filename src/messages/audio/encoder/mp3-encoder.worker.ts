@@ -10,8 +10,8 @@ let pieces: EncodedPieces = [];
 let waiting: Int16Array[] = [];
 
 function keep(bytes: Uint8Array): void {
-  // Copies the bytes, because the encoder reuses its memory. `new Uint8Array` also converts the encoder's signed
-  // numbers.
+  // Copies the bytes, because the encoder reuses its memory. The copy has unsigned bytes, while the encoder returns
+  // signed ones.
   if (bytes.length) pieces.push(new Uint8Array(bytes));
 }
 

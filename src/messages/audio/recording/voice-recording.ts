@@ -39,7 +39,8 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
   waitAudioPromise: Promise<unknown> = Promise.resolve();
   stage: Stage = 'idle';
   #timer?: ReturnType<typeof setInterval>;
-  /** Recording that is already uploaded. It is kept for the next attempt if the message with it couldn't be sent. */
+  /** Recording that is already uploaded. If the message with the recording can't be sent, the next attempt needs no
+   *  second upload. */
   #saved?: VoiceMessage;
   #isWanted = false;
   #isAsking = false;

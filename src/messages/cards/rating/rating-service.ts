@@ -52,7 +52,7 @@ type Needs = Pick<
 
 /** 14 days in milliseconds. */
 const TIME_TO_RATE = 1_209_600_000;
-/** Lowest rating after which the patient is also asked to rate the application. */
+/** Lowest rating of a doctor after which the patient is asked to rate the application. */
 const HIGH = 4;
 
 const starsOf = ({ button, stars }: RatingPress): number | undefined =>
