@@ -7,7 +7,7 @@ import type { PartnerSectionModule } from './sections/partner-section-module';
 /** Adds members for scripts of clinics to the modules of the booking sections. */
 export function publishForScripts({ moduleService, navigation }: Services): void {
   const calendars = moduleService.getModuleByName('calendars')!;
-  // The application's own forms call these functions as well, so scripts can replace them.
+  // The application calls these functions through the module, so scripts can replace them there.
   const steps: FormSteps = {
     sendFormData: async (...facts) => (await calendars.homeForms()).sendFormData(...facts),
     navigateAfterForm: async () => (await calendars.homeForms()).navigateAfterForm(),
@@ -15,7 +15,8 @@ export function publishForScripts({ moduleService, navigation }: Services): void
   addNames(calendars, {
     ordavioSearch: () => calendars.openStartPage(),
     onSkipSearchForm: () => navigation.navigate(BACK),
-    // Nothing to do, because the views are registered together with the module.
+    // Scripts may still call `registerViews`. It does nothing, because the views are registered together with the
+    // module.
     registered: true,
     registerViews() {},
     get homeFormsPromise() {

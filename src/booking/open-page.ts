@@ -9,7 +9,7 @@ export function openPage({ links }: Needs, address = ''): void {
   if (isPage(address)) links.openWrittenLink(address);
 }
 
-/** Opens a payment page. It sends its result to the window that has opened it, so it keeps access to this window. */
+/** Opens a payment page. The page keeps access to this window, because it sends the result of the payment here. */
 export function openPaymentPage({ links }: Needs, address = ''): void {
   if (isPage(address)) links.openLink(address);
 }

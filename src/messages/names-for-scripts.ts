@@ -131,8 +131,8 @@ function showPartnerLink({ ordavioHelper, user }: Pick<Services, 'ordavioHelper'
   link?.setAttribute('href', ordavioHelper.getRedirectUrl('', calendarCountry));
 }
 
-/** Adds names for scripts of editions to the objects of the messages section. Some functions wrap or replace those that
- *  the application itself calls, so that scripts can change them. */
+/** Adds names for scripts of editions to the objects of the messages section. The application itself calls some of
+ *  these functions, so that scripts can change its behaviour by replacing them. */
 export function publishForScripts(services: Services): void {
   const { messageController, moduleService, publicNames, viewService } = services;
   const module = moduleService.getModuleByName('messages')!;
@@ -169,7 +169,7 @@ export function publishForScripts(services: Services): void {
       search.bind('openHelp', () => void module.openMessagesHelp());
       search.bind('findVerifiedDoctor', (filter) => messageController.openFindDoctor(filter));
     },
-    // The application's own screens use the factory as well, because scripts can replace its functions.
+    // The application uses the factory for its own screens, so that scripts can replace the factory's functions.
     createList: () => askScript(() => factory.createMessagesViewModel()) ?? new MessagesViewModel(services),
     createThread: () => askScript(() => factory.createThreadViewModel()) ?? new PatientThreadViewModel(services),
     navigateSelectOtherRecipient: (context: NewMessageContext = {}) => messageController.startNewMessage(context),

@@ -18,8 +18,9 @@ export function registerMessages(services: Services): void {
   });
   const messages = new MessagesModule(services, stepsOf(services));
   moduleService.register('messages', messages);
-  // Updates the number of unread messages on the tab. A slow start isn't delayed by it. When the user returns later, it
-  // happens immediately. If the messages section is in front, it does that itself.
+  // Updates the number of unread messages on the tab when the application starts or returns to the foreground. At the
+  // start, the update waits until everything else has loaded. While the messages section is open, the section updates
+  // the number itself.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     // A page that shows another person's shared data has no conversations.
@@ -34,7 +35,7 @@ export function registerMessages(services: Services): void {
   registerLinks(services);
 }
 
-/** Steps of a new message that other features use as well. */
+/** Returns the steps of a new message that other features can open. */
 const stepsOf = (services: Services): NewMessageSteps => ({
   getNewMessageViews: () => NewMessageViews,
   async createSelectPatientViewModel() {

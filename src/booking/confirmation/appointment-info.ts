@@ -19,7 +19,7 @@ export interface AppointmentInfo {
   doctor: DirectoryDoctor;
   /** formatted for display */
   appointmentDate: string;
-  /** Some of the partner's sites have the terms in `details`. */
+  /** Terms of the appointment. Some of the partner's sites send them in `details` instead. */
   appointment: AppointmentTerms & { video?: boolean; details?: AppointmentTerms };
 }
 

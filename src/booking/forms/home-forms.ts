@@ -13,10 +13,10 @@ export interface HomeForm {
   form: MedicalFormDefinition;
 }
 
-/** Steps after the last question of a form. Scripts of clinics find them on the section "calendars", and can replace
- *  them there. */
+/** Functions that are called after the last question of a form. Scripts of clinics can replace them on the module of
+ *  the section "calendars". */
 export interface FormSteps {
-  /** Resolves with false if the service hasn't received the answers. */
+  /** Sends the answers to the service. Resolves with false if that has failed. */
   sendFormData(
     record: HomeForm,
     form: MedicalFormDefinition,
@@ -25,7 +25,8 @@ export interface FormSteps {
   navigateAfterForm(): void;
 }
 
-/** Returns the search form with this id. Without an id it is the default form, or else the first one. */
+/** Returns the search form with this id. Without an id, returns the default form, or the first one if none is the
+ *  default. */
 export function chooseSearchForm(forms: HomeForm[], id?: string): HomeForm | undefined {
   const fitting = forms.filter((form) => form.type === 'search' && (!id || form.id === id));
   return fitting.find(({ isDefault }) => isDefault) ?? fitting[0];
@@ -47,7 +48,7 @@ export class HomeForms {
     if (form) void this.#ask(form);
   }
 
-  /** Reads the forms once for the page's life. After a failure, the next call reads them again. */
+  /** Loads the forms only once until the page is closed. After a failure, the next call loads them again. */
   read(): Promise<HomeForm[]> {
     this.#reading ??= this.services.requests.getJSON<HomeForm[]>(`getHomeForms/${texts._language}`);
     this.#reading.catch(() => {
@@ -69,8 +70,8 @@ export class HomeForms {
     return true;
   }
 
-  /** Leads back to the booking partner's search, which now takes the answers into account. In a browser, only editions
-   *  that book all appointments with the partner do so. */
+  /** Opens the booking partner's search again, which now takes the form's answers into account. In a browser, this
+   *  happens only in editions that book all appointments with the partner. */
   navigateAfterForm(): void {
     const { moduleService, ordavioHelper, page } = this.services;
     const { featuresConfig, fixedCountryCode } = config;
@@ -95,7 +96,7 @@ export class HomeForms {
       patientDetails: form.patientDetails ?? { skip: true },
     });
     if ((await this.#steps.sendFormData(record, form, result)) !== false) return;
-    // The form still has the answers, so the patient can send them again.
+    // The service hasn't received the answers. The form opens again with them, so that the patient can send them again.
     standaloneMedicalFormService.restore(key);
     void this.#ask(record);
   }

@@ -1,6 +1,6 @@
 /** Messages that the booking partner's pages send to the application, with their data. */
 interface PageMessages {
-  /** A page begins to load. `start` is true for the first page since the patient came. */
+  /** A page begins to load. `start` is true for the first page after the patient has opened the partner's site. */
   ordavioLoading: { start?: boolean };
   ordavioWillUnload: object;
   /** A page has loaded. `url` is its path. */

@@ -2,14 +2,14 @@ import { texts } from '../../localization';
 import { type Appointment, appointmentCard, type ThreadRecord } from '../../messages';
 import type { Services } from '../../shell/services';
 
-/** Milliseconds to wait until the conversation has the new appointment. */
+/** Time-out in milliseconds until the new appointment appears in the conversation with the doctor. */
 const PATIENCE = 1000;
 
 const idsOf = (thread?: ThreadRecord | null) =>
   (thread?.originalShare.ordavioAppointments ?? []).map(({ od_id }) => String(od_id));
 
-/** Finds the appointment that was just booked. The booking partner only reports that there is one: its details arrive
- *  in the conversation with the doctor, shortly before or after. */
+/** Finds the details of an appointment that was just booked. The booking partner only reports that the booking was
+ *  successful. The details arrive in the conversation with the doctor, shortly before or after this report. */
 export class NewAppointment {
   readonly #found = new Map<string, { appointment: Appointment; thread: ThreadRecord }>();
   #onFound = () => {};
@@ -24,8 +24,8 @@ export class NewAppointment {
     if (added.length) this.#onFound();
   }
 
-  /** Forgets the appointments found so far. Called when any page except the confirmation has loaded, because they
-   *  belong to an earlier booking. */
+  /** Forgets the appointments found so far, because they belong to an earlier booking. Called when any page except the
+   *  confirmation has loaded. */
   forget(): void {
     this.#found.clear();
   }

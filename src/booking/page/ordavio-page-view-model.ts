@@ -14,7 +14,8 @@ export interface PageOptions {
   name: string;
   /** path on the partner's site; empty for the home page */
   startUrl: string;
-  /** The page is the first view of this section, and stays open when the user changes to another section. */
+  /** Section that has this page as its first view. The page then stays open when the user changes to another
+   *  section. */
   persistentSection?: 'calendars' | 'appointments';
   /** path of the section's first page */
   homeUrl?: string;
@@ -100,7 +101,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
     if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
-    // Errors are ignored: the page is still read again at each return, and a booking is confirmed without its details.
+    // Errors can be ignored. Without this listener, the page is still reloaded when the patient comes back to it, and
+    // bookings are confirmed without their details.
     this.#followAppointments().catch(() => {});
   }
 
@@ -126,7 +128,8 @@ export class OrdavioPageViewModel extends ViewModel {
   /** Handles the back button in the header. */
   navigateBack(): void {
     const { navigation, viewService } = this.#services;
-    // Leaves the view directly, because the frame may have added entries to the browser's history that lead nowhere.
+    // Closes the whole view. A single step back could end at an entry of the browser's history that the frame has
+    // added.
     if (!this.options.persistentSection && (this.isStartPage || this.showFailed)) viewService.leave(this);
     else if (this.showFailed || this.backNavigationBroken) this.onReload();
     else navigation.navigate(BACK);
@@ -156,8 +159,8 @@ export class OrdavioPageViewModel extends ViewModel {
     } else this.backNavigationBroken = this.showBack && this.showBackArrow;
   }
 
-  /** Reloads the page, because its data may have changed. It is left alone while it is loading, while the patient
-   *  chooses a time or types something, and where a reload would cost steps back. */
+  /** Reloads the page, because its data may have changed. Does nothing while the page is loading, while the patient may
+   *  be filling it in, or if the patient couldn't go back any more after the reload. */
   readAgain(): void {
     const { persistentSection, startUrl } = this.options;
     const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
@@ -165,7 +168,7 @@ export class OrdavioPageViewModel extends ViewModel {
     else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 
-  /** Loads a page in a new frame. The time in its address makes sure of that. */
+  /** Loads a page in a new frame. The current time makes the address unique, and each new address gets a new frame. */
   #load(path = this.options.startUrl): void {
     const { ordavioHelper, site, verifiedDoctorService } = this.#services;
     const country = verifiedDoctorService.getCurrentCountry();
@@ -208,7 +211,7 @@ export class OrdavioPageViewModel extends ViewModel {
     if (!this.#isElsewhere) void this.#services.dialogs.showMessage(texts.ordavioSessionExpired);
   }
 
-  /** Hides the tabs on a phone while the page has a way back, which takes their place. */
+  /** Hides the tabs on a phone while the page's header has a back button. */
   #followTabStrip(): void {
     const { persistentSection } = this.options;
     const view = persistentSection && this.#services.app.viewEngine.find(`#tabstrip-${persistentSection}`);
@@ -226,8 +229,8 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** Returns whether a message is ignored. After an error, the application goes back in the frame's history, and the
-   *  messages of the pages on this way don't count. */
+  /** Returns whether a message must be ignored. After an error, the application goes back in the frame's history, and
+   *  the pages on the way back send messages that have no meaning. */
   #isPartOfError(name: PageMessageName): boolean {
     if (!this.navigateBackFromError) return false;
     if (name === 'ordavioLoading' || name === 'ordavioWillUnload') {
@@ -274,7 +277,7 @@ export class OrdavioPageViewModel extends ViewModel {
     if (this.#isTelling) return;
     this.#isTelling = true;
     const { activeProfileService, dialogs, profileService } = this.#services;
-    // The partner knows only the account holder, even if another family member is shown.
+    // The partner books appointments only for the account holder, even if the application shows another family member.
     const [holder] = activeProfileService.hasFamilyMembers() ? await profileService.getAllFamilyMembers() : [];
     const facts = await this.#booked.facts();
     const text = [texts.ordavioAppointmentSuccessful, facts, holder?.displayName].filter(Boolean).join('\n');
@@ -306,13 +309,14 @@ export class OrdavioPageViewModel extends ViewModel {
     });
   }
 
-  /** Reads the page again when an appointment has changed in a conversation: the practice, a payment or another device
-   *  may have changed it. */
+  /** Reloads the page when an appointment has changed in the record of a conversation, for example after a payment or
+   *  after a change on another device. */
   async #followAppointments(): Promise<void> {
     const { appState, featureParts } = this.#services;
     const { persistentSection, startUrl } = this.options;
     const showsThem = persistentSection === 'appointments' || APPOINTMENT.test(startUrl);
-    // A section's page needs no listener, because its module reads it again at each return.
+    // The first page of a section needs no listener, because the section's module reloads it when the patient comes
+    // back.
     if (showsThem && !persistentSection) this.track(() => appState.bind('running', () => this.readAgain()));
     await featureParts.ready('messages');
     if (this.#isLeft) return;

@@ -11,7 +11,7 @@ import { openPaymentPage } from '../open-page';
 export class PageRequests {
   constructor(private readonly services: Services) {}
 
-  /** Opens the payment page, unless a script of the clinic handles the payment itself. */
+  /** Opens the payment page, unless a script of the clinic handles the payment. */
   pay(data: OrdavioPageMessage<'ordavioPaymentRequested'>): void {
     const request = { data, handled: false };
     WhiteLabelEventEmitter.Get().trigger('ordavio.ordavioPaymentRequested', request);

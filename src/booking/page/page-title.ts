@@ -28,7 +28,7 @@ interface Header {
 /** Returns the header for a page of the booking partner. `homeUrl` is the first page of a section, which has no
  *  header. */
 export function headerOf(path: string, homeUrl?: string): Header {
-  // The list of all doctors is where the partner's site begins, so there is nothing to go back to.
+  // The partner's site begins with the list of all doctors, so there is no previous page.
   if (path.startsWith('/professionals')) return { showBack: true, showBackArrow: false, title: texts.allProfessionals };
   const key = sections.find(([beginning]) => path.startsWith(beginning))?.[1] ?? pages[path];
   return {

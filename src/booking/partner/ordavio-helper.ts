@@ -85,8 +85,8 @@ export class OrdavioHelper {
   }
 }
 
-/** Returns whether an address is the booking partner's. Its parts are compared, because an address like
- *  "https://partner.example.evil.example" begins with the partner's as well. */
+/** Returns whether an address belongs to the booking partner. The parts of the address are compared, because a false
+ *  address like "https://partner.example.evil.example" has the same beginning. */
 function isPartnerAddress(url: string): boolean {
   const { origin, protocol, hostname } = parseAddress(url) ?? {};
   const { ordavioMainSite } = config.clientConfig;

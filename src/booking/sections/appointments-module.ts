@@ -39,7 +39,7 @@ export class AppointmentsModule extends PartnerSectionModule {
     if (current === openBookingView.viewId || current === favoriteDoctorsView.viewId) await navigation.goBackAndWait(1);
     else {
       await openSection(this.services, 'appointments', () => {
-        // If the section was open all the time, the page wasn't reloaded by opening it.
+        // Opening a section that is already open doesn't reload its page, so the page is reloaded here.
         if (this.page?.needsRefresh) this.page.tryRefresh();
       });
     }

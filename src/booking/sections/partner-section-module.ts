@@ -16,14 +16,14 @@ export abstract class PartnerSectionModule implements SectionModule {
 
   async prepareDefaultView(done: () => void): Promise<void> {
     const { app, navigation, sectionService, viewService } = this.services;
-    // A press on the tab of the open section leads back to its first page.
+    // If the section is already open, a press on its tab leads back to the section's first page.
     const isAgain = viewService.getCurrentViewId() === this.view.viewId;
     if (viewService.tryNavigateToView(this.view)) {
       if (isAgain && this.page!.showBack) this.setPendingRefresh();
       this.page!.tryRefresh();
     } else {
       const creating = this.createPage(this.start);
-      // Loads the screen's file at the same time.
+      // Loads the code of the screen while the view model is being created.
       void app.viewEngine.find(this.view.elementId)?.load();
       const page = await navigation.guardSlowOpening(creating);
       // The user may have changed to another section meanwhile, and must stay there.

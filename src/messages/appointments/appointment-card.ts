@@ -29,7 +29,7 @@ export interface AppointmentCard
   isDoctor: false;
   niceTime: string;
   niceHours: string;
-  /** The card is hidden, because a newer record of the appointment has its own card. */
+  /** True if the card is hidden, because a newer record of the appointment has its own card. */
   aptHidden: boolean;
   aptCanceled: boolean;
   callBtnVisible: boolean;
@@ -37,7 +37,7 @@ export interface AppointmentCard
 
   videoPaid?: boolean;
   needsPay?: boolean;
-  /** The appointment is paid, or its payment is due. */
+  /** True if the appointment is paid, or if its payment is due. */
   hasPay?: boolean;
   videoPrice: string;
   videoPriceInfo?: DoctorPrice;
@@ -126,7 +126,7 @@ function paymentOf(
 ): PaymentParts {
   if (!latest) return { showVideoPrice: '', videoPrice: '' };
   const price = latest.aptVideoPrice ?? doctor.doctorConsultationPrice;
-  // The price is 0 if a voucher or a subscription has paid. It isn't shown then.
+  // A price of 0 isn't shown. It means that a voucher or a subscription has paid for the appointment.
   const videoPrice = price?.price ? priceService.formatPrice(price.price, price.sign) : '';
   const shouldPay = Boolean(latest.videoPendingPay);
   const needsPay = shouldPay && !isSuperseded;
@@ -169,8 +169,8 @@ function payButton(
   };
 }
 
-/** Returns a text with the deadline for the payment. It includes the date, unless that is today. After the deadline,
- *  the text says that the appointment will be cancelled. */
+/** Returns the warning with the deadline for the payment. The warning names the date, unless the deadline is today.
+ *  After the deadline, the warning says that the appointment will be cancelled. */
 function warningOf(until: Date, zone?: string): string {
   if (until.getTime() < serviceNow()) return texts.videoNoPaymentDesc;
   const { originalDateTime, timeOfDay } = wallClock(until, zone);

@@ -22,7 +22,7 @@ declare module '../conversation/patient-thread-view-model' {
     appointmentService: AppointmentService;
     /** Next appointment, for the strip above the messages. */
     appointmentInfo?: { visible: boolean; currentVideoApt?: AppointmentCard };
-    /** The patient can't write, because the doctor requires a paid appointment and there is none. */
+    /** True if the patient can't write, because the doctor requires a paid appointment and there is none. */
     showAppointmentRequired?: boolean;
     appointmentRequiredDesc?: string;
   }

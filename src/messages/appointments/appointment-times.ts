@@ -11,8 +11,8 @@ const QUARTER = 15 * MINUTE;
  *  calculations. */
 interface WallClock {
   originalDateTime: Date;
-  /** Time of day. For another time zone than the device's, its date is fixed: on the real date, the device's clock may
-   *  skip this hour when summer time begins. */
+  /** Time of day. In a time zone other than the device's, its date part is always the same day: on the real date, the
+   *  device's clock may skip this hour, because summer time begins. */
   timeOfDay: Date;
 }
 
@@ -20,8 +20,8 @@ interface WallClock {
 export interface TimedAppointment extends Appointment, WallClock {
   /** Exact start, independent of time zones. Use it for calculations and comparisons. */
   startsAt: Date;
-  /** Time zone that the patient has chosen, for a video consultation. If it is missing, times are in the device's time
-   *  zone, and those of a visit in the clinic's. */
+  /** Time zone that the patient has chosen for video consultations. If it is missing, a video consultation is shown in
+   *  the device's time zone. A visit is always shown in the clinic's. */
   zone?: string;
   /** Name of the time zone, or an empty string if it doesn't need to be shown. */
   timezoneText: string;
@@ -77,8 +77,8 @@ export function currentAppointment(
     .sort((a, b) => a.startsAt.getTime() - b.startsAt.getTime())[0];
 }
 
-/** Returns the date and time from the clinic's calendar. They have no time zone there, so they are read as local time
- *  of the device. */
+/** Returns the appointment's date and time from the clinic's calendar. The calendar has no time zone, so both are read
+ *  as local time of the device. */
 function inCalendar({ od_appointment }: Appointment): Date | null {
   const { date, time } = od_appointment ?? {};
   return date && time ? parseDate(`${date}T${time}`, true) : null;

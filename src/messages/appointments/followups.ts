@@ -2,7 +2,7 @@ import { parseDate } from '../../localization';
 import type { Appointment } from '../model/appointment';
 import { latestRecord } from './appointment-times';
 
-/** Returns the ids of a main appointment's follow-ups. They are in `group` or `block_ids`, depending on the booking
+/** Returns the ids of a main appointment's follow-ups. The field is `group` or `block_ids`, depending on the booking
  *  site. */
 const listOf = ({ od_appointment }: Appointment): string[] =>
   ([od_appointment?.group, od_appointment?.block_ids].find((ids) => ids?.length) ?? []).map(String);

@@ -12,7 +12,7 @@ export interface AttachRequest {
   isNewMessage?: boolean;
   /** Documents that are already attached. New ones are added after them. */
   attachedImages: ImageRecord[];
-  /** Called with all documents that are attached now. They replace `attachedImages`. */
+  /** Called with all attached documents. The new list replaces `attachedImages`. */
   callback(images: ImageRecord[]): void;
   /** Recipient of the documents, if the patient already has a conversation with them. */
   otherParticipant?: DoctorRecord;
@@ -59,11 +59,11 @@ export class AttachImageService {
     viewService.showLoading(attachImageView, viewModel.load());
   }
 
-  /** Opens a form that the user can fill in. The filled copy is used instead of the original. */
+  /** Opens a PDF form that the user can fill in. The filled copy is attached instead of the original. */
   #fill(form: ImageRecord, callback: AttachRequest['callback']): void {
     const viewer = this.services.pdfService.createPdfViewer().loadFile(form, 'fill');
     viewer.bind('filledPdfReady', ({ image }) => {
-      // Closes the list of documents as well.
+      // Closes the form and the list of documents behind it.
       this.services.viewService.leave(viewer, 2);
       callback([image]);
     });

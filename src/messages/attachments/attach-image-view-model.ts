@@ -9,13 +9,14 @@ import { sendFromDesktop } from './send-from-desktop';
 
 type Needs = Pick<Services, 'dialogs' | 'imageService' | 'moduleService' | 'navigation' | 'pageLife'>;
 
-/** List of the patient's documents. They can choose some of them, or upload new ones. */
+/** List in which the patient chooses stored documents, or uploads new ones. */
 export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { selectedImages: ImageRecord[] } }> {
   imageModels: ImageRecord[] = [];
   hasImages = true;
   /** Reason why the documents couldn't be loaded. */
   problem = '';
-  /** False until the documents are loaded, and if there are none. */
+  /** True if the button that ends the selection is shown. The button is hidden until the documents are loaded, and if
+   *  there are none. */
   doneVisible = false;
   readonly doneButtonText: string;
   /** Documents that are selected. The list on the screen changes this array. */
@@ -39,7 +40,8 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
     return Boolean(this.recipient);
   }
 
-  /** Loads the documents. Those that others have sent in conversations are left out, unless they have a category. */
+  /** Loads the patient's documents. Leaves out documents that somebody else has sent in a conversation, unless they
+   *  have a category. */
   async load(): Promise<void> {
     const { imageService } = this.#services;
     const images = await imageService.getImages();

@@ -35,8 +35,8 @@ export class AudioFiles {
     throw new Error('The service stored no voice message');
   }
 
-  /** Returns the address for an audio player. It contains the user's private key, because players can't send headers.
-   *  Never log or report this address. */
+  /** Returns the address for an audio player. The address contains the user's private key, because players can't send
+   *  headers. Never log or report this address. */
   addressOf({ _id, images }: VoiceMessage): string {
     const { requests, user } = this.services;
     const [file] = images;

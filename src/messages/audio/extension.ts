@@ -11,8 +11,8 @@ import { ThreadAudio } from './thread-audio';
 import VoiceBubble from './VoiceBubble.vue';
 import VoiceButton from './VoiceButton.vue';
 
-/** Members that are also available on the conversation's view model, because templates and scripts of editions use them
- *  there. */
+/** Members of the recording that the conversation's view model has under the same names, because templates and scripts
+ *  of editions use them there. */
 const OF_RECORDING = [
   'isAudioAllowed',
   'isRecordingAudio',
@@ -45,7 +45,7 @@ type Members = Pick<VoiceRecording, (typeof OF_RECORDING)[number]> & Pick<VoiceP
 
 interface VoicePart extends ThreadPart {
   audio: ThreadAudio;
-  /** The recording bar had the focus when it was removed. */
+  /** True if the recording bar had the focus when it was removed. The microphone button then takes the focus. */
   isFocusLost: boolean;
 }
 

@@ -42,7 +42,7 @@ export interface CardParts {
   component?: ThreadComponent;
   /** Components below the card, such as a diagnosis that came with the message. */
   additions: ThreadComponent[];
-  /** The card is a bubble with text only. Another card of this kind can reuse its elements. */
+  /** True if the card is a bubble with text only. Another such card can reuse its DOM elements. */
   isPlain: boolean;
 }
 
@@ -59,7 +59,7 @@ export function leaveOut(card: PreparedMessage, component: ThreadComponent): voi
 /** Returns the components for a card. A template of a clinic's edition has priority over the application's own
  *  component. */
 export function partsOf(watched: PreparedMessage, extensions: ThreadExtension[]): CardParts {
-  // Read without Vue's tracking, because a changed message gets a new card.
+  // Reads the card without Vue's tracking, because a changed message gets a new card.
   const card = toRaw(watched);
   const kinds = kindsIn(extensions);
   const isSound = (component: ThreadComponent) => !failed.get(card)?.includes(component);

@@ -42,7 +42,7 @@ export class MessageDraftStore {
     if (text) viewModel.setMessage(text);
   }
 
-  /** Saves the text at short intervals as long as the text box is in front. */
+  /** Starts a timer that saves the text at short intervals. */
   starSaving(): void {
     if (this.#timer) return;
     addEventListener('pagehide', this.#saveAtEnd);
@@ -102,8 +102,8 @@ export class MessageDraftStore {
   }
 }
 
-/** Deletes the draft of a message that has arrived. If the patient has changed the text since, the whole draft stays,
- *  because the added words alone may have another meaning. */
+/** Deletes the draft of a message that has arrived. If the patient has changed the text since it was sent, the whole
+ *  draft is kept: the added words alone could have another meaning. */
 export function forgetSent(text: string, shareId: string, { storageService }: Pick<Services, 'storageService'>): void {
   const draft = storageService.own(ownedKeys.messageDraft, `_${shareId}`);
   if (draft.read()?.trim() === text.trim()) draft.remove();

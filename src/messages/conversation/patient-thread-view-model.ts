@@ -11,11 +11,11 @@ import type { ThreadRecord } from '../model/thread-record';
 import type { ThreadPartName } from '../thread-extensions';
 import { ThreadViewModel } from './thread-view-model';
 
-/** Codes of specialties that work with images which are too large for a phone. Their patients can upload them from a
+/** Codes of specialties that work with images which are too large for a phone. Patients can upload such images from a
  *  computer. */
 const LARGE_IMAGE_SPECIALTIES = [6, 7, 43, 46, 25];
 
-/** Buttons beside the text box, for everything that isn't text. */
+/** Visibility of the buttons beside the text box, for sending everything that isn't text. */
 interface ThreadButtons {
   attachNewImage: boolean;
   attachExistingImage: boolean;
@@ -67,7 +67,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return this.thread?.doctorParentHospitalName ?? '';
   }
 
-  /** Paid services have their own response times, so the doctor's usual one isn't shown. */
+  /** Returns whether the doctor's usual response time is shown. It is hidden if there are paid services, because each
+   *  service has its own response time. */
   get shouldShowResponseTime(): boolean {
     const { paidServices } = this.services.user.customData as { paidServices?: unknown[] };
     const { isVemoraSupport, repliesWithinText } = this.otherParticipant ?? {};
@@ -118,7 +119,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
     if (!this.#parts.some((part) => part.holdSend?.(event, send))) send(event);
   }
 
-  /** Returns true if a part must ask the user first. It then calls `leave` itself. */
+  /** Returns true if a part must ask the user before the conversation is left. The part then calls `leave` itself. */
   holdLeaving(leave: () => void): boolean {
     return this.#parts.some((part) => part.holdLeaving?.(leave));
   }
@@ -210,8 +211,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     if (this.thread) this.setThread(this.thread);
   }
 
-  /** Updates the record when the time has changed what the conversation shows and allows, for example after an
-   *  appointment. */
+  /** Updates the conversation's record when time has passed and the conversation must show something else, for example
+   *  after an appointment. */
   #renew(): void {
     const thread = toRaw(this.thread);
     if (!thread) return;

@@ -22,7 +22,8 @@ const timeOf = ({ date }: Pick<ThreadMessage, 'date'>): number => parseDate(date
 export class ThreadCards {
   constructor(private readonly source: CardSource) {}
 
-  /** Returns a new list that contains the messages as well. It is sorted by date, with the oldest first. */
+  /** Returns a new list with the old cards and those of the new messages. It is sorted by date, with the oldest
+   *  first. */
   insert(list: PreparedMessage[], messages: ThreadMessage[]): { list: PreparedMessage[]; result: AppendResult } {
     const cards = [...toRaw(list)];
     const known = new Set(cards.map(({ _id }) => _id));
@@ -65,7 +66,7 @@ export class ThreadCards {
     return cards;
   }
 
-  /** Creates all cards again, because their dates and times have changed after midnight or in another time zone. */
+  /** Creates all cards again after midnight or in another time zone, because they then show other dates and times. */
   renew(list: PreparedMessage[]): PreparedMessage[] {
     const cards = toRaw(list).map(({ groupStatus, isSeen, originalMessage }, index, all) =>
       Object.assign(this.source.prepare(toRaw(originalMessage), all[index - 1]?.originalMessage), {
@@ -104,7 +105,7 @@ export class ThreadCards {
   }
 }
 
-/** Returns the index after all cards that are older or have the same time. */
+/** Returns the index at which the message belongs: after all cards that are older or have the same time. */
 function placeOf(cards: PreparedMessage[], message: ThreadMessage): number {
   const time = timeOf(message);
   let place = cards.length;

@@ -7,7 +7,8 @@ import type { MessageData } from '../rules/new-message-body';
 
 /** Events of an open conversation. The message controller and the screen listen to them. */
 export interface ThreadEvents {
-  /** The listener sets `sending`, a promise that resolves with whether the message was sent. */
+  /** Asks the listener to send a message. The listener sets `sending`, a promise that resolves with whether the message
+   *  was sent. */
   newMessageSend: MessageData & { sending?: Promise<boolean> };
   otherParticipantInfo: { otherParticipant: DoctorRecord };
   openImage: { image: ImageRecord };
@@ -27,7 +28,7 @@ export interface ThreadEvents {
 
   /** New messages of the other side have arrived. */
   newMessages: { cards: PreparedMessage[] };
-  /** Makes the list scroll to its end, but only if the user is reading there. */
+  /** Makes the list of messages scroll to its end, but only if the user is already there. */
   scrollMessages: object;
   scrollMessageIntoView: { messageIndex: number };
   scrollMessageOnTop: { messageIndex: number };

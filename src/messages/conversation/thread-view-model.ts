@@ -62,12 +62,13 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   saveMessageDraft?: MessageDraftStore;
   /** Date of the newest message that was loaded from the service, or null. */
   readUntil: Date | null = null;
-  /** There are messages that the user hasn't seen, because the conversation wasn't in front. Some may not be loaded
-   *  yet. */
+  /** True if there are messages that the user hasn't seen, because another view covered the conversation. Some of these
+   *  messages may not be loaded yet. */
   isBehind = false;
   /** Text that was sent last. The user may have changed the text box since then. */
   #sentText = '';
-  /** Stored draft with which the text box began. It may already have been sent before a reload. */
+  /** Stored draft that was in the text box when the conversation opened. It may already have been sent before the page
+   *  was reloaded. */
   #draft = '';
   #rest: ThreadMessage[] = [];
   /** Ids of the messages that were loaded at first or have arrived since, including those without a card. */
@@ -162,8 +163,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
-  /** Returns whether these messages begin before the first card. If so, they are a complete list, and not only the new
-   *  messages. */
+  /** Returns true if these messages are a complete list, and not only the new messages. A complete list begins before
+   *  the first card. */
   checkAllRead([first]: ThreadMessage[]): boolean {
     const [oldest] = this.threadMessages;
     return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);
@@ -177,7 +178,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.loaders.hide();
   }
 
-  /** Shows the first messages. `atOnce` limits them to the newest ones. `loadRest` adds the others. */
+  /** Shows the first messages. `atOnce` is the number of newest messages that are shown immediately. `loadRest` adds
+   *  the others. */
   loadMessages(messages: ThreadMessage[] = [], { atOnce = Infinity } = {}): AppendResult | undefined {
     const first = [...messages];
     for (const { _id } of messages) this.#received.add(_id);
@@ -201,8 +203,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     for (const { _id } of messages) this.#received.add(_id);
     if (this.threadLoaded) this._beforeNewMessagesReceived(messages);
     const appended = this.#insert(messages)?.appended ?? [];
-    // The text in the text box may have been sent from another window, or its reply was lost. It is removed then, so
-    // that the user doesn't send it twice.
+    // The text in the text box is removed if it has arrived as a message, so that the user doesn't send it twice.
+    // Another window may have sent it, or the reply to this window's request was lost.
     const wasSent = [this.#sentText, this.#draft].includes(this.messageText);
     for (const { isMine, text } of appended)
       if (isMine && wasSent && text === this.messageText.trim()) this.#forgetText(text);
@@ -229,7 +231,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
     // The text box is cleared only if it contains the sent text, because a button may have sent the message. If the
-    // message was received before, the text box already contains the next text.
+    // message was already received, the text box was cleared then, and now contains the next text.
     const text = sent.trim();
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);
@@ -307,8 +309,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     else this.trigger('openImage', { image });
   }
 
-  /** Sends a message without the text box, also for scripts of editions. Resolves with whether it was sent. If not, the
-   *  user has already seen an error message. */
+  /** Sends a message independently of the text box. Scripts of editions can call this function. Resolves with whether
+   *  the message was sent. If not, the user has already seen an error message. */
   async sendThreadMessage(message: Omit<MessageData, 'otherParticipant'>): Promise<boolean> {
     const data: ThreadEvents['newMessageSend'] = {
       ...message,

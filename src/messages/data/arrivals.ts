@@ -15,7 +15,7 @@ interface Before {
 
 interface Arrival {
   message: ThreadMessage;
-  /** Undefined if the conversation can't be loaded. The message has arrived nevertheless. */
+  /** Record of the message's conversation. Undefined if only the conversation can't be loaded. */
   thread?: StoredShare;
 }
 
@@ -23,8 +23,8 @@ const MOST = 100;
 /** Tolerance in milliseconds for clock skew between the service's computers. */
 const INEXACT = 5000;
 
-/** Finds out whether a message has arrived when there was no clear reply. The patient may send "Yes" twice on purpose,
- *  so only a message that is new since then counts. */
+/** Finds out whether a sent message has arrived although there was no clear reply. Only messages since the request
+ *  count, because the patient may send "Yes" twice on purpose. */
 export class Arrivals {
   /** Ids of the patient's messages that were visible on the screen. If the patient sends the same text after that, it
    *  is meant as a second message. */
@@ -39,8 +39,8 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  /** Resolves with the state before a message is sent. `isRepeated` means that an earlier page may already have sent
-   *  it, at any time since the cache was updated. */
+  /** Resolves with the state before a message is sent. `isRepeated` means that the message may already have been sent
+   *  before the page was reloaded, at any time since the last update of the cache. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
     // Usually, only messages from now on count, because the patient may have just sent the same text from another
@@ -58,8 +58,8 @@ export class Arrivals {
     return new Set(this.#shown);
   }
 
-  /** Resolves with the message if it has arrived. `given` contains the ids of messages that already belong to other
-   *  calls. */
+  /** Resolves with the sent message if it has arrived. `given` contains the ids of messages that were already found for
+   *  other calls. */
   async find(
     sent: NewMessageBody,
     { ids, since }: Before,

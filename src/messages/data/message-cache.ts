@@ -28,8 +28,8 @@ export class MessageCache {
     return newest;
   }
 
-  /** Adds messages from the service, the oldest first. They must be complete since the time `since`. Without `since`,
-   *  they replace the cached ones. */
+  /** Adds messages from the service, the oldest first. They must include all messages after the time `since`. Without
+   *  `since`, they replace the cached ones. */
   merge(key: string, messages: ThreadMessage[], since?: Date): void {
     if (!messages.length) return;
     const newest = new Date(messages.at(-1)!.date);

@@ -202,14 +202,15 @@ test('a connection that can’t be understood leaves the others in the list, and
   expect(trackError).toHaveBeenCalledOnce();
 });
 
-/** Messages that the tests send. The patient may mean to answer "Yes" twice, because the doctor can ask twice. */
+/** Messages that the tests send. A second "Yes" can be a new message, because the doctor may have asked two
+ *  questions. */
 const yes = { otherParticipant: { shareId: KEY }, messageText: 'Yes' };
 const picture = (_id: string) => ({ ...yes, messageText: '', images: [{ _id }] as ThreadMessage['images'] });
 const newCase = { otherParticipant: {}, messageText: 'My knee hurts', caseData: { specialty: 3 } };
 
 interface SendCase {
   what: MessageData;
-  /** Message that was sent before, with a clear reply. */
+  /** Message that was sent successfully before the tested one. */
   first?: MessageData;
   /** The cache has no messages of the conversation, for example because the storage is full. */
   isUnknown?: boolean;
@@ -448,7 +449,7 @@ test('a change of a conversation tells what it was before', async () => {
   service.updateThreadRead(first!);
   service.updateThreadRead(first!);
   service.addDbThread({ _id: OTHER, associatedDoctor: {} } as StoredShare);
-  // This conversation can be open, but it doesn't belong in the list.
+  // This conversation can be open, but it doesn't belong in the list, because the request hasn't been answered yet.
   service.addDbThread({ _id: 'asked', associatedDoctor: { status: WAITING } } as StoredShare);
   expect(changes.map(({ item, oldItem }) => [item?._id, item?.unreadMessages, oldItem?.unreadMessages])).toEqual([
     [KEY, 0, 3],

@@ -15,9 +15,9 @@ import { MessageCache } from './message-cache';
 import type { ShareThreadService } from './share-thread-service';
 
 export interface ThreadsChange {
-  /** Missing if the conversation was deleted. */
+  /** New record of the conversation. Missing if the conversation was deleted. */
   item?: ThreadRecord;
-  /** Null if the conversation is new in the list. */
+  /** Previous record of the conversation, or null if the conversation is new in the list. */
   oldItem: ThreadRecord | null;
 }
 
@@ -44,7 +44,8 @@ type Needs = Pick<
 /** Returns false for the messages that mark the beginning and the end of a call. */
 const isWritten = (message: ThreadMessage): boolean => !message.callRequestEnd && !isCallStart(message);
 
-/** Returns the time one millisecond earlier or later. A page of messages may end between two with the same time. */
+/** Returns the time one millisecond earlier or later. Requests use it to overlap, because a page of messages may end
+ *  between two messages with the same time. */
 const beside = (date: string, milliseconds: 1 | -1): Date => new Date(Date.parse(date) + milliseconds);
 
 /** Manages the list of conversations and the cached messages of each. */
@@ -177,8 +178,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.cache.open(this.getThreadKey(thread));
   }
 
-  /** Resolves with the messages after `since`, the oldest first, or with the newest messages if it is null. Callers
-   *  pass the date of their own newest message, because another window may have changed the cache. */
+  /** Resolves with the messages after `since`, the oldest first. If `since` is null, resolves with the newest messages.
+   *  Callers pass the date of their own newest message, because another window may have changed the cache. */
   getNewThreadMessages(thread: OfThread, since = this.getCacheDate(thread)): Promise<ThreadMessage[]> {
     const key = this.getThreadKey(thread);
     return this.#reads.read(`${key} ${since?.getTime()}`, () => this.#readNew(key, since));
@@ -229,8 +230,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
         const arrival = await this.#arrivals.find(body, before, shown, given);
         return arrival && take(arrival);
       },
-      // The first attempt never expires, so the patient can't pay for two cases, however late they press the button
-      // again.
+      // `RecordSender` never forgets the first attempt. Otherwise, patients who press the button again much later could
+      // pay for two cases.
       ...(caseData && {
         lasts: Number.POSITIVE_INFINITY,
         fixed: [body.message, body.images?.map(({ _id }) => _id), language, additionalData],
@@ -238,14 +239,14 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
       }),
     });
     if (caseData || isSentMessage(message, body)) return message;
-    // An earlier text from the same text box has arrived, and can't be changed any more. If the patient has seen it
-    // there, the new text is meant as a second message.
+    // The service already has an earlier version of the text, which can't be changed any more. If the patient has seen
+    // that version in the conversation, the new text is meant as a second message.
     if (this.#arrivals.shown.has(message._id)) return this.addNewMessage(data);
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));
   }
 
-  /** Remembers which messages the patient has seen. If they send the same text again, it is a new message, even if the
-   *  reply to the first one was lost. */
+  /** Remembers which messages the patient has seen. If the patient sends a text again after seeing it, this is a new
+   *  message, even if the reply to the first one was lost. */
   markShown(messages: ThreadMessage[]): void {
     this.#arrivals.markShown(messages);
   }
@@ -274,8 +275,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.cache.remove(this.getThreadKey(owner));
   }
 
-  /** Applies the patient's latest choices to a case that has already arrived. Resolves with undefined if they need a
-   *  payment or another response time, but the case no longer waits for its payment. */
+  /** Applies the patient's latest choices to a case that has already arrived. Resolves with undefined if that is no
+   *  longer possible: the choices need a payment or another response time, but the case no longer waits for its
+   *  payment. */
   async #correctCase(message: ThreadMessage, choices: CaseData): Promise<ThreadMessage | undefined> {
     const { casePayments, shareService } = this.services;
     const { dataVisibilityType, endDate = null, profileVisible, startDate = null, ...payment } = choices;
@@ -319,8 +321,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     });
   }
 
-  /** Corrects the number of unread messages. The service counts only those since the last request, and a late reply
-   *  also counts messages that the user has seen in the meantime. */
+  /** Corrects the number of unread messages. The service counts only messages since the last request. A late reply may
+   *  count messages that the user has seen in the meantime. */
   #withUnshown(thread: ThreadRecord): ThreadRecord {
     const { lastMessageDate, originalShare, threadKey } = thread;
     const unshown = this.#unshown.get(threadKey)?.size ?? 0;

@@ -24,7 +24,8 @@ type Needs = Pick<
 export class ShareThreadService {
   /** Version of the list of shares from which the conversations were created. */
   #version?: string;
-  /** Names of family members by id, from the profile. They are used if several members have the same name. */
+  /** Names of family members by id, from the profile. These names are used if several members have the same name in the
+   *  shares. */
   #names = new Map<string, string>();
 
   constructor(private readonly services: Needs) {}
@@ -131,7 +132,8 @@ export class ShareThreadService {
   async #readNames(shares: Share[]): Promise<void> {
     const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
     this.#names = new Map();
-    // On a first visit, the list doesn't wait for the profile. It is loaded again when the profile is there.
+    // On a first visit, the list of conversations doesn't wait for the profile. The list is loaded again when the
+    // profile is available.
     const { activeProfileService } = this.services;
     if (new Set(people.values()).size === people.size || !activeProfileService.isFamilyKnown()) return;
     await this.services.featureParts.ready('profile');

@@ -22,7 +22,8 @@ declare module '../conversation/patient-thread-view-model' {
   interface ThreadParts extends Members {}
 }
 
-/** Creates the handler for a button of a card. The handler passes a copy of the record that the card shows. */
+/** Creates the handler for a button of a card. The handler calls `use` with a copy of the record that the card shows,
+ *  such as a diagnosis. */
 const withRecord =
   <Found>(find: (message: ThreadMessage) => Found | undefined, use: (found: Found, messageId: string) => void) =>
   (press: CardPress): void => {

@@ -46,5 +46,5 @@ function electronicFields(medicine: PrescribedMedicine): MedicineLines['fields']
   return fields.flatMap(([label, value]) => (isSaid(value) ? [{ label, text: String(value) }] : []));
 }
 
-/** Returns whether a value is given. 0 is a value too, for example if no further fills are allowed. */
+/** Returns whether a value is given. The number 0 is a value, for example if no further fills are allowed. */
 const isSaid = (value: unknown): boolean => value === 0 || Boolean(value);

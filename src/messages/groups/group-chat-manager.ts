@@ -65,8 +65,8 @@ export class GroupChatManager extends RawService {
     return Boolean(await this.#work(remove()));
   }
 
-  /** Shows a loading indicator until the request is finished. If it fails, an error message is shown, and the result is
-   *  undefined. */
+  /** Shows a loading indicator until the request is finished. If the request fails, an error message is shown, and the
+   *  result is undefined. */
   async #work<Reply>(work: Promise<Reply>): Promise<Reply | undefined> {
     const { app, dialogs } = this.services;
     app.showLoading();

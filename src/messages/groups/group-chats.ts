@@ -27,7 +27,7 @@ declare module '../conversation/patient-thread-view-model' {
   }
 }
 
-/** Adds to a conversation what only groups need: their names and pictures, and anonymous members. */
+/** Part of a conversation that only groups need: names and pictures of the members, who can be anonymous. */
 export class GroupChats implements ThreadPart {
   constructor(
     private readonly viewModel: PatientThreadViewModel,

@@ -20,17 +20,18 @@ interface CaseData {
   childId?: string;
 }
 
-/** Case that is started by a link, for example in a campaign. The link names the operation of the service that receives
- *  the case. */
+/** Case that is started by a link, for example in a campaign. The link contains the path on the service to which the
+ *  case is sent. */
 export class CaseRequest {
   #isSending = false;
-  /** Objects by person. They tell `RecordSender` which attempts belong to the same case, even after a correction. */
+  /** One object for each family member. It tells `RecordSender` which attempts belong to the same case, even if the
+   *  patient has corrected the text. */
   readonly #forms: Record<string, object> = {};
 
   constructor(private readonly services: Services) {}
 
-  /** Starts the case. Rejects with a text for the patient if the link isn't valid. Resolves when the first step is
-   *  shown, or after the case was sent if it has no steps. */
+  /** Starts the case. `operation` is the path from the link. Rejects with a text for the patient if the path isn't
+   *  valid. Resolves when the first step is shown, or after the case was sent if it has no steps. */
   async start(operation: string): Promise<void> {
     const path = casePath(operation);
     if (!path) throw texts.linkCannotBeOpened;
@@ -76,7 +77,7 @@ export class CaseRequest {
       const thread = await loadingTool.guardSlowSave(this.#leaveSteps(path, caseData, depth), texts.sending);
       if (thread) await messageController.openThread(thread);
     } catch (error) {
-      // After the end of a campaign, its operation doesn't exist any more, so another attempt can't help.
+      // After the end of a campaign, the service answers with 404. Another attempt can't help then.
       const isOver = error instanceof RequestError && error.status === 404;
       void dialogs.showMessage(isOver ? texts.linkCannotBeOpened : error);
     } finally {
@@ -84,8 +85,8 @@ export class CaseRequest {
     }
   }
 
-  /** Sends the case, closes its steps, and resolves with the conversation. If the patient has left the steps in the
-   *  meantime, the result is undefined, and the conversation is only in the list. */
+  /** Sends the case, closes the screens in which the patient has entered it, and resolves with the conversation. If the
+   *  patient has already left these screens, the result is undefined, and the conversation doesn't open. */
   async #leaveSteps(path: OwnAddress, caseData: CaseData, depth: number): Promise<ThreadRecord | undefined> {
     const { messageController, navigation, newMessageDraft, sectionService, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
@@ -124,8 +125,8 @@ export class CaseRequest {
   }
 }
 
-/** Returns the path of the operation in a link, or undefined if it isn't safe. Anybody can write such a link, and the
- *  request contains the patient's private key. So the application's own operations are refused. */
+/** Returns the path for the request, or undefined if it isn't safe. Anybody can write such a link, and the request
+ *  contains the patient's private key. So paths that the application itself uses are refused. */
 export function casePath(operation: string): OwnAddress | undefined {
   const segments = operation.split('/');
   const name = segments[0]!.toLowerCase();

@@ -35,12 +35,12 @@ export class DoctorLinks {
       if (!isMissing) throw error;
       if (code) throw texts.specialistNotFound;
     }
-    // Not awaited, because the patient may take a long time to answer the question.
+    // Not awaited, because the patient may take a long time to answer whether both accounts should be linked.
     if (config.isVemoraCore) void new PartnerAccounts(this.services).offer(link?.params.ordavio);
   }
 
-  /** Opens the conversation about an appointment of the booking platform, and in it the view `subView` if that is
-   *  given. */
+  /** Opens the conversation about an appointment of the booking platform. If `subView` is given, this view opens in the
+   *  conversation. */
   async openShareByAppointmentId(appointmentId: string, subView?: string): Promise<void> {
     const { messageController, requests } = this.services;
     const share = await requests.getJSON<StoredShare | null>(
@@ -53,8 +53,8 @@ export class DoctorLinks {
     messageController.openThreadSubView(subView, { appointmentId });
   }
 
-  /** Opens the patient's conversation with the doctor. If there is none, the doctor's page opens, or with
-   *  `startMessage` a new conversation. */
+  /** Opens the patient's conversation with the doctor. If there is none, opens the doctor's page, or a new conversation
+   *  if `startMessage` is true. */
   async loadDoctorByCode(code: string, { startMessage = false } = {}): Promise<DoctorRecord | undefined> {
     const { doctorsBindingService, doctorService, messageController, moduleService } = this.services;
     const { doctor, previewShareId } = await doctorService.readDoctorViewInfoByCode(code);

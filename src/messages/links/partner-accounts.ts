@@ -5,7 +5,7 @@ import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
 import { decoded } from './doctor-cookies';
 
-/** Account on the booking platform. The service gets it back unchanged. */
+/** Account on the booking platform. The application sends it back to the service unchanged. */
 type PartnerAccount = NonNullable<PatientProfile['ordavio']>[number] & { isLinkedUser?: boolean };
 
 const QUESTION_DELAY = 500;
@@ -49,7 +49,7 @@ export class PartnerAccounts {
 
   async #ask(profile: PatientProfile, account: PartnerAccount): Promise<void> {
     const { dialogs, requests, user } = this.services;
-    // Errors are ignored: if the request fails, the patient is just asked again another time.
+    // Errors can be ignored: if the request fails, the patient is only asked again another time.
     const dismiss = () => requests.postJSON('dismissOrdavio', {}).catch(() => {});
     if (isLinked(profile, account)) {
       await dismiss();
@@ -85,7 +85,8 @@ export class PartnerAccounts {
 const isLinked = (profile: PatientProfile | null, { site }: PartnerAccount): boolean =>
   Boolean(profile?.ordavio?.some((linked) => linked.site === site));
 
-/** Returns undefined if the parameter can't be decoded. The service then gets the parameter itself. */
+/** Returns the account from the parameter, or undefined if the parameter can't be decoded. The service then receives
+ *  the parameter itself. */
 function readAccount(parameter: string): PartnerAccount | undefined {
   try {
     const bytes = Uint8Array.from(atob(decoded(parameter)), (character) => character.charCodeAt(0));

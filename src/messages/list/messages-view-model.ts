@@ -18,7 +18,7 @@ const LONGEST_WAIT = 5000;
 /** List of conversations, the newest first. It exists until the page is closed. */
 export class MessagesViewModel extends ViewModel<ListEvents> {
   threadModels: ThreadListItem[] = [];
-  /** The conversations weren't loaded yet. */
+  /** True until the conversations are loaded for the first time. */
   isFirstLoad = true;
   isLoadingThreads = false;
   /** Reason why the conversations couldn't be loaded. */
@@ -26,10 +26,10 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   sourceThreads?: ThreadRecord[];
   #timers: ReturnType<typeof setTimeout>[] = [];
 
-  /** The screen has a button for the symptom checker. */
+  /** True if the screen has a button for the symptom checker. */
   showBotOnMessages = false;
 
-  /** The service's own doctors accept cases from the patient's country. */
+  /** True if the service's own doctors accept cases from the patient's country. */
   shouldAllowCase = false;
 
   constructor(private readonly services: Services) {
@@ -145,8 +145,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.services.sectionService.goToSection('search');
   }
 
-  /** Returns whether the account has several people. Until the profile is loaded, the conversations show that, so that
-   *  rows don't grow later. */
+  /** Returns whether the account has several people. Until the profile is loaded, this is guessed from the
+   *  conversations. Otherwise, the rows could grow later. */
   get #hasFamily(): boolean {
     const { activeProfileService } = this.services;
     if (activeProfileService.isFamilyKnown()) return activeProfileService.hasFamilyMembers();
@@ -157,8 +157,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     return threadListItem(thread, this.#hasFamily);
   }
 
-  /** Returns the row of a conversation. Scripts of editions can replace `prepareThreadModel`. If theirs fails or
-   *  returns nothing, the original function is used. */
+  /** Returns the row of a conversation. Scripts of editions can replace `prepareThreadModel`. If a script's function
+   *  fails or returns nothing, the original function is used. */
   rowOf(thread: ThreadRecord): ThreadListItem {
     return askScript(() => this.prepareThreadModel(thread)) ?? threadListItem(thread, this.#hasFamily);
   }

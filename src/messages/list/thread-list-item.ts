@@ -18,7 +18,7 @@ export interface ThreadListItem {
   text: string;
   isWaitingForPayment: boolean;
   isThreadMuted: boolean;
-  /** Person whom the conversation is about. Empty if the account has only one person. */
+  /** Initials of the person whom the conversation is about. Empty if the account has only one person. */
   patientInitials: string;
   patientName: string;
   /** Time of the last message if it is from today, otherwise its date. */

@@ -16,7 +16,7 @@ export interface Appointment {
   aptClinic?: string;
   siteLocation?: string;
   aptCanceled?: boolean;
-  /** `aptId`s of earlier records that were cancelled by a change of this appointment. */
+  /** `aptId`s of earlier records of this appointment that were cancelled when the appointment was changed. */
   oldCanceled?: string[];
 
   videoPendingPay?: boolean;

@@ -22,7 +22,7 @@ export interface Participant {
   /** Id of the account to which a family member belongs. */
   participantParentId?: string;
   isDoctor?: boolean;
-  /** The participant has left the group or was removed. */
+  /** True if the participant has left the group or was removed. */
   isExcluded?: boolean;
   isChatOrganizer?: boolean;
   isCoordinator?: boolean;

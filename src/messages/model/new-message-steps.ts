@@ -1,7 +1,7 @@
 import type { ViewEntry } from '../../shell/navigation/view-service';
 import type { StepViewModel } from '../../shell/steps/wizard-step';
 
-/** Steps of a new message that other features use as well. The messages module offers them as `factory`. */
+/** Steps of a new message that other features can open. The messages module offers them in its property `factory`. */
 export interface NewMessageSteps {
   getNewMessageViews(): { selectPatient: ViewEntry };
   /** Creates the step that asks which family member the message is about. Its result has that person's id as

@@ -24,7 +24,8 @@ export interface PreparedMessage
 
   text: string;
   time: string;
-  /** The date is shown above the message, because it is the first one of its day. Otherwise, `date` is empty. */
+  /** True if the date is shown above the message, because the message is the first one of its day. Otherwise, `date` is
+   *  empty. */
   dateVisible: boolean;
   date: string;
   originalDate: Date;
@@ -36,13 +37,14 @@ export interface PreparedMessage
   otherInitials?: string;
   otherPic?: string;
   otherAvatarId?: string;
-  /** The sender is a patient in an anonymous group. */
+  /** True if the sender is a patient in an anonymous group. */
   isAnonymous?: boolean;
 
   isSeen: boolean;
   /** Position among consecutive messages of the same sender. */
   groupStatus?: 'single' | 'first' | 'middle' | 'last';
-  /** The next message starts a new group. With `noGroup`, this message isn't part of the previous group either. */
+  /** True if the next message starts a new group of bubbles. If `noGroup` is true, this message doesn't belong to the
+   *  previous group either. */
   breakingGroup?: boolean;
   noGroup?: boolean;
   uiMessageType: string;

@@ -16,7 +16,7 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   date: IsoDate;
   /** Text of the message. It can be missing or empty. */
   message?: string;
-  /** The message was sent by the patient. */
+  /** True if the patient has sent the message. */
   isOutgoing?: boolean;
   /** User id of the sender. */
   userId?: string;
@@ -64,8 +64,8 @@ export type SystemMessageType =
 export type ConclusionType =
   'diagnosis' | 'treatmentPlanConclusion' | 'patientPrescription' | 'cannotHelp' | 'visitDoctor';
 
-/** Further data of a message. The fields depend on its kind. A change replaces the whole record, never single
- *  fields. */
+/** Further data of a message. The fields depend on the kind of message. An update of the message replaces this whole
+ *  object, never single fields. */
 export interface CustomMessageData extends CallCustomData, FormCustomData {
   /** Id of the card that shows the message. */
   messageTemplateId?: string;

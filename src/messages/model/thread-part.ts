@@ -55,9 +55,10 @@ export type ThreadComponent = Component;
 export interface CardKind {
   /** Values of `messageTemplateId` for which the component is used. */
   templates?: string[];
-  /** Returns whether the component can draw the card. For cards without matching `templates`, and for all additions. */
+  /** Returns whether the component can draw the card. Used for cards without matching `templates`, and for all
+   *  additions. */
   fits?(card: PreparedMessage): boolean;
-  /** The component is shown below the message's usual card, not instead of it. */
+  /** True if the component is shown below the message's usual card, and doesn't replace that card. */
   isAddition?: boolean;
   component: ThreadComponent;
 }

@@ -12,7 +12,7 @@ export interface ThreadRecord {
   /** False if the conversation is shown as a group. */
   isPrivateChat: boolean;
   doctorId?: string;
-  /** The conversation is a case for the service's own doctors. */
+  /** True if the conversation is a case for the service's own doctors. */
   isVemoraRequest?: boolean;
   requestStatus?: number;
   otherParticipant: DoctorRecord;
@@ -24,7 +24,7 @@ export interface ThreadRecord {
   doctorParentHospitalName: string;
   patientInitials: string;
   patientName: string;
-  /** The patient can write in this conversation. */
+  /** True if the patient can write in this conversation. */
   allowNewMessage: boolean;
   unreadMessages: number;
   lastMessageText: string;
@@ -36,12 +36,12 @@ export interface ThreadRecord {
 
   currentVideoApt?: AppointmentCard | null;
   hasCurrentVideoApt?: boolean;
-  /** The patient can't write, because the doctor requires a paid appointment and there is none. */
+  /** True if the patient can't write, because the doctor requires a paid appointment and there is none. */
   appointmentRequired?: boolean;
 
   groupChatParticipants?: PreparedParticipant[];
   groupChatDetails?: GroupChatDetails;
   isThreadMuted?: boolean;
-  /** The patient was removed from the group. */
+  /** True if the patient was removed from the group. */
   isRemoved?: boolean;
 }

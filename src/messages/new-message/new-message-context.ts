@@ -14,34 +14,34 @@ export const isOwnDoctors = (recipient?: Recipient): recipient is VemoraDoctor =
 export interface PaymentFacts {
   priceFormatted: string;
   isForDeposit?: boolean;
-  /** A voucher is used instead of money. */
+  /** True if a voucher is used instead of money. */
   voucherEnabled?: boolean;
 }
 
 /** Data that is shared by the steps of a new conversation. */
 export interface NewMessageContext extends WizardContext, Partial<CasePaymentResult> {
   otherRecipient?: Recipient;
-  /** The recipient was known before the first step. */
+  /** True if the recipient was known before the first step. */
   otherRecipientPreselected?: boolean;
-  /** The first step asks which family member the conversation is about. */
+  /** True if the first step asks which family member the conversation is about. */
   hasFamilyMembers?: boolean;
   childId?: string;
   startPayDoctorWizard?: boolean;
   /** Value of `startPayDoctorWizard` before the first step. The steps can change that field. */
   isPaymentWanted?: boolean;
   startSubscriptionWizard?: boolean;
-  /** The patient and the doctor weren't connected before these steps. */
+  /** True if the patient and the doctor weren't connected before these steps. */
   isNewConnection?: boolean;
   /** `shareId`s of the connections that were created in these steps. */
   madeConnections?: string[];
-  /** Explains how a consultation works, even if the patient already knows the doctor. */
+  /** True if a step must explain how a consultation works, even if the patient already knows the doctor. */
   showHelpStep?: boolean;
   showServicesDialog?: boolean;
   /** Paid service that the patient has chosen on the doctor's page. */
   paymentServiceData?: Partial<PaidService>;
   requiredDoctorPrepayment?: PrepaymentDescription;
   wizardPaymentData?: PaymentFacts;
-  /** The doctor must approve the subscription. */
+  /** True if the doctor must approve the subscription. */
   isSubscriptionRequest?: boolean;
   /** Specialties of the service's own doctors. */
   availableSpecialties?: SpecialtyCode[];

@@ -13,8 +13,8 @@ import { SelectOtherRecipientViewModel } from './select-other-recipient-view-mod
 import { SelectPatientViewModel } from './select-patient-view-model';
 import { SubscribeDoctorWizard } from './subscribe/subscribe-doctor-wizard';
 
-/** Steps of every new conversation. They ask which person it is about and which doctor it is for. Then further steps
- *  follow for help, for a payment or for a case. */
+/** Steps of every new conversation. The first steps ask which person the conversation is about and which doctor it is
+ *  for. Further steps follow for help, for a payment or for a case. */
 export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   readonly askDoctorWizard: WizardHost;
   readonly payDoctorWizard: WizardHost;
@@ -85,7 +85,7 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     super._done(context);
   }
 
-  /** Patients without a doctor of their own write to the service's own doctors. */
+  /** Determines the recipient. Patients without a doctor of their own write to the service's own doctors. */
   async #chooseRecipient(context: NewMessageContext): Promise<void> {
     if (context.otherRecipient) return;
     const { doctorService, loadingTool } = this.all;
@@ -95,8 +95,9 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();
   }
 
-  /** Checks the last consultation if there are paid services. While it is running, the patient must first confirm that
-   *  they want to write. After its end, the patient may have to pay first. */
+  /** Checks the patient's last consultation with the doctor if the account has paid services. While this consultation
+   *  is running, the patient must first confirm that they want to write. After its end, the patient may have to pay
+   *  first. */
   #checkServices(context: NewMessageContext): void {
     const { consultationTimeChecker, user } = this.all;
     const { otherRecipient } = context;

@@ -14,7 +14,7 @@ let shown: unknown;
 let connected: Share[];
 /** Id of the person who is active in the application. */
 let person: string;
-/** The patient is still on the view where the steps were started. */
+/** True if the patient is still on the view where the steps were started. */
 let isHere: boolean;
 const [done, showMessage] = [vi.fn(), vi.fn()];
 

@@ -23,7 +23,7 @@ export const checkPendingPayment = ({ originalShare }: Pick<ThreadRecord, 'origi
  *  has the current one. */
 export function preparePaymentMessage(card: PreparedMessage, thread: PaymentThread, services: Needs): void {
   const { paymentMessage, doctorPrepayment, systemMessageType = '' } = card.originalMessage;
-  // These messages contain a payment as well, but don't request one.
+  // Messages about a changed payment contain this payment, but don't request one.
   if (CHANGED.includes(systemMessageType)) {
     card.isSystemMessageCard = true;
     return;

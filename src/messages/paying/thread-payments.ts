@@ -63,7 +63,7 @@ export class ThreadPayments implements ThreadPart {
     return this.isPending;
   }
 
-  /** The patient must pay before they can write. */
+  /** Returns whether the patient must pay before they can write. */
   get isPending(): boolean {
     const { thread } = this.thread;
     return Boolean(thread && (this.checkPendingPayment(thread) || thread.otherParticipant.isPendingPrepayment));
@@ -95,8 +95,8 @@ export class ThreadPayments implements ThreadPart {
     this.#pay({ ...request, name, price, currency, purpose, customDesc }, card);
   }
 
-  /** Starts a payment. In a group, any of the doctors may have requested it: the name and picture come from the card
-   *  `request`. */
+  /** Starts a payment. In a group, the doctor's name and picture come from the card `request`, because any doctor of
+   *  the group may have requested the payment. */
   #pay(payment: PaymentDescription, request?: PreparedMessage): void {
     const thread = plainCopy(this.thread.thread!);
     if (request && !thread.isPrivateChat) {

@@ -13,7 +13,7 @@ declare module '../conversation/patient-thread-view-model' {
   interface ThreadParts extends PrepaymentMembers {
     prepaymentService: ThreadPrepayment;
     prepaymentInfo?: PrepaymentInfo;
-    /** The doctor was paid but hasn't answered in time, so the patient can cancel the consultation. */
+    /** True if the doctor was paid but hasn't answered in time. The patient can then cancel the consultation. */
     allowCancelPayment?: boolean;
     extendButtonText?: string;
   }
@@ -82,8 +82,8 @@ export class ThreadPrepayment implements ThreadPart {
     return responseHoursOf(this.#doctor.originalShare.doctorPrepayment?.responseHours);
   }
 
-  /** Opens the payment. If the account has paid services, the doctor's page opens instead, where the patient chooses
-   *  one. */
+  /** Opens the payment. If the account has paid services, the doctor's page opens instead, where the patient chooses a
+   *  service. */
   #proceed(): void {
     const { thread } = this.thread;
     if (this.services.user.customData.paidServices?.length)
@@ -126,8 +126,8 @@ export class ThreadPrepayment implements ThreadPart {
       await voucherService.takeNewest().catch((error) => reports.trackError(error));
   }
 
-  /** Reloads the conversation and resolves with the overdue payment. If the doctor has answered since, or another
-   *  device has cancelled or extended it, a message says so, and the result is undefined. */
+  /** Reloads the conversation and resolves with the overdue payment. If the doctor has answered in the meantime, or if
+   *  the consultation was cancelled or extended on another device, a message says so, and the result is undefined. */
   async #readOverdue(): Promise<SharePayment | undefined> {
     const { dialogs, messageController } = this.services;
     const { shareId } = this.thread.thread!;

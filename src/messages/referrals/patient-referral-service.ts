@@ -25,7 +25,7 @@ interface AnsweredThread {
   thread?: { shareId?: string; _id?: string };
 }
 
-/** Names of the fields that link an answer to its request, by the kind of answer. */
+/** Fields that link an answer about a referral to its request, by the type of the message that contains the answer. */
 const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',
@@ -35,8 +35,8 @@ const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
 export class PatientReferralService implements ThreadPart {
   /** Cards that are being reloaded, by id. */
   readonly #reads = new Map<string, Promise<void>>();
-  /** Cards whose result is still loading after an answer, by id. Until then, they lack the id of the new
-   *  conversation. */
+  /** Requests that load the result of a referral after the patient's answer, by the card's id. Until they are finished,
+   *  the card lacks the id of the new conversation. */
   readonly #outcomes = new Map<string, Promise<void>>();
 
   constructor(
@@ -80,8 +80,8 @@ export class PatientReferralService implements ThreadPart {
     return this.#answer(card, 'declineReferralConsentRequest', ReferralStatus.Rejected);
   }
 
-  /** Opens the conversation with the doctor to whom the patient was referred. Its id comes from the list of doctors,
-   *  because the conversation that the card names may have been deleted. */
+  /** Opens the conversation with the doctor to whom the patient was referred. The conversation's id comes from the list
+   *  of doctors, because the conversation that the card names may have been deleted. */
   async viewReferredPerson({ _id }: PreparedMessage): Promise<void> {
     const { dialogs, doctorService, messageController, navigation } = this.services;
     const open = async () => {
@@ -91,7 +91,7 @@ export class PatientReferralService implements ThreadPart {
       const { childId } = this.thread.thread!.originalShare;
       const { userId } = receivingDoctor ?? {};
       const doctor = userId ? await doctorService.findConnectedDoctor(userId, childId) : undefined;
-      // A new conversation may still be missing in the list of doctors. The card has its id.
+      // A new conversation may still be missing in the list of doctors. The card has the id of that conversation.
       const shareId = doctor?.shareId ?? patient?.shareId;
       if (!shareId) throw texts.generalError;
       const thread = await messageController.findThread(shareId);

@@ -17,16 +17,16 @@ export interface ReferralCard {
   isAwaiting: boolean;
   shouldShowDeclineReason: boolean;
   viewPersonButtonVisible: boolean;
-  /** The patient is declining, and the card shows a field for the reason. */
+  /** True while the patient is declining the referral. The card then shows a field for the reason. */
   rejectActionsVisible: boolean;
   declineReason: string;
-  /** The answer is being sent. */
+  /** True while the answer is being sent. */
   isSending: boolean;
 }
 
 export const referralOf = ({ customMessageData }: ThreadMessage): Referral => (customMessageData ?? {}) as Referral;
 
-/** Returns undefined if the message isn't a referral. */
+/** Returns the fields for a referral's card, or undefined if the message isn't a referral. */
 export function referralCardOf(message: ThreadMessage): ReferralCard | undefined {
   const isConsent = message.systemMessageType === CONSENT;
   if (!isConsent && message.systemMessageType !== REQUEST) return;

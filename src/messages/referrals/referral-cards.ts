@@ -7,7 +7,7 @@ import { PatientReferralService } from './patient-referral-service';
 import ReferralCard from './ReferralCard.vue';
 import ReferredDoctorCard from './ReferredDoctorCard.vue';
 
-/** Functions for the buttons of a referral's card. Templates of editions call them too. */
+/** Functions for the buttons of a referral's card. The application's card and templates of editions call them. */
 interface Members {
   onOpenBookingSite(): void;
   onAcceptReferral(press: CardPress): void;

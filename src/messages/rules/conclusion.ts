@@ -2,8 +2,8 @@ import { parseJson } from '../../shell/storage/stored-value';
 import type { Conclusion, Prescription } from '../model/conclusion';
 import type { ThreadMessage } from '../model/thread-message';
 
-/** Returns the conclusion of a message. It is a JSON string if it comes from the service, and already parsed in an open
- *  conversation. */
+/** Returns the conclusion of a message. The service sends it as a JSON string. In an open conversation, it is already
+ *  parsed. */
 export function conclusionOf({ conclusion }: Pick<ThreadMessage, 'conclusion'>): Conclusion | undefined {
   if (!conclusion) return;
   const read: unknown = typeof conclusion === 'string' ? parseJson(conclusion) : conclusion;

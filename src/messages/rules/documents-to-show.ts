@@ -7,8 +7,8 @@ const nameOf = ({ images }: ImageRecord) => images[0]?.name;
 
 const isWaiting = ({ docPdfData }: ImageRecord) => Boolean(docPdfData?.waitingSign);
 
-/** Returns the documents of a message. Signed documents no longer ask for a signature. The service doesn't change them
- *  itself, because the signed copy is a separate document. */
+/** Returns the documents of a message. Documents that were already signed no longer ask for a signature. The service
+ *  doesn't mark them as signed, because the signed copy is a separate document. */
 export function documentsToShow({ images = [], originalDate }: Sent, messages: readonly Sent[]): ImageRecord[] {
   if (!images.some(isWaiting)) return images;
   const answers = messages.filter(({ isMine, ...message }) => isMine && message.originalDate > originalDate);

@@ -8,7 +8,7 @@ export const getMe = <Member extends Participant>(participants: Member[] | null,
   );
 
 /** Returns whether the conversation is shown as a group. Groups between doctors look like a conversation with one
- *  doctor instead, and so do groups with a coordinator, except for the coordinator. */
+ *  doctor. Groups with a coordinator look the same, unless the user is the coordinator. */
 export function checkIsGroupChat({ isGroupChat, groupChat }: Share, userId?: string): boolean {
   if (!isGroupChat) return false;
   if (!groupChat) return true;

@@ -45,9 +45,9 @@ export type MessageFields = Partial<Pick<ThreadMessage, (typeof FIELDS)[number]>
 export interface MessageData extends MessageFields, CasePayment {
   otherParticipant: Pick<DoctorRecord, 'shareId'>;
   messageText?: string;
-  /** The message may have no text, for example because it only contains a document. */
+  /** True if the message may have no text, for example because it only contains a document. */
   allowEmptyText?: boolean;
-  /** The text was restored from a draft, so an earlier page may already have sent it. */
+  /** True if the text was restored from a draft. It may then already have been sent before the page was reloaded. */
   isDraft?: boolean;
   /** Text box in which the message was written. `RecordSender` uses it to recognise a corrected text. */
   form?: object;

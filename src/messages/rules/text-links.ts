@@ -6,7 +6,7 @@ export interface TextPiece {
 
 const START = /https?:\/\/|www/gi;
 
-/** Quick check, because most texts have no link and needn't be split. */
+/** Returns whether a text may contain a link. This check is quick, and most texts have no link and needn't be split. */
 export const mayHaveLink = (text: string): boolean => text.search(START) >= 0;
 
 /** Returns the text from `start` to the next space. Punctuation, quotation marks and brackets at its end are left

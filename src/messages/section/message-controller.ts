@@ -33,8 +33,8 @@ type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 /** Number of messages in the first frame. They fill the screen. */
 const FILLS_SCREEN = 15;
 
-/** Controller of the messages section. It opens the list and the conversations, and keeps them up to date. Other
- *  classes load and send the messages. */
+/** Controller of the messages section. Opens the list and the conversations, and keeps them up to date. Other classes
+ *  load and send the messages. */
 export class MessageController extends RawService<MessageEvents> {
   messagesViewModel?: MessagesViewModel;
   readonly platformDoctors: PlatformDoctorsService;
@@ -91,7 +91,7 @@ export class MessageController extends RawService<MessageEvents> {
     this.trigger('threadViewCreated', { threadViewModel: viewModel });
   }
 
-  /** Returns the open conversation, even if another tab is in front. */
+  /** Returns the open conversation, even if the user is in another section at the moment. */
   getThreadViewModel(): PatientThreadViewModel | undefined {
     return this.#openThread.viewModel;
   }
@@ -132,7 +132,7 @@ export class MessageController extends RawService<MessageEvents> {
     this.#isFollowing = true;
     const { activeProfileService, doctorService, reports } = this.services;
     const readAgain = () => void this.refresh(true).catch((error) => reports.trackError(error));
-    // Reloads the list if a doctor has accepted the patient or was removed, because the conversations change as well.
+    // Reloads the list if a doctor has accepted the patient or was removed, because this adds or removes conversations.
     doctorService.bind('sourceDoctorsChanged', readAgain);
     activeProfileService.bind('familyChanged', readAgain);
   }
@@ -142,7 +142,8 @@ export class MessageController extends RawService<MessageEvents> {
     return this.loadThreads();
   }
 
-  /** Loads the list again if the service has a newer one, and also the new messages of the open conversation. */
+  /** Loads the list of conversations again if the service has a newer one. If necessary, loads the new messages of the
+   *  open conversation. */
   async refresh(force = false): Promise<void> {
     void this.messagesViewModel?.readSettings();
     const isValid = !force && this.messageService.isDataValid();
@@ -192,8 +193,8 @@ export class MessageController extends RawService<MessageEvents> {
       await this.#reader.read(open);
       return;
     }
-    // Another conversation may be open, for example if the user has pressed a notification. It can ask the user before
-    // it is replaced.
+    // Another conversation may be open, for example if the user has pressed a notification. That conversation can ask
+    // the user before it is replaced.
     if (viewService.holdLeaving(threadView, () => void this.openThread(thread))) return;
     if (this.#model) {
       const viewModel = this.#startThread(this.#model, thread);
@@ -232,8 +233,8 @@ export class MessageController extends RawService<MessageEvents> {
    *  unless the user has left the view in the meantime. */
   async #startNewMessage(read: () => Promise<NewMessageContext>): Promise<void> {
     if (this.#isAwaited?.()) return;
-    // If no step asks which family member the message is about, it is the one who was shown when the button was
-    // pressed.
+    // If no step asks which family member the message is about, it is about the person who was shown when the button
+    // was pressed.
     const { activeProfileService, dialogs, navigation, viewService } = this.services;
     const isHere = viewService.rememberView();
     this.#isAwaited = isHere;
@@ -292,8 +293,8 @@ export class MessageController extends RawService<MessageEvents> {
     );
   }
 
-  /** Loads new messages of a conversation if it is open. With `forceRefreshThread`, a closed one is updated in the
-   *  list. */
+  /** Loads the new messages of a conversation if it is open. If it is closed and `forceRefreshThread` is true, only its
+   *  record in the list is updated. */
   async refreshThreadView(shareId: string, { forceRefreshThread = false } = {}): Promise<void> {
     const open = this.#openThread.of({ shareId });
     if (open) await this.#reader.read(open);
@@ -346,7 +347,8 @@ export class MessageController extends RawService<MessageEvents> {
     return viewModel;
   }
 
-  /** Separate functions, because scripts of editions replace them to create their own lists and conversations. */
+  /** The next two functions are separate, because scripts of editions replace them to create their own lists and
+   *  conversations. */
   createList(): MessagesViewModel {
     return new MessagesViewModel(this.services);
   }

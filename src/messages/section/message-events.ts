@@ -3,12 +3,12 @@ import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 
-/** Events of the messages section. Scripts of editions listen to them as well. */
+/** Events of the messages section, for the application and for scripts of editions. */
 export interface MessageEvents {
   /** Raised before a notification is shown. A listener can set `cancelPopup` to prevent it. */
   beforeNewMessagePopup: {
     thread: ThreadRecord;
-    /** New messages, if the conversation is open under another tab. */
+    /** New messages, if the conversation is open but the user is in another section. */
     messagesData?: { appendedMessages: PreparedMessage[] };
     isOpenedThread: boolean;
     cancelPopup: boolean;

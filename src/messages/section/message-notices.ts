@@ -50,8 +50,8 @@ export class MessageNotices {
     if (open) open.isBehind = true;
     const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
     if (!thread) {
-      // The push notification comes only once. The list contains the new message as well, so it is loaded, with retries
-      // if necessary.
+      // The push notification comes only once, but the list of conversations contains the new message. So the list is
+      // loaded, with retries if necessary.
       this.services.cacheService.outdate('shares');
       await this.services.messageController.refresh(true);
       return;
@@ -64,7 +64,7 @@ export class MessageNotices {
    *  calling now. On phones, the system has already shown it. */
   takeMissed(threads: ThreadRecord[]): void {
     if (this.services.page.isNativeShell) return;
-    // Set only now, because the service's time isn't known before its first reply.
+    // `#newest` is set only now, because the service's time isn't known before its first reply.
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads
@@ -84,7 +84,7 @@ export class MessageNotices {
     if (notice.cancelPopup || this.#waiting) return;
     this.#waiting = setTimeout(() => {
       this.#waiting = undefined;
-      // The conversation may be in front by now, for example after a call has ended.
+      // The user may have opened the conversation in the meantime, or returned to it after a call.
       if (this.openThread.of(thread)?.isInFront()) return;
       const { activeProfileService, messageController, moduleService, popupService } = this.services;
       const row =

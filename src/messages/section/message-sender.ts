@@ -26,7 +26,7 @@ export class MessageSender {
   /** Sends a message from an open conversation. Resolves with whether that worked. If not, an error message is
    *  shown. */
   async sendTyped(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
-    // Documents show their own progress.
+    // Messages with documents aren't counted, because documents show their own progress.
     const sends = data.images?.length ? 0 : 1;
     viewModel.sends += sends;
     try {
@@ -35,12 +35,12 @@ export class MessageSender {
     } catch (error) {
       const isGone = await this.reader.checkGone(viewModel, error);
       void this.services.dialogs.showMessage(isGone ? viewModel.otherDeletedThreadText : error, undefined, {
-        // The title contains the name, because another conversation may be open by now.
+        // The title contains the name, because the user may have opened another conversation in the meantime.
         title: `${texts.notSent}: ${viewModel.thread!.otherName}`,
         needsTitle: true,
       });
-      // The service may have stored the message although its reply was lost. If so, loading it removes the text from
-      // the text box.
+      // The service may have stored the message although its reply was lost. If so, loading the new messages removes
+      // the text from the text box.
       const open = this.openThread.of(viewModel.thread!);
       if (open && !isGone) void this.reader.read(open);
       return false;
@@ -67,8 +67,8 @@ export class MessageSender {
 
   async sendFromThread(data: MessageData, isShown: boolean): Promise<ThreadMessage> {
     const message = await this.send(data, { sentFromThread: true }, isShown);
-    // With the first message, a new conversation gets its id. The open view model doesn't have that yet, so it is also
-    // searched for by the recipient.
+    // A new conversation gets its id with the first message. The open view model doesn't have this id yet, so the
+    // recipient is used to find the view model.
     const open = this.openThread.of(message) ?? this.openThread.of(data.otherParticipant);
     open?.newMessageSaved(message, data.messageText);
     const updating = this.messageService.getThread(message).then((thread) => {

@@ -230,8 +230,8 @@ export class MessagesModule implements SectionModule {
     return this.services.appRequests.handleWaiting();
   }
 
-  /** Opens the conversation with the doctor whose code is in a link. If there is none, the doctor's page opens, or with
-   *  `startMessage` a new conversation. */
+  /** Opens the conversation with the doctor whose code is in a link. If there is none, opens the doctor's page, or a
+   *  new conversation if `startMessage` is true. */
   async loadDoctorByCode(code: string, startMessage = false): Promise<DoctorRecord | undefined> {
     return (await this.#links()).loadDoctorByCode(code, { startMessage });
   }
@@ -251,8 +251,8 @@ export class MessagesModule implements SectionModule {
     this.services.symptomChecker.open(condition);
   }
 
-  /** Starts a question after the symptom checker. It asks which family member the question is about, because the
-   *  checker doesn't depend on the person who is shown. */
+  /** Starts a question after the symptom checker. The first step asks which family member the question is about,
+   *  because the symptom checker doesn't know that. */
   async askDoctorFromAi(): Promise<void> {
     await this.#goOn(this.#entries(), (entries) => entries.askForAnybody());
   }
@@ -261,7 +261,7 @@ export class MessagesModule implements SectionModule {
     await this.#goOn(this.#entries(), (entries) => entries.ask());
   }
 
-  /** Opens a page on which patients can say what they miss. */
+  /** Opens a page on which patients can say which specialties they miss. */
   openWhatsNext(): void {
     this.services.links.openLink(config.clientConfig.ourDoctorsLink());
   }
@@ -279,8 +279,8 @@ export class MessagesModule implements SectionModule {
     return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
   }
 
-  /** Calls `way` after the code was loaded, unless the user has left the view in the meantime. Scripts of editions may
-   *  close a view of their own with the same press, so the view is remembered after that. */
+  /** Calls `way` after the code was loaded, unless the user has left the view in the meantime. The view is remembered
+   *  only after a delay, because scripts of editions may close their own view with the same press. */
   async #goOn<Part>(fetching: Promise<Part>, way: (part: Part) => unknown): Promise<void> {
     const { navigation, viewService } = this.services;
     const remembering = navigation.delayHandler().then(() => viewService.rememberView());

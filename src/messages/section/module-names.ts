@@ -13,8 +13,8 @@ export interface Notice {
   thread: ThreadRecord;
 }
 
-/** Functions that are added to the messages module when its services are loaded. Scripts of editions can replace them,
- *  so the application also calls them on the module. */
+/** Functions that are added to the messages module when its services are loaded. The application calls these functions
+ *  on the module, so that scripts of editions can replace them. */
 export const moduleNames = (services: Services) => ({
   events: services.messageController,
 

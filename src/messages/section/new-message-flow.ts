@@ -9,7 +9,7 @@ import type { MessageController } from './message-controller';
 
 type Needs = Services;
 
-/** Steps from the first question of a new conversation until the conversation itself opens. */
+/** Steps of a new conversation, from the first question to the patient until the conversation opens. */
 export class NewMessageFlow {
   readonly wizard: PatientNewMessageWizard;
   /** Section in which the first step was opened, and the number of views that were open there. */
@@ -70,7 +70,7 @@ export class NewMessageFlow {
   }
 
   /** Sends the message if one was written, closes the steps, and resolves with the conversation. If the user has left
-   *  the steps in the meantime, the result is undefined, and the conversation is only in the list. */
+   *  the steps in the meantime, the result is undefined, and the conversation doesn't open. */
   async #leaveSteps(context: NewMessageContext, isWritten: boolean): Promise<ThreadRecord | undefined> {
     const { navigation, newMessageDraft, viewService } = this.services;
     const screen = viewService.getCurrentViewModel();
@@ -82,8 +82,8 @@ export class NewMessageFlow {
     const thread = await this.controller.messageService.findOrOpenThread(
       written ?? (context.otherRecipient as { shareId?: string }),
     );
-    // If the user has only gone back to an earlier step, this step must be closed too. Otherwise, the same text could
-    // be sent and paid again.
+    // If the user has only gone back to an earlier step, this step is closed with the others. Otherwise, the same text
+    // could be sent and paid again.
     const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
     if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
       if (steps > 0) viewService.leave(screen!, steps);

@@ -3,7 +3,7 @@ import type { PatientThreadViewModel } from '../conversation/patient-thread-view
 import type { MessageDataService, OfThread } from '../data/message-data-service';
 import { threadView } from '../views';
 
-/** Access to the open conversation, even if another tab is in front. */
+/** Access to the open conversation, even if the user is in another section at the moment. */
 export class OpenThread {
   constructor(
     private readonly services: Pick<Services, 'viewService'>,
@@ -15,7 +15,7 @@ export class OpenThread {
     return viewService.isBound(threadView) ? viewService.getViewModel(threadView) : undefined;
   }
 
-  /** Returns undefined if another conversation is open. */
+  /** Returns the view model of this conversation, or undefined if the conversation isn't open. */
   of(owner: OfThread): PatientThreadViewModel | undefined {
     const open = this.viewModel;
     return open?.thread && open.thread.threadKey === this.messageService.getThreadKey(owner) ? open : undefined;

@@ -11,7 +11,7 @@ type Read = Promise<{ appendedMessages: PreparedMessage[] } | undefined>;
 
 /** Loads the new messages of an open conversation. After a failure, it tries again until that works. */
 export class ThreadReader {
-  /** Retries that are planned after a failure. All callers until then share them. */
+  /** Retries that are planned after a failure. Further calls for the same conversation wait for the planned retry. */
   readonly #retries = new WeakMap<PatientThreadViewModel, Read>();
   readonly #pauses = new WeakMap<PatientThreadViewModel, Backoff>();
 
@@ -67,8 +67,8 @@ export class ThreadReader {
     }
   }
 
-  /** Resolves with whether the conversation was deleted on another device. It stays open with its unsent text until the
-   *  user leaves it. */
+  /** Resolves with whether the conversation was deleted on another device. A deleted conversation stays open with its
+   *  unsent text until the user leaves it. */
   async checkGone(viewModel: PatientThreadViewModel, error: unknown): Promise<boolean> {
     const hasThread = () => this.messageService.hasThread(viewModel.thread!);
     if (!viewModel.isGone && isDenied(error))

@@ -3,7 +3,7 @@ import type { PreparedMessage } from '../model/prepared-message';
 
 /** Functions for calls in a conversation. They are missing until the feature for calls is loaded. */
 export interface CallEntry {
-  /** The page is in a call, perhaps from another conversation. */
+  /** True while the page is in a call, even if the call belongs to another conversation. */
   readonly isInCall?: boolean;
   joinVideoCall(card: PreparedMessage, isAudio?: boolean): void;
 }

@@ -43,7 +43,7 @@ declare module '../conversation/patient-thread-view-model' {
   }
 }
 
-/** Opens the running call of a conversation, or else the waiting room of the next appointment. */
+/** Opens the running call of a conversation. If there is none, opens the waiting room of the next appointment. */
 export class WaitingRoomService implements ThreadPart {
   readonly waitingRoomViewModel = new WaitingRoomViewModel();
   readonly members: Members = {
@@ -207,7 +207,8 @@ export class WaitingRoomService implements ThreadPart {
     );
   }
 
-  /** Compares the page's address, because it changes before the view is drawn. */
+  /** Returns whether the waiting room is open. The page's address is compared, because it changes before the view is
+   *  drawn. */
   #isInRoom(): boolean {
     const { page, viewService } = this.services;
     return page.hash() === waitingRoomView.elementId && viewService.isBound(waitingRoomView);

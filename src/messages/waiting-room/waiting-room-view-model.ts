@@ -24,9 +24,9 @@ interface RoomEvents {
 export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
   appointment?: RoomAppointment;
   isRoomOpen = false;
-  /** The doctor is in the call. */
+  /** True if the doctor is in the call. */
   activeCall = false;
-  /** The doctor couldn't be notified that the patient is waiting. */
+  /** True if the doctor couldn't be notified that the patient is waiting. */
   isNoticeLost = false;
   otherPic = '';
   otherInitials = '';

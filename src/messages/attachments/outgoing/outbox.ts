@@ -50,7 +50,7 @@ export class Outbox extends ObservableObject {
     return item;
   }
 
-  /** Removes documents that have arrived in a message. The conversation now shows that message. */
+  /** Removes documents from the outbox if the conversation now shows the message that contains them. */
   settle(thread: Pick<ThreadRecord, 'threadKey'>, images: ImageRecord[]): void {
     for (const item of this.of(thread)) if (item.holds(images)) item.onArrived();
   }

@@ -12,13 +12,13 @@ export class OutgoingDocuments extends ObservableObject {
   state: 'uploading' | 'sending' | 'failed' = 'uploading';
   /** Uploaded part, from 0 to 1. */
   progress = 0;
-  /** Documents in the form in which lists show them. */
+  /** Documents with the fields that a list on the screen needs. */
   documents: ListedDocument[];
   /** Stored documents, available after the upload. */
   #images?: ImageRecord[];
   readonly #files: File[];
-  /** Pictures from the device by file name. If several files have the same name, they are missing here: the service
-   *  doesn't tell which document belongs to which file. */
+  /** Pictures from the device by file name, used for thumbnails. Files with the same name are left out, because the
+   *  service doesn't tell which document belongs to which file. */
   readonly #pictures = new Map<string, HTMLImageElement>();
   readonly #services: OutboxServices;
   readonly #end: (images?: ImageRecord[]) => void;
@@ -39,7 +39,7 @@ export class OutgoingDocuments extends ObservableObject {
     void this.#readPictures();
   }
 
-  /** Sends the message. `images` are its documents, which are stored by now. */
+  /** Sends the message. `images` are its documents, which must already be stored on the service. */
   async send(images: ImageRecord[]): Promise<void> {
     this.#images = images;
     this.state = 'sending';

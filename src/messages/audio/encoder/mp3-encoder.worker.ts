@@ -10,8 +10,8 @@ let pieces: EncodedPieces = [];
 let waiting: Int16Array[] = [];
 
 function keep(bytes: Uint8Array): void {
-  // Copies the bytes, because the encoder reuses its memory. `new Uint8Array` also converts the encoder's signed
-  // numbers.
+  // Copies the bytes, because the encoder reuses its memory. The copy has unsigned bytes, while the encoder returns
+  // signed ones.
   if (bytes.length) pieces.push(new Uint8Array(bytes));
 }
 
@@ -26,7 +26,7 @@ function run([command, value]: EncoderCommand): void {
     else waiting.push(value);
   } else if (command === 'dump') {
     waiting = [];
-    // `dump` also comes if a recording is cancelled before `init`. There is no file to return then.
+    // A recording that is cancelled before `init` has no encoder. There is no file to return.
     if (!encoder) return;
     keep(encoder.flush());
     encoder = undefined;

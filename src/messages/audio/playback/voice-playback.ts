@@ -19,7 +19,7 @@ export class VoicePlayback extends ViewModel {
   currentAudio?: VoiceMessage;
   /** Played time of the current message in whole seconds. */
   currentAudioTimer = 0;
-  /** States of the messages that were played, by the id of the voice message. */
+  /** Playback states by the id of the voice message. */
   readonly states: Record<string, PlayState | undefined> = {};
   #player?: HTMLAudioElement;
 
@@ -45,8 +45,8 @@ export class VoicePlayback extends ViewModel {
     if (audio && this.#isCurrent(audio)) this.#player?.pause();
   }
 
-  /** Moves the current message to this position, even during a pause. Another message starts there, unless the current
-   *  one is still loading. */
+  /** Moves playback to this position. If another message is the current one, this message starts to play from there,
+   *  unless the other one is still loading. */
   moveAudioMessage({ audio }: VoiceCard, seconds: number): void {
     if (!audio) return;
     if (!this.#isCurrent(audio)) this.playAudioMessage({ data: { audio } });

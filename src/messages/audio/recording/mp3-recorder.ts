@@ -12,7 +12,8 @@ interface PendingStop {
 }
 
 interface RecorderEvents {
-  /** If `running` is still true, `stop` returns everything that was recorded before the error. */
+  /** Raised when a recording is interrupted by an error. If `running` is still true, `stop` returns everything that was
+   *  recorded before the error. */
   error: { errorMessage: string };
 }
 
@@ -63,7 +64,7 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     });
   }
 
-  /** Turns off the microphone and the encoder. A recording that was already stopped still arrives. */
+  /** Turns off the microphone and the encoder. Earlier calls of `stop` still resolve with their recordings. */
   dispose(): void {
     if (this.running) void this.stop().catch(() => {});
     else this.capture.stop();

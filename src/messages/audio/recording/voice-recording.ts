@@ -39,7 +39,8 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
   waitAudioPromise: Promise<unknown> = Promise.resolve();
   stage: Stage = 'idle';
   #timer?: ReturnType<typeof setInterval>;
-  /** Recording that is already on the service. It is kept if only the message with it couldn't be sent. */
+  /** Recording that is already uploaded. If the message with the recording can't be sent, the next attempt needs no
+   *  second upload. */
   #saved?: VoiceMessage;
   #isWanted = false;
   #isAsking = false;
@@ -86,7 +87,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     return `${Math.round((100 * this.audioTime) / LONGEST)}%`;
   }
 
-  /** Starts a recording. The first time on a device, a screen explains voice messages first. */
+  /** Starts a recording. Before the first recording on a device, a screen explains voice messages. */
   onAttachAudio(): void {
     if (this.stage !== 'idle') return;
     if (stored.vemoHasRecordedAudio.read()) {
@@ -147,8 +148,8 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     }
   }
 
-  /** Closes the recording bar if this recording has arrived in the conversation after all. Only the service's reply was
-   *  lost then. */
+  /** Closes the recording bar if the message with this recording appears in the conversation, although sending it
+   *  seemed to fail. */
   onArrived({ _id }: VoiceMessage): void {
     if (this.stage === 'stopped' && this.#saved?._id === _id) this.#end();
   }
@@ -160,7 +161,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
   }
 
   /** Returns true if there is a recording that would be lost. The user is then asked, and `leave` is called if they
-   *  agree. */
+   *  agree to lose it. */
   holdLeaving(leave: () => void): boolean {
     if (!this.isRecordingAudio) return false;
     this.halt();

@@ -26,7 +26,7 @@ interface Coordinator {
   participantData?: Participant;
 }
 
-/** Tells the patient that assistants of the doctor (coordinators) also read the conversation. They arrange
+/** Tells the patient that assistants of the doctor (coordinators) read the conversation. Coordinators arrange
  *  consultations. */
 export class Coordinators implements ThreadPart {
   constructor(private readonly thread: PatientThreadViewModel) {}

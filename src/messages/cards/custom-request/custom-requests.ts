@@ -6,7 +6,7 @@ import type { ThreadPart } from '../../model/thread-part';
 import type { ThreadRecord } from '../../model/thread-record';
 
 interface CustomCase {
-  /** The request hasn't been answered yet. */
+  /** True if nobody has answered the request yet. */
   isWaiting: boolean;
   isPharmacyCase: boolean;
 }

@@ -16,8 +16,8 @@ declare module '../../conversation/patient-thread-view-model' {
 const WAITING = 1;
 const ID = 'request-sent';
 
-/** Case for the service's own doctors: a card below it says that a doctor is being searched for, until one takes the
- *  case. */
+/** Handles cases for the service's own doctors. A card below the case says that the service is looking for a doctor,
+ *  until a doctor takes the case. */
 export class OwnCases implements ThreadPart {
   readonly members: Members = {
     proceedToCasePayment: () => this.thread.trigger('openCasePayment', { thread: this.thread.thread! }),

@@ -52,7 +52,7 @@ type Needs = Pick<
 
 /** 14 days in milliseconds. */
 const TIME_TO_RATE = 1_209_600_000;
-/** Lowest rating after which the patient is also asked to rate the application. */
+/** Lowest rating of a doctor after which the patient is asked to rate the application. */
 const HIGH = 4;
 
 const starsOf = ({ button, stars }: RatingPress): number | undefined =>
@@ -147,8 +147,8 @@ export class RatingService implements ThreadPart {
     await this.askForAppReview(rating);
   }
 
-  /** Asks for a rating in the app store if the patient has given the doctor a high rating. Only the phone's application
-   *  does so, and not after the patient has visited the store. */
+  /** Asks for a rating in the app store if the patient has given the doctor a high rating. Only the application on
+   *  phones asks, and never again after the patient has visited the store. */
   async askForAppReview(rating: number): Promise<void> {
     if (rating < HIGH || !this.services.nativeShell.isPresent) return;
     const profile = await this.services.profileService.profile();

@@ -23,7 +23,7 @@ export class RejectPaymentFeedbackDialog implements ThreadPart {
   readonly question = reactive({
     isOpen: false,
     isSending: false,
-    /** The patient has declined the payment. If false, they only have concerns. */
+    /** True if the patient has declined the payment, and false if they only have concerns. */
     isDeclined: false,
     /** Codes of the selected reasons. */
     reasons: [] as string[],

@@ -36,7 +36,7 @@ export class VideoRequests implements ThreadPart {
   }
 
   /** Marks the requests as answered if the patient has sent a video from another device. The service doesn't send the
-   *  changed requests again. */
+   *  changed requests again, so they are changed here. */
   beforeNew(messages: ThreadMessage[]): void {
     if (!messages.some(({ images, isOutgoing }) => isOutgoing && images?.some(isVideoImg))) return;
     for (const card of this.#requests) {

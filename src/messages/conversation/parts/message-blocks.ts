@@ -50,18 +50,19 @@ export class MessageBlocks {
       // An unchanged block stays the same object, so Vue doesn't draw it again.
       if (last && isSame(last.cards, block.cards)) return last;
       if (last) block.slot = last.slot;
-      // A new block is drawn if the block before it is, because it is probably visible.
+      // A new block is drawn immediately if the block before it is drawn, because both are probably visible.
       else if (before.get(blocks[index - 1]?.key ?? '')?.slot !== undefined) block.slot = this.#slots++;
       return block;
     });
     if (!before.size) for (const block of blocks.slice(-FIRST)) block.slot = this.#slots++;
   }
 
-  /** Draws the blocks between two heights of the list. Blocks outside stay until others need their elements, and `kept`
-   *  always stays. Returns whether anything has changed. */
+  /** Draws the blocks between the positions `from` and `to`, in pixels from the top of the list. Other blocks stay
+   *  until their elements are needed, and `kept` always stays. Returns whether anything has changed. */
   draw(from: number, to: number, kept?: MessageBlock): boolean {
     const coming: MessageBlock[] = [];
-    /** Blocks whose elements can be reused. On each side, the most distant one comes first. */
+    /** Drawn blocks outside of these positions, whose elements can be reused. Above and below, the most distant block
+     *  comes first. */
     const going: MessageBlock[] = [];
     let top = 0;
     for (const block of this.#blocks) {

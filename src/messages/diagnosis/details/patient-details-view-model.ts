@@ -2,7 +2,7 @@ import { type FormServices, ScreenForm } from '../../../shell/forms/screen-form'
 import { plainCopy } from '../../../toolkit';
 import { type EnteredDetails, PrescriptionPatientDetailsStore } from './prescription-patient-details-store';
 
-/** Form with data that identifies the patient. It is stored, and filled in again the next time or after a step back. */
+/** Form with data that identifies the patient. The data is stored, and filled in when the form opens again. */
 export abstract class PatientDetailsViewModel<Events extends object> extends ScreenForm<
   'activeProfileService' | 'storageService',
   Events

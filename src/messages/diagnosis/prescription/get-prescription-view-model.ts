@@ -18,7 +18,7 @@ export class GetPrescriptionViewModel extends PatientDetailsViewModel<{ send: Pr
   language = texts._language;
   readonly prescriptionLanguages = config.supportedLanguages.map(({ id, text }) => ({ value: id, text }));
   readonly languagesVisible = this.prescriptionLanguages.length > 1;
-  /** The form also asks for an email address at which the patient can be reached. */
+  /** True if the form has a field for an email address at which the patient can be reached. */
   readonly contactEmailVisible = config.featuresConfig.externalPrescriptionMailMode;
 
   constructor(services: Services, { patientDetails }: Prescription) {

@@ -12,7 +12,7 @@ import { UsePhotoViewModel } from './use-photo-view-model';
 interface PhotoContext extends WizardContext {
   /** Uploads, one for each kind of photo. */
   savingPromises?: Partial<Record<PhotoType, Promise<ImageRecord[]>>>;
-  /** The device itself shows no preview of a photo, so there is a step for it. */
+  /** True if the device shows no preview of a photo. The steps then include a preview. */
   showUseImage?: boolean;
   skip?: boolean;
   /** Access to the records of the family member who was shown when these steps began. */

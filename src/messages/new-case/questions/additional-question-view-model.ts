@@ -14,7 +14,8 @@ const MALE = 1;
 export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> implements StepViewModel<QuestionsContext> {
   questionText = '';
   selectedValue?: unknown;
-  /** An answer of the patient is already selected. It comes from the profile or from an earlier step. */
+  /** True if an earlier answer of the patient is already selected. That answer comes from the profile or from an
+   *  earlier step. */
   isToConfirm = false;
   /** Typed answer, for questions without a list of answers. */
   entry = '';
@@ -37,7 +38,7 @@ export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> imple
     // An answer that was given earlier in these steps has priority over the one in the profile.
     const known = context.askForMyself ? (context.profile as CaseAnswers | undefined)?.[property] : undefined;
     this.selectedValue = context[property] ?? known;
-    // The profile has a value even if the patient has never answered, but that value isn't in the list.
+    // If the patient has never answered, the profile may contain a value that isn't in the list of answers.
     const isAnswer = this.selectItems.some(({ value }) => value === this.selectedValue);
     this.isToConfirm = isAnswer && Boolean(context.askForMyself);
     if (!this.questionInfo.answers) this.entry = `${this.selectedValue ?? ''}`;

@@ -10,7 +10,8 @@ import { type AdditionalQuestion, AdditionalQuestionsConfig } from './additional
 
 export interface QuestionsContext extends NewMessageContext, CaseAnswers {
   profile?: PatientProfile | null;
-  /** A family member was already chosen, so that question is skipped. */
+  /** True if a family member was already chosen. The question whether the patient asks for themselves is then
+   *  skipped. */
   isForFamily?: boolean;
 }
 
@@ -61,7 +62,7 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
     context.profile = await reading;
   }
 
-  /** Collects the answers. Those of patients who ask for themselves are also stored in their profile. If storing fails,
+  /** Collects the answers. If patients ask for themselves, the answers are stored in their profile. If storing fails,
    *  an error message is shown, and the steps continue. */
   async #takeAnswers(context: QuestionsContext, questions: AdditionalQuestion[]): Promise<void> {
     context.additionalData = Object.fromEntries(questions.map(({ property }) => [property, context[property]]));

@@ -8,7 +8,7 @@ export interface AdditionalQuestion {
   property: keyof CaseAnswers;
   /** Answers to choose from. If they are missing, the patient types a number. */
   answers?: () => (Omit<CodeItem, 'value'> & { value: unknown })[];
-  /** The answer is stored in the profile of patients who ask for themselves. */
+  /** True if the answer is stored in the profile of patients who ask for themselves. */
   profileProp?: boolean;
   isValid?(answer: unknown): boolean;
 }
@@ -31,7 +31,7 @@ const generic: AdditionalQuestion[] = [
   },
 ];
 
-/** Additional questions by the code of the specialty. Scripts of editions can add some. */
+/** Additional questions by the code of the specialty. Scripts of editions can add questions. */
 const bySpecialty: Record<string, AdditionalQuestion[]> = { 5: [] };
 
 export const AdditionalQuestionsConfig = {

@@ -11,13 +11,13 @@ interface Specialty {
   id: string;
   text: string;
   value: SpecialtyCode;
-  /** Key of the name that patients know. */
+  /** Key of the specialty's name in words that patients know. */
   patientKey?: string;
 }
 
 type Needs = Pick<Services, 'dialogs' | 'links' | 'priceService' | 'viewService'>;
 
-/** Step in which the patient chooses the language and the specialty of the answer. */
+/** Step in which the patient chooses the doctors' specialty and the language of their answer. */
 export class SelectSpecialtyViewModel extends ViewModel<StepEvents> implements StepViewModel<NewMessageContext> {
   language: string;
   specialties: Specialty[] = [];

@@ -6,7 +6,8 @@ import { ViewModel } from '../../../toolkit';
 import { NewMessageViews } from '../../views';
 import { isOwnDoctors, type NewMessageContext } from '../new-message-context';
 
-/** Step for doctors who accept only patients whom they have already met. The patient confirms that. */
+/** Step for doctors who accept only patients whom they have already met. The patient confirms that they have met the
+ *  doctor. */
 export class ConfirmVisitedDoctorViewModel extends ViewModel<StepEvents> implements StepViewModel {
   confirmed = false;
 
@@ -43,7 +44,8 @@ export const confirmVisitedStep = (services: Pick<Services, 'viewService'>): Wiz
       : undefined,
 });
 
-/** Asks the patient for the same confirmation outside these steps. The promise never settles if the patient leaves. */
+/** Asks the patient to confirm that they have already met the doctor, outside the steps of a new message. The promise
+ *  never settles if the patient leaves. */
 export async function checkConfirmVisitedDoctor(
   doctor: DoctorRecord,
   services: Pick<Services, 'viewService'>,

@@ -29,7 +29,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
   otherRecipient?: Recipient;
   doneButtonText = texts.next;
   progressHidden = false;
-  /** The patient can choose which data the doctors see. */
+  /** True if the patient can choose which data the doctors see. */
   informationAllowed = false;
   profileVisible = false;
   healthDataVisible = false;
@@ -175,8 +175,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     saving.then(replace, () => replace([]));
   }
 
-  /** Waits for the uploads. Resolves with false if one has failed or if the patient has left the step, because they
-   *  should see what they are going to pay for. */
+  /** Waits for the uploads. Resolves with false if an upload has failed or if the patient has left the step. The
+   *  message isn't sent then, because patients should first see what they are going to pay for. */
   async #uploaded(): Promise<boolean> {
     const { loadingTool } = this.services;
     this.#isWaiting = true;

@@ -13,7 +13,7 @@ export class FollowupHelpViewModel extends ViewModel<StepEvents> implements Step
   wizardPaymentData?: PaymentFacts;
   followupDaysText = '';
   followupDesc = '';
-  /** The explanation was opened from a doctor's page, and isn't a step of a new conversation. */
+  /** True if the explanation was opened from a doctor's page, and isn't a step of a new conversation. */
   helpMode = false;
 
   constructor(private readonly services: Needs) {
