@@ -24,7 +24,8 @@ const MOST_CONDITIONS = 3;
 /** Lead in points with which the first illness is clear enough, so that no more questions follow. */
 const CLEAR_LEAD = 5;
 const CHILDHOOD = 16;
-/** Illnesses that children don't get here: high blood pressure, heart attack and type 2 diabetes. */
+/** Illnesses that this symptom checker never suggests for children: high blood pressure, heart attack and type 2
+ *  diabetes. */
 const OF_ADULTS = ['I10', 'I21.9', 'E11.9'];
 
 export function begin(start: BotStart): Interview {

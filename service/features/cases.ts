@@ -7,7 +7,7 @@ interface PriceQuestion {
   commLanguage: string;
 }
 
-/** Routes for prices and promo codes of cases, which the service's own doctors answer. */
+/** Routes for the prices and promo codes of cases. A case is a question that the service's own doctors answer. */
 export const cases: Feature = (app) => {
   app.post<{ Body: PriceQuestion }>('/api/v1/getCasePrices', ({ body }) => {
     const { commLanguage, currency } = body;

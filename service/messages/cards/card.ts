@@ -50,7 +50,7 @@ export const priceOf = ({ associatedDoctor }: Share) =>
 
 const DAY = 86_400_000;
 
-/** Returns a time so many days after the message, at a full hour. */
+/** Returns the time `hour` o'clock on the day that is `days` days after the message. */
 export function daysAfter({ date }: Scene, days: number, hour = 10): string {
   const day = new Date(Date.parse(date) + days * DAY);
   day.setHours(hour, 0, 0, 0);
