@@ -169,7 +169,7 @@ const kinds: Kind[] = [
         services.treatmentRecords.items
           .add('t-martha', { name: 'Drops', scheduledTimes: [timeOf(hour)], isActive: true }, {})
           .catch((error) => {
-            // The patient is told that the medicine is already there.
+            // A conflict is no failure here: the application tells the patient that the medicine is already there.
             if (!isConflict(error)) throw error;
           }),
     stored: (service) => martha(service).treatment.items.filter(({ name }: Stored) => name === 'Drops').length,
