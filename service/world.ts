@@ -138,7 +138,7 @@ export class Patient extends Person {
     super();
   }
 
-  /** Sends the patient's events to a phone as well, if it is on and registered for the patient. */
+  /** Adds a phone to the receivers of the patient's events, if it is on and registered for the patient. */
   connect(token: string, phone?: Listener): void {
     if (phone && this.devices.has(token)) this.listeners.add(phone);
   }

@@ -21,6 +21,6 @@ export const cases: Feature = (app) => {
     }));
   });
 
-  // Promo codes aren't stored for a patient here, so there is nothing to delete.
+  // This local service doesn't store promo codes for a patient, so there is nothing to delete.
   app.get('/api/v1/deletePromoCode', () => ({}));
 };

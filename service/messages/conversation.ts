@@ -138,8 +138,8 @@ export class Conversation {
     return !message.isOutgoing && summaryOf(message, this.patient.language) !== '';
   }
 
-  /** Returns whether a message ends a call that the patient has missed. The list of conversations would otherwise still
-   *  show the call as its last message. */
+  /** Returns whether a message ends a call that the patient has missed. The list of conversations then shows a missed
+   *  call. */
   #endsMissed({ callId, callRequestEnd }: StoredMessage): boolean {
     const last = this.messages.findLast((message) => summaryOf(message, this.patient.language));
     return Boolean(callRequestEnd && callId && last?.callId === callId && !last.callConnected);

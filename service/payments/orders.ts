@@ -20,7 +20,7 @@ export interface PlacedOrder {
   wasOwed: boolean;
   /** result of the payment; missing while the provider's page waits for the patient */
   answer?: PaymentAnswer;
-  /** error of the bank about the card */
+  /** key of the error with which the bank has refused the card */
   errorKey?: string;
 }
 
