@@ -8,8 +8,7 @@ export const findCommand = (...names) =>
     .stdout.toString()
     .trim();
 
-/** Returns whether a browser starts. In Ubuntu's containers, `chromium` is only a text that says where to get the
- *  browser. */
+/** Returns whether a browser starts. On Ubuntu, the command `chromium` may only print how to install the browser. */
 const starts = (path) => spawnSync(path, ['--version'], { stdio: 'ignore' }).status === 0;
 
 /** Returns the path at which Playwright stores its browser, even if it hasn't downloaded one yet. It is empty before
@@ -23,8 +22,8 @@ function fetchedByPlaywright() {
   }
 }
 
-/** Returns the path of a browser that starts: one of these commands, else Playwright's own or Chrome on a Mac. It is
- *  empty if there is none. `CHROMIUM` takes precedence. */
+/** Returns the path of a browser that starts, or an empty text. The given commands are tried first, then Playwright's
+ *  own browser and Chrome on a Mac. The environment variable `CHROMIUM` takes precedence. */
 const findBrowser = (...commands) =>
   process.env.CHROMIUM ??
   [
@@ -39,7 +38,8 @@ const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome'];
 /** Returns the path of Chromium or Chrome, or an empty text. */
 export const findChromium = () => findBrowser(...COMMANDS);
 
-/** Prefers Chromium without a window, in which tests need half the processor time. It can't show notifications. */
+/** Returns the path of Chromium, preferably of its version without a window: tests need half the processor time there.
+ *  That version can't show notifications. */
 export const findQuickChromium = () => findBrowser('chromium-headless-shell', ...COMMANDS);
 
 /** Commands that the tests in other browser engines need, and the Debian packages that contain them. */

@@ -19,8 +19,8 @@ function application(files: Record<string, string>) {
       root,
       configFile: false,
       logLevel: 'silent',
-      // Empty, so that Vite doesn't search for a file with settings. The search would still run when this test's thread
-      // ends.
+      // Empty settings, so that Vite doesn't search for a file with PostCSS settings. That search would still run when
+      // this test's thread ends.
       css: { postcss: {} },
       plugins: [clinicFiles(isForPhone)],
       build: { outDir: isForPhone ? 'dist-phone' : 'dist' },
@@ -64,7 +64,7 @@ test('settings and scripts that a clinic has put into an earlier build are kept 
   await run(true);
   expect(read('clinic/phone/config.js')).toBeUndefined();
 
-  // From now on, the clinic's folder counts, and no longer the last build.
+  // Once the clinic's folder has its own files, the build uses them and no longer those of the last build.
   expect(warn).toHaveBeenCalledTimes(2);
   write('clinic/config.js', 'newer');
   await run();

@@ -6,7 +6,7 @@ import type { Plugin } from 'vite';
 /** Folder with a clinic's own files. Each one replaces the application's file of the same name, as `docs/clinic.md`
  *  explains. */
 export const CLINIC = 'clinic';
-/** Folder inside it, with files for the phone's application only. */
+/** Folder inside `CLINIC`, with files for the phone's application only. */
 export const PHONE = 'phone';
 
 /** Leaves out hidden files, because the folder may be a checkout with a `.git` of its own. */
@@ -40,7 +40,7 @@ export function clinicFiles(isForPhone: boolean): Plugin {
 }
 
 /** Throws if a script has a syntax error, or declares a name that `before` has already declared: browsers would ignore
- *  the whole script. Returns the code that the next script must be checked with. */
+ *  the whole script. Returns the script's code, to be used as `before` for the next script. */
 function checkScript(path: string, before = ''): string {
   if (!existsSync(path)) return '';
   const script = readFileSync(path, 'utf8');
@@ -56,8 +56,8 @@ function checkScript(path: string, before = ''): string {
 
 const COMMENTS = /^\s*\/\/.*$/gm;
 
-/** Saves the settings and scripts of older clinics, which have them only in the last build. The new build deletes
- *  that. */
+/** Copies the settings and scripts of older clinics from the last build into the clinic's folder. They exist nowhere
+ *  else, and the new build deletes the last one. */
 function saveOldFiles(output: string, folder: string, shipped: string): void {
   const scripts = join(output, 'white');
   const names = existsSync(scripts) ? readdirSync(scripts, { recursive: true }) : [];

@@ -1,11 +1,11 @@
 import type { Plugin } from 'vite';
 
-/** Size above which a file is left out. Only the library for medical pictures is larger, and a picture needs little of
- *  it. */
+/** Number of characters above which a file isn't compiled ahead. Only the library for medical pictures is larger, and
+ *  showing a picture needs little of its code. */
 const LARGEST = 1_000_000;
 
-/** Tells browsers to compile whole files in the background while they arrive. Otherwise they stop at the first call of
- *  each function, at every visit. That took a sixth of the wait for the first conversation. */
+/** Tells browsers to compile whole files in the background while they arrive. Otherwise browsers compile each function
+ *  at its first call. That took a sixth of the wait for the first conversation. */
 export const compileAhead = (): Plugin => ({
   name: 'compile-ahead',
   apply: 'build',

@@ -16,8 +16,8 @@ const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
 /** Finds imports that the frame around all controls makes at each start. On a slow connection, the first screen would
  *  wait for them. */
 const OF_START = /import\(("\.\/[\w-]+\.js")\)\.then\(\(?\w+=>[^)]*\.start(?:TapClick|KeyboardAssist|FocusVisible)\(/g;
-/** Style rule that hides the bar above a large title. It is removed, because it makes the browser search a whole screen
- *  at each change. `SectionScreen` has a cheaper rule. */
+/** Style rule that hides the bar above a large title. It is removed, because the browser would search a whole screen
+ *  for it each time that the screen changes. `SectionScreen` has a cheaper rule. */
 const SEARCH = /ion-header\.header-ios:not\(\.header-collapse-main\):has\([^{}]+\{opacity:0\}/;
 
 /** Gives each control of the package a module of its own. The package has one module for all, so a page with a button

@@ -5,7 +5,7 @@ import type { Plugin } from 'vite';
 const PACKAGE = /^.*\/node_modules\/(@[^/]+\/)?[^/]+/;
 const LICENCE = /^(licen[sc]e|copying|notice)/i;
 
-/** Packages that have a text about their licence, but not the licence itself. */
+/** Packages whose licence file only describes the licence, without its full text. */
 const TALKERS = ['@breezystack/lamejs'];
 
 const read = (file: string | URL) => readFileSync(file, 'utf8').trim();
@@ -52,7 +52,8 @@ export function licences(): { notePackages: Plugin; writeLicences: Plugin } {
           const { author, license, name, version } = JSON.parse(read(join(root, 'package.json')));
           const by = typeof author === 'object' ? author.name : author;
           const own = [...found].map(read);
-          // Other packages only name their licence. The build fails if its text isn't in `licence-texts`.
+          // Packages without a licence file only name their licence. Its text must be in `licence-texts`, or else the
+          // build fails.
           if (!own.length || TALKERS.includes(name))
             own.push(read(new URL(`licence-texts/${license}.txt`, import.meta.url)));
           this.emitFile({

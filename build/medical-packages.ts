@@ -5,7 +5,7 @@ import type { Plugin } from 'vite';
 const NAMES = ['fs', 'path', 'xmlbuilder2'];
 const EMPTY = '\0unused-package';
 
-/** Replaces these packages by an empty module, which also avoids a warning for each of them. */
+/** Replaces the packages in `NAMES` by an empty module. The build would otherwise print a warning for each of them. */
 export const unusedPackages = (): Plugin => ({
   name: 'unused-packages',
   enforce: 'pre',

@@ -33,7 +33,7 @@ type Language = keyof typeof languages;
 /** Escapes a text for a quoted attribute. */
 const attribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;');
 
-// Script with functions for editions. Their own scripts come after it.
+// Script with functions that the scripts of editions call, so it comes before those scripts.
 const CLIENT = '<script vite-ignore src="/js/client-app.js"></script>';
 
 /** Returns the pages of the application. With `isForPhone`, they are for the phone's application, which adds the script
@@ -75,8 +75,8 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       OLD: attribute(texts.browserTooOldMessage),
     };
   };
-  // Values for pages that only redirect. They show the overlay all the time, without its script, which waits for the
-  // application.
+  // Values for pages that only redirect. They show the start overlay without its script, because that script would wait
+  // for the application, which these pages don't have.
   const passing = (language: Language) => ({
     ...valuesIn(language),
     OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,
@@ -124,7 +124,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
             ...values,
             TEXTS: language,
             ENTRY: 'home',
-            // On a phone, the launcher has already sent these requests.
+            // HTML with a script that sends the first requests early. On a phone, the launcher has already sent them.
             CLIENT: isForPhone ? CLIENT : read('pages/first-questions.html') + CLIENT,
             VERSION: shippedConfiguration.vemoraBuildVersion,
           }),

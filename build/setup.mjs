@@ -67,8 +67,8 @@ export function installPackages() {
 /** prefix for commands that only root may run */
 const root = process.getuid?.() === 0 ? '' : 'sudo -n ';
 
-/** Installs system packages with apt-get, if the system has it and allows it. Each choice is a list of packages, and
- *  the first one that works is used. */
+/** Installs system packages with apt-get, if the system has it and allows it. Each choice is a list of packages. The
+ *  first choice that can be installed is used. */
 function installFromSystem(...choices) {
   if (!findCommand('apt-get')) return;
   console.log(`Installing with apt-get: ${choices[0]} …`);

@@ -71,8 +71,8 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
   /** One file for all modules that the same pages need at their start. */
   const atStart: Name = (id, modules) => {
     const { atHome, everSeenAtHome, starts } = placesIn(modules);
-    // The home page needs these modules only later. In a file of their own, they don't make it load another page's
-    // whole file.
+    // Modules that the home page needs only later get a file of their own. Otherwise the home page would have to load a
+    // large file that belongs to another page.
     const isForLater = !atHome.has(id) && isOurs(id) && everSeenAtHome.has(id);
     return ['shared', ...namesOf(id, starts), ...(isForLater ? ['later'] : [])].join('~');
   };

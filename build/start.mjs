@@ -6,8 +6,8 @@ installPackages();
 const { register } = await import('tsx/esm/api');
 register();
 if (!process.argv.includes('--live')) {
-  // Checked before the build, which takes a while. If a service already runs on this port, the build would delete its
-  // files.
+  // Checks before the build whether the port is free. If a service already runs there, the build would delete the files
+  // that this service uses.
   const { chosenPlace, tryPlace } = await import('../service/place.ts');
   await tryPlace(chosenPlace).catch(({ message }) => give(message));
   console.log('Building …');

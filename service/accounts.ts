@@ -90,7 +90,8 @@ export const emptyProfile = ({ id, email, language }: Patient) => ({
 });
 
 export function saveEssentials(patient: Patient, essentials: Essentials): void {
-  // Missing if a profile is activated with a password: there is no form then, and the patient is asked later.
+  // The list of accepted terms is missing if the patient has activated a profile with a password, because this happens
+  // without a form. The patient is then asked later.
   if (essentials.acceptedTermsList) patient.termsAccepted = true;
   const fields: Record<string, unknown> = {};
   for (const name of FIELDS) if (essentials[name] !== undefined) fields[name] = essentials[name];

@@ -111,7 +111,8 @@ const connection = (wanted: (share: StoredShare) => unknown) =>
   (patient.records('share') as unknown as StoredShare[]).find(wanted)!;
 const isOpenToDoctor = ({ _id }: StoredShare) => Boolean(world.shared(_id));
 
-/** Does what the promise is about. Resolves with a function that returns the state afterwards. */
+/** Performs the patient's action to which a promise belongs. Resolves with a function that returns the state
+ *  afterwards. */
 type Press = () => Promise<() => { service: unknown; device: unknown; doctor?: unknown }>;
 
 const promises: [string, Press, ReturnType<Awaited<ReturnType<Press>>>][] = [

@@ -102,7 +102,7 @@ export type Provider = 'amazon' | 'google' | 'facebook' | 'apple' | 'nobrix' | '
 export class Patient extends Person {
   language = 'en';
   provider: Provider = 'amazon';
-  /** id by which the provider knows them */
+  /** id by which the sign-in provider knows the patient */
   subject = '';
   /** The profile was created for somebody who hasn't signed in yet. */
   isWaiting = false;
@@ -118,7 +118,7 @@ export class Patient extends Person {
   /** time of the last export of all records, in milliseconds */
   lastExport = 0;
   customData: Record<string, unknown> = {};
-  /** time zone of their browser; as long as it is unknown, that of this machine is used */
+  /** time zone of the patient's browser; as long as it is unknown, that of this machine is used */
   timeZone?: string;
   /** family members inside the account, by their id */
   readonly family = new Map<string, Person>();
@@ -138,7 +138,7 @@ export class Patient extends Person {
     super();
   }
 
-  /** Sends the patient's events to a phone as well, if it is on and registered for the patient. */
+  /** Adds a phone to the receivers of the patient's events, if it is on and registered for the patient. */
   connect(token: string, phone?: Listener): void {
     if (phone && this.devices.has(token)) this.listeners.add(phone);
   }

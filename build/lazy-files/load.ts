@@ -10,7 +10,7 @@ async function fetchFile(address: string): Promise<Response> {
   const reply = await fetch(address, { credentials: 'same-origin' }).catch((error) => {
     throw new MissingFileError(`${address}: ${error}`);
   });
-  // Some servers reply to every address with a page.
+  // Some servers send an HTML page if a file is missing, so an HTML reply counts as a failure.
   if (!reply.ok || reply.headers.get('Content-Type')?.includes('html')) {
     const isExplained = await missingFile.explain?.(askedAt);
     throw new MissingFileError(`${address}: ${reply.status}`, isExplained);
@@ -50,7 +50,8 @@ function get(address: string): Promise<unknown> {
   return arrival;
 }
 
-/** Stands for files that the page itself names. They have arrived, because this code runs. */
+/** Promise for files that the page's own HTML names. It is resolved, because this code only runs once they have
+ *  arrived. */
 const here = Promise.resolve();
 
 function noteFilesOfPage(): void {
@@ -67,13 +68,15 @@ export async function __vitePreload<Module>(
 ): Promise<Module> {
   if (files.size === 0) noteFilesOfPage();
   const addresses = needed.map((file) => new URL(file, importer).href);
-  // Later code may need any text, so all texts are fetched with it.
+  // Code that is loaded later may need any text. So the file with all texts is fetched together with the first such
+  // code.
   if (lateTexts.address && addresses.some((address) => files.get(address) !== here)) addresses.push(lateTexts.address);
   await Promise.all(addresses.map(get));
   return load();
 }
 
-/** Does the same for a module inside another file. That file provides a function that returns the module. */
+/** Lazy loading of a module that the build has put into the file of another module. That file provides a function that
+ *  returns the module. */
 export const __vitePreloadThunk = async <Module>(
   load: () => Promise<(() => Module) | undefined>,
   needed?: string[],

@@ -24,13 +24,14 @@ const MOST_CONDITIONS = 3;
 /** Lead in points with which the first illness is clear enough, so that no more questions follow. */
 const CLEAR_LEAD = 5;
 const CHILDHOOD = 16;
-/** Illnesses that children don't get here: high blood pressure, heart attack and type 2 diabetes. */
+/** Illnesses that this symptom checker never suggests for children: high blood pressure, heart attack and type 2
+ *  diabetes. */
 const OF_ADULTS = ['I10', 'I21.9', 'E11.9'];
 
 export function begin(start: BotStart): Interview {
   const initialSymptoms = start.symptoms.map((name) => {
     const known = findingsIn(name);
-    // Unknown symptoms are asked about as well, because the doctor reads them in the patient's own words.
+    // The interview also asks about symptoms that it doesn't know. The doctor reads them in the patient's own words.
     const ids = known.length ? known : [name];
     return { name, symptoms: ids.map((cui) => ({ cui, negStatus: 0, ...questionsOf(cui) })) };
   });

@@ -121,7 +121,7 @@ function goOn(patient: Patient, share: Entity & Share, story: Day[]): void {
   if (!last) return;
   share.dateUpdated = last.date;
   Object.assign(share.associatedDoctor!, overviewOf(messages, patient.language));
-  // The doctor has seen everything up to their last message.
+  // The doctor has read all messages that are older than the doctor's own last message.
   const answer = messages.findLast(({ isOutgoing }) => !isOutgoing);
   if (answer) Object.assign(share, { lastSeenMessageDate: answer.date, dateAnswered: answer.date });
 }

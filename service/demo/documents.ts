@@ -25,7 +25,7 @@ export const film = Buffer.concat(['start.mp4', 'part0.m4s', 'part1.m4s'].map((p
 interface DocumentFacts {
   files: NamedFile[];
   docType?: string;
-  /** size of a picture that is drawn */
+  /** size of the picture, if this service draws it */
   size?: Size;
   description: ReturnType<typeof text>;
   days: number;

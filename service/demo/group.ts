@@ -56,7 +56,7 @@ export function joinGroup(patient: Patient, typed: string): Connection | undefin
     visible: false,
     profileVisible: false,
     dataVisibilityType: 3,
-    // A group isn't away, even if its doctor is.
+    // A group is never away, so the away mode of its doctor is left out.
     associatedDoctor: {
       ...associatedDoctor(directory.get('PAPAS')!),
       doctorAwayMode: undefined,

@@ -22,11 +22,12 @@ const ROOT = '1.2.826.0.1.3680043.10.999';
 const STORAGE = { CT: '1.2.840.10008.5.1.4.1.1.2', DX: '1.2.840.10008.5.1.4.1.1.1.1' };
 export const PLAIN_LITTLE_ENDIAN = '1.2.840.10008.1.2.1';
 
-/** First bytes of compressed pictures. These consist of several parts, so their total length isn't given. */
+/** Bytes before the first part of a compressed picture. Such a picture consists of several parts, so its total length
+ *  isn't given. */
 const FIRST_PIECE = Buffer.from([0xfe, 0xff, 0x00, 0xe0]);
 const UNKNOWN = 0xffff_ffff;
 
-/** Returns a value as bytes. Its length must be even. */
+/** Returns a value as bytes. Texts of odd length get one more character, because DICOM requires an even length. */
 function toBytes(type: string, value: string | number | Buffer): Buffer {
   if (typeof value === 'string')
     return Buffer.from(value.length % 2 ? value + (type === 'UI' ? '\0' : ' ') : value, 'latin1');
@@ -53,7 +54,7 @@ export function write(values: Values): Buffer {
   );
 }
 
-/** Returns a DICOM file with this content. */
+/** Returns a complete DICOM file: the header, then `content`. */
 export function dicomFile(storage: string, id: string, packing: string, content: Buffer): Buffer {
   const facts = write([
     [2, 0x01, 'OB', Buffer.from([0, 1])],

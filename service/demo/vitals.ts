@@ -23,8 +23,7 @@ const readings = (count: number, everyDays: number, valueAt: (step: number) => o
     dateChanged: daysAgo((count - step) * everyDays, 7, 30),
   }));
 
-/** Returns nine o'clock today. Earlier in the morning it returns a time some minutes ago, so that today's chart is
- *  never empty. */
+/** Returns nine o'clock today, or a time some minutes ago if it isn't nine yet. So today's chart is never empty. */
 function thisMorning(minutesBefore = 0): string {
   const time = Math.min(new Date().setHours(9, 0, 0, 0), Date.now() - 600_000);
   return new Date(time - minutesBefore * 60_000).toISOString();
@@ -56,7 +55,7 @@ export const LATEST_PRESSURES: [systolic: number, diastolic: number][] = [
 
 const beforeTreatment = (step: number) => pressure(150 - step * 0.06 + wave(step, 5), 94 - step * 0.03 + wave(step, 3));
 
-/** Vital signs of Martha, 58, over two years. Those that her doctor asks for are measured more often. */
+/** Vital signs of Martha, 58, over two years. Values that her doctor asks for are measured more often. */
 export const marthasVitals = () => ({
   weight: pounds(69),
   oldWeights: readings(52, 14, (step) => weight(73.9 - step * 0.09 + wave(step, 0.3))),

@@ -33,7 +33,7 @@ test('a doctor found by code is connected once for each person of the family', a
   const own = await ask<StoredShare>('POST', 'connectDoctorForShare', sent);
   expect(own.associatedDoctor).toMatchObject({ status: 2, doctorName: doctor.name });
   const again = await ask<StoredShare>('POST', 'connectDoctorForShare', { ...own, delayedConnect: true });
-  // The date must stay the same, because the doctor's page shows when they were added.
+  // The date must stay the same, because the doctor's page shows when the doctor was added.
   expect(again.associatedDoctor!.dateStatusUpdated).toBe(own.associatedDoctor!.dateStatusUpdated);
   const { subAccounts } = await ask<{ subAccounts: FamilyMember[] }>('GET', 'getFamilyMembers');
   await ask('POST', 'connectDoctorForShare', { ...sent, childId: subAccounts[0]!._id });

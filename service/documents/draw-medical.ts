@@ -9,8 +9,8 @@ export interface Drawn {
   data: Uint8Array;
 }
 
-/** Returns whether a picture has colours of more than 8 bits. The package reads them wrongly, with each half of a value
- *  as a pixel of its own. */
+/** Returns whether a picture has colours of more than 8 bits. The DICOM package reads such pictures wrongly: it takes
+ *  each half of a value for a pixel of its own. */
 const isDeepColour = (image: Image) =>
   Number(image.getElement('SamplesPerPixel')) > 1 && Number(image.getElement('BitsAllocated')) > 8;
 

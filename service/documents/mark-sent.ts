@@ -2,7 +2,8 @@ import type { ImageRecord } from '../../src/documents';
 import { collection } from '../entities/kinds';
 import type { Patient } from '../world';
 
-/** Marks documents as sent, so that the application can warn before a deletion: the doctor would lose them as well. */
+/** Marks documents as sent to a doctor. Before the patient deletes such a document, the application warns that the
+ *  doctor will lose it as well. */
 export function markSent(patient: Patient, images: Pick<ImageRecord, '_id'>[] = []): void {
   for (const person of [patient, ...patient.family.values()])
     for (const { _id } of images) {

@@ -11,7 +11,8 @@ export interface MergeTask {
 
 /** Replaces pages of a stored document by changed ones. */
 export async function mergePages({ stored, customFile, pagesNumbers }: MergeTask): Promise<Uint8Array> {
-  // An empty password opens protected documents that anybody can read, so that these can be signed as well.
+  // Some protected documents open with an empty password, so anybody can read them. Patients must be able to sign
+  // these.
   const document = await PDFDocument.load(stored, { password: '' });
   if (pagesNumbers.length) {
     const changed = await PDFDocument.load(customFile.replace(/^data:.*;base64,/, ''));

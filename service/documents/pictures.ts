@@ -11,7 +11,7 @@ const LONGEST = 300;
 const QUALITY = 80;
 /** Largest picture that is opened, in pixels. Phone cameras take up to 200 million. */
 const MOST_POINTS = 210_000_000;
-/** Time-out in seconds. */
+/** Time-out in seconds for the work on one picture. */
 const MOST_TIME = 20;
 
 // SVG files are refused, because they can load other files and contain scripts.
@@ -27,8 +27,8 @@ async function open(bytes: Buffer): Promise<Sharp> {
   return sharp(data, { raw: { width, height, channels: 4 } });
 }
 
-/** Draws a file as JPEG, with white in place of transparency. Resolves with `undefined` if it can't be drawn, whatever
- *  its name says. */
+/** Draws a file as JPEG, with white in place of transparency. Resolves with `undefined` if the file's content is no
+ *  picture that can be drawn. */
 const draw = (bytes: Buffer, change = (picture: Sharp) => picture): Promise<Buffer | undefined> =>
   open(bytes)
     .then((picture) => change(picture).flatten({ background: 'white' }).jpeg({ quality: QUALITY }).toBuffer())

@@ -10,8 +10,8 @@ const TYPES: Record<string, string> = {
   '.png': 'image/png',
 };
 
-/** Sends an uploaded file as a download. Whatever its name says, it may be a page or a drawing with a script, so the
- *  policy forbids scripts in case a browser shows it after all. */
+/** Sends an uploaded file as a download. Any file may contain a script, whatever its name says. So the content policy
+ *  forbids scripts, in case a browser shows the file instead of saving it. */
 export function sendFile(reply: FastifyReply, name: string, bytes: Buffer, type = typeOf(name)): FastifyReply {
   const fileName = encodeURIComponent(name.slice(name.lastIndexOf('/') + 1)).replace(/['()*]/g, '_');
   return reply

@@ -3,7 +3,8 @@ import type { Fields } from './fields';
 import type { Kind } from './kind';
 import { problemOf } from './known-fields';
 
-/** Record that contains other records, and the name of those in the path of a request, such as "symptom". */
+/** Record that contains other records. `service` is the name of the contained records in the path of a request, such as
+ *  "symptom". */
 export interface Parent {
   record: Entity;
   service: string;
@@ -63,7 +64,7 @@ export class Collection {
     return this.kind.refuseDeletion?.(record, this.person);
   }
 
-  /** Removes a record and returns the time of this change. */
+  /** Removes a record and returns the time of its removal. */
   remove(record: Entity): string {
     const time = this.timeOf(record);
     const owner = this.parent?.record;
@@ -108,8 +109,8 @@ export class Collection {
     this.settle(owner, time, keys);
   }
 
-  /** Creates the events of earlier years, which are made from the records when first needed. That must happen before a
-   *  record changes. */
+  /** Creates the events of earlier years in the person's history. They are derived from the records, so this must
+   *  happen before a record changes. */
   private tellPast(): void {
     if (this.kind.tell?.[this.service]) this.person.records('action');
   }

@@ -7,7 +7,7 @@ import type { KeepOldValues } from './history';
 export interface Change {
   /** name of the record in the path of a request, such as "symptom" */
   service: string;
-  /** record that contains it, or the record itself */
+  /** record that contains the changed one, or the changed record itself */
   owner: Entity;
   record: Entity;
   /** fields before the change; missing for a new record */
@@ -20,7 +20,7 @@ export interface Kind {
   name: string;
   /** names of the lists that contain records inside this one, by the name of those records in request paths */
   children?: Record<string, string>;
-  /** The account has one list of these records, whichever family member is shown. */
+  /** The account has a single list of these records, not one for each family member. */
   isOfAccount?: boolean;
   /** Requests must contain the user's private key. */
   isSecured?: boolean;
@@ -37,7 +37,7 @@ export interface Kind {
   keepOldValues?: KeepOldValues;
   /** Returns the keys of `dates` that a change of this record updates. */
   dates(record: Entity, isRemoved: boolean): string[];
-  /** Makes further changes that belong to a change of this record, with the same time. */
+  /** Updates other data after a change of this record, with the same time. */
   changed?(person: Person, record: Entity, time: string): void;
   /** functions that write changes into the person's history, by the record's name in request paths */
   tell?: Record<string, (person: Person, change: Change) => void>;

@@ -17,7 +17,7 @@ const profile: Kind = {
   name: 'profile',
   fields: accountFields,
   children: { labResult: 'labResults' },
-  // If a single test is changed, its one value comes without a list.
+  // The application sends the value of a single lab test without a list.
   accept: { labResult: ({ values, ...fields }) => ({ ...fields, ...(values ? { values: [values].flat() } : {}) }) },
   keepOldValues: keepReadings,
   dates: () => ['profile'],

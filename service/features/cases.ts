@@ -7,7 +7,7 @@ interface PriceQuestion {
   commLanguage: string;
 }
 
-/** Routes for prices and promo codes of cases, which the service's own doctors answer. */
+/** Routes for the prices and promo codes of cases. A case is a question that the service's own doctors answer. */
 export const cases: Feature = (app) => {
   app.post<{ Body: PriceQuestion }>('/api/v1/getCasePrices', ({ body }) => {
     const { commLanguage, currency } = body;
@@ -21,6 +21,6 @@ export const cases: Feature = (app) => {
     }));
   });
 
-  // Promo codes aren't stored for a patient here, so there is nothing to delete.
+  // This local service doesn't store promo codes for a patient, so there is nothing to delete.
   app.get('/api/v1/deletePromoCode', () => ({}));
 };

@@ -73,8 +73,8 @@ function targetOf(patient: Patient, person: Person, shareId?: string): Target {
   return { patient, person: personOf(conversation), conversation };
 }
 
-/** Draws the upload form. Patients who are signed in on this computer need no code. They choose whose pictures they
- *  upload, unless a conversation says so. */
+/** Draws the upload form. Patients who are signed in on this computer need no code. They choose a family member for the
+ *  pictures, unless the page was opened from a conversation, which already belongs to one. */
 function uploadPage(language: string, own?: Target, problem?: Text): string {
   const say = (value: Text) => escaped(inLanguage(value, language));
   const style = `<style>

@@ -25,8 +25,9 @@ async function fileOf(person: Person, recordId: unknown, fileId: unknown): Promi
   return { name: file.name, bytes };
 }
 
-/** Returns the people whose files an address may open. Such an address opens outside the application, without its
- *  headers, so it contains user id and private key. For the link of a share, it contains the share's id and no key. */
+/** Returns the people whose files a request may open. Downloads and videos are requested without the application's
+ *  headers, so their address contains the user id and the private key. With the link of a share, it contains the
+ *  share's id and no key. */
 function openWithKey(world: World, request: FastifyRequest, userId: unknown, key: unknown): Person[] {
   const shared = sharedRecords(world, request) ?? sharedRecords(world, request, String(userId));
   if (shared) return [shared];

@@ -23,7 +23,7 @@ export const forms: Feature = (app) => {
       { id: 'search', type: 'search', isDefault: true, form: formIn(language, 'search') },
     ],
   );
-  // The real service passes the answers to the booking partner's search. The search here can't use them.
+  // The real service passes the answers to the booking partner's search. The simulated partner can't use them.
   app.post<{ Body: { id?: string; form?: { formAnswers?: object[] } } }>('/api/v1/submitHomeForm', ({ body }) => {
     if (!body.id || !body.form?.formAnswers) throw new Refusal(400, 'These are no answers.');
     return {};

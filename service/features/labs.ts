@@ -14,7 +14,7 @@ import type { Feature } from '.';
 
 const missing = () => new Refusal(404, 'This record does not exist.');
 
-/** Returns the lab results in a person's profile. Throws if the profile isn't theirs. */
+/** Returns the lab results in a person's profile. Throws if the profile belongs to somebody else. */
 function resultsOf(person: Person, profileId: string) {
   const record = collection(person, 'profile').find(profileId);
   if (!record) throw missing();

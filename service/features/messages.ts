@@ -85,8 +85,8 @@ export const messages: Feature = (app) => {
     return { doctors, count: doctors.length };
   });
 
-  // Ends the payment step of a new case. A free case is settled at once, any other only when its payment provider
-  // confirms.
+  // Ends the payment step of a new case. A free case is settled at once. Any other case is settled only when its
+  // payment provider confirms the payment.
   app.post<{ Body: CaseData & { shareId: string; requestData?: object } }>('/api/v1/updateCasePaid', (request) => {
     const { shareId, requestData, urgent = false, isFreeCase, promoCode } = request.body;
     const conversation = Conversation.find(request.patient, shareId);

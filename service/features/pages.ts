@@ -43,7 +43,7 @@ export const pages: Feature = (app, world) => {
   });
   // Opens in a new window and shows the document that the home page has handed over.
   app.get('/image', (request, reply) => sendPage(request, reply, 'image'));
-  // Opens in a new window whose final address isn't known yet.
+  // Page for a new window whose final address isn't known yet.
   for (const address of ['/redirect-proxy', '/payment-redirect'])
     app.get(address, (request, reply) => sendPage(request, reply, 'payment-redirect'));
   app.get<{ Params: { shareId: string } }>('/shares/:shareId', (request, reply) => {

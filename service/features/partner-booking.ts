@@ -15,7 +15,8 @@ interface ByLink {
   Params: { country: string; code: string };
 }
 
-/** Returns an address of the booking partner. With a patient, it contains a key that signs them in there once. */
+/** Returns an address of the booking partner. With `patient`, the address contains a key that signs the patient in
+ *  there once. */
 function partnerAddress(world: World, { hostname }: FastifyRequest, path: string, patient?: Patient): string {
   // Joined as text: as a relative URL, a path such as "\elsewhere.example" would send the key to another host.
   const address = new URL(`http://${hostname}:${partnerOf(world).port}/${path.replace(/^\/+/, '')}`);

@@ -14,8 +14,8 @@ import { builtPage } from '../site/built-page';
 import { scriptValue, sendPage } from '../site/document';
 import type { Feature } from '.';
 
-/** Providers with a payment page of their own, by the operation that starts a payment. The reply is the page's
- *  address. */
+/** Providers with a payment page of their own, by the name of the request that starts a payment. The reply to this
+ *  request is the address of the payment page. */
 const pages: Record<string, PaymentProviderId> = {
   requestStripe: 'stripe',
   requestPayMaya: 'paymaya',

@@ -91,7 +91,7 @@ export const registration: Feature = (app, world) => {
       found: Boolean(account && (isByPassword || isActivating) && !account.isWaiting),
       ...(account && !isByPassword && { foundExistingAccount: { email: account.email, provider: account.provider } }),
       tempAccount: account?.isWaiting ?? false,
-      // Activating a profile needs no code from a mail, because the link for it came by mail already.
+      // People who activate a profile have received its link by mail. So they needn't verify their address with a code.
       requiresEmailVerification: !account && !isActivating,
     };
   });

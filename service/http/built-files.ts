@@ -30,7 +30,7 @@ export class BuiltFiles {
     }
   }
 
-  /** Resolves with false if there is no such file. */
+  /** Replies with a file of the build. Resolves with false if there is no such file. */
   async send(request: FastifyRequest, reply: FastifyReply, address: string): Promise<boolean> {
     const name = address.split('?', 1)[0]!;
     const file = this.#read(name);

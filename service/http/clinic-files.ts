@@ -21,7 +21,7 @@ export async function clinicFile(name: string, isForPhone = false): Promise<Buff
   }
 }
 
-/** Resolves with false if the clinic has no such file. */
+/** Replies with a file from the clinic's folder. Resolves with false if there is no such file. */
 export async function sendClinicFile(reply: FastifyReply, address: string, isForPhone = false): Promise<boolean> {
   // With live reload, `?import` asks for a module with the address of a picture, and not for the picture itself.
   if (/[?&]import\b/.test(address)) return false;

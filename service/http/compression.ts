@@ -17,7 +17,7 @@ type Effort = Record<Encoding, number>;
 const LARGE = 300_000;
 
 /** Returns the compression levels for a file that is compressed once and sent often. Only the first request waits for
- *  it. */
+ *  the compression. */
 export const effortFor = ({ length }: Buffer): Effort => ({ br: length < LARGE ? 11 : 9, gzip: 9 });
 
 const QUICK: Effort = { br: 4, gzip: 4 };

@@ -79,7 +79,8 @@ const openedShare = ({ query, url }: FastifyRequest): string | undefined =>
 const isShown = ({ routeOptions }: FastifyRequest, { dataVisibilityType, profileVisible }: Entity): boolean =>
   /^\/api\/v1\/profile\b/.test(routeOptions.url!) ? Boolean(profileVisible) : dataVisibilityType !== NO_RECORDS;
 
-/** Returns the person with only the records of the shared period. Its start or its end may be open. */
+/** Returns the person with only those records that date from the shared days. The first or the last day may be missing,
+ *  which means that there is no limit on this side. */
 function ofPeriod(person: Person, { dataVisibilityType, startDate, endDate }: Entity): Person {
   if (dataVisibilityType !== OF_PERIOD) return person;
   const [first, last] = [startDate ? timeOf(startDate) : 0, endDate ? timeOf(endDate) + DAY : Number.POSITIVE_INFINITY];
@@ -87,7 +88,7 @@ function ofPeriod(person: Person, { dataVisibilityType, startDate, endDate }: En
     const time = timeOf(date ?? dateCreated);
     return time >= first && time < last;
   };
-  // The profile has no period: the patient shares it by a separate setting.
+  // The profile isn't limited to the shared days, because the patient shares it by a separate setting.
   const records = (kind: string) => (kind === 'profile' ? person.records(kind) : person.records(kind).filter(isShared));
   return Object.create(person, { records: { value: records } });
 }

@@ -14,7 +14,8 @@ export function authenticatorCode(secret: string, time = Date.now()): string {
   return String(number % 1_000_000).padStart(6, '0');
 }
 
-/** Accepts the code before and the one after as well, because of clock skew and slow typing. */
+/** Returns whether a code is valid now. Because of clock skew and slow typing, the previous and the next code are valid
+ *  as well. */
 export function isCurrentCode(secret: string, code: string): boolean {
   return [-PERIOD, 0, PERIOD].some((shift) => authenticatorCode(secret, Date.now() + shift) === code);
 }

@@ -13,7 +13,8 @@ interface Table {
 const ourPool = `/${localIdentity.userPools.localhost!.id}`;
 const OTHER_PROVIDERS = ['accounts.google.com', 'appleid.apple.com', 'graph.facebook.com'];
 
-/** Identities, and the table of private keys, in which each identity can read only its own record. */
+/** Operations for identities, and for the table of private keys. Each identity can read only its own record in this
+ *  table. */
 export function identityPool(store: IdentityStore) {
   /** identity of each session token */
   const sessions = new Map<string, string>();

@@ -124,7 +124,8 @@ export class IdentityStore {
     return [...this.identities.values()].includes(identity);
   }
 
-  /** Stores the private key of a patient. Without it, they can't sign in once the service knows their public key. */
+  /** Stores the private key of a patient. Once the service knows the public key, the patient can't sign in without the
+   *  private one. */
   saveKey(username: string, record: { vemoraUserId: string; privateKey: string; publicKey: string }): void {
     const id = this.identityOf(this.user(username).sub);
     const fields = Object.entries(record).map(([name, S]) => [name, { S }]);
@@ -152,8 +153,8 @@ export class IdentityStore {
 }
 
 function passwordOf(username: string, password: string): PasswordVerifier {
-  // Same rule as on the sign-in page. With a stricter one here, a new user would fill in all forms before the password
-  // is refused.
+  // The sign-in page has the same rule. With a stricter rule here, users would learn that their password is refused
+  // only after they have filled in all forms.
   if (password.length < 8) {
     throw new ServiceError('InvalidPasswordException', 'Password did not conform with policy: 8 characters');
   }

@@ -8,7 +8,7 @@ export interface LabTest {
   /** LOINC code */
   code: string;
   component: Text;
-  /** name that distinguishes it from another test with the same `component` */
+  /** name that distinguishes the test from another one with the same `component` */
   longName: Text;
   units: string;
   range?: [from: number | undefined, to: number | undefined];

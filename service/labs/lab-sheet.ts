@@ -1,8 +1,8 @@
 import type { LabSheetScan } from '../../src/profile/model/lab-results';
 import { inLanguage, text } from '../demo/texts';
 
-/** Result of every scan, because pictures can't be read here. As on real lab sheets, nothing but the order says that
- *  the second glucose value is from the urine. */
+/** Result of every scan, because this service can't read pictures. As on real lab sheets, only the order of the values
+ *  shows that the second glucose value is from the urine. */
 const sheet = {
   name: text('Blood and urine', 'Blut und Urin', 'Кръв и урина'),
   values: [

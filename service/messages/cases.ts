@@ -19,7 +19,7 @@ const PAID = 2;
 export interface CaseData {
   specialty?: SpecialtyCode;
   language?: string;
-  /** id of the family member; the account holder's own id counts as none */
+  /** id of the family member whom the case is about; for the account holder, it is missing or their own id */
   childId?: string | null;
   profileVisible?: boolean;
   dataVisibilityType?: DataVisibility;

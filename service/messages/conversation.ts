@@ -16,7 +16,7 @@ export type MessageFields = Partial<ThreadMessage>;
 
 const ACCEPTED = 2;
 const TAKEN = 7;
-/** Status of a request that somebody has taken. */
+/** Value of `requestStatus` after a doctor has taken the case. */
 const TAKEN_REQUEST = 2;
 
 const isAnswer = ({ conclusion, isSystemMessageCard, message }: MessageFields) =>
@@ -69,7 +69,8 @@ export class Conversation {
       ...fields,
       userId: id,
       isOutgoing: true,
-      // Only in groups: with this field, a private message would count as written by somebody else.
+      // This field is set only in groups. In a private conversation, the application would take the message for one
+      // that somebody else has written.
       ...(this.share.isGroupChat && { messageSender: { userId: id } }),
     });
   }
@@ -108,8 +109,8 @@ export class Conversation {
     });
   }
 
-  /** Lets the other side do something after a delay, in multiples of the patient's `answerTime`. Nothing happens if a
-   *  test has set that to 0, or if the patient has deleted the conversation. */
+  /** Runs `work`, which the doctor's side does, after a delay of `answerTimes` times the patient's `answerTime`.
+   *  Nothing happens if a test has set `answerTime` to 0, or if the patient has deleted the conversation. */
   later(work: () => void, answerTimes = 1): void {
     const { answerTime } = this.patient;
     const isOpen = () => connectionsOf(this.patient).includes(this.share);
@@ -137,7 +138,7 @@ export class Conversation {
     return !message.isOutgoing && summaryOf(message, this.patient.language) !== '';
   }
 
-  /** Returns whether a message ends a call that the patient has missed. Otherwise the list would still announce the
+  /** Returns whether a message ends a call that the patient has missed. The list of conversations then shows a missed
    *  call. */
   #endsMissed({ callId, callRequestEnd }: StoredMessage): boolean {
     const last = this.messages.findLast((message) => summaryOf(message, this.patient.language));

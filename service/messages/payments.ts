@@ -37,8 +37,8 @@ function takeBack(conversation: Conversation, id: string): void {
   changePayment(conversation, id, { patientCancelled: true });
 }
 
-/** Throws if the patient declines a request that was already paid or declined, because another device may still show
- *  it. */
+/** Throws if the patient declines a payment that was already made or declined. This happens if another device still
+ *  shows the request for it. */
 export function refuseLateAnswer({ patient, share }: Conversation, { paymentMessage }: MessageFields): void {
   if (paymentMessage?.type === DECLINE && !isOwed(patient, { id: paymentMessage.id, shareId: share._id }))
     throw new Refusal(400, inLanguage(NOTHING_OWED, patient.language));

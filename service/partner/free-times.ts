@@ -50,8 +50,8 @@ export function freeTimes(doctor: Calendar, patient?: Patient, timeZone = patien
   return days.flat().filter((start) => !own.has(start));
 }
 
-/** Returns whether a time can be booked, since its address may be old or made up. Today counts as well, because the
- *  patient may have chosen the time before midnight. */
+/** Returns whether an appointment can be booked at this time. The time comes from an address, which may be old or made
+ *  up. Times of today are accepted, because the patient may have chosen one before midnight. */
 export const isFree = (doctor: Calendar, start: unknown, timeZone?: string): boolean =>
   [...timesOf(doctor, 0, timeZone), ...freeTimes(doctor, undefined, timeZone)].includes(String(start)) &&
   Date.parse(String(start)) > Date.now();

@@ -4,7 +4,7 @@ import { type Booked, findBooked } from './appointments';
 import type { Meeting } from './pages/mine';
 
 /** Returns an appointment with its doctor, or an empty list if the doctor isn't known. The whole directory is searched,
- *  because doctors without a calendar at the partner have appointments, too. */
+ *  because some doctors have appointments without a calendar at the partner. */
 export function meetingOf(booked: Booked): Meeting[] {
   const { doctorId } = booked.share.associatedDoctor ?? {};
   const doctor = [...directory.values()].find((one) => one.doctorId === doctorId);

@@ -1,6 +1,6 @@
 import { newId, type Patient, type World } from '../world';
 
-/** Doctor whom demo patients know already, and their first favourite. */
+/** Doctor whom demo patients already know. At first, this is their only favourite doctor. */
 const FAMILIAR_DOCTOR = '5f0000000000000000000001';
 
 /** Path of this service that redirects to the partner and signs the patient in there. The path of the partner's page

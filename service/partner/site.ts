@@ -44,7 +44,8 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     world,
     application,
     reader: (request) => readerIn(languageOf(request), timeZoneOf(request)),
-    // Not cached, because appointments also change elsewhere: a step back must show their current state.
+    // Pages aren't cached, because appointments can also change in the application. After a step back, a page must show
+    // their current state.
     send: async (request, reply, page) =>
       sendPage(reply.header('Cache-Control', 'no-store'), await drawPage(request, application(request), page)),
   };
@@ -108,8 +109,8 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     partner.signOut(request.cookies[sessionCookie(request)]);
     return reply.clearCookie(sessionCookie(request), { path: '/' }).redirect('/search/doctors', 303);
   });
-  // This picture never arrives. The menu uses it to notice that the reader has stopped a page from loading, because
-  // that ends this request as well.
+  // The reply to this request never comes. If the reader stops a page from loading, the request ends, and the menu
+  // notices it.
   app.get('/endlessLoading.png', (_request, reply) => reply.hijack());
   return app;
 }

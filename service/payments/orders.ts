@@ -18,9 +18,9 @@ export interface PlacedOrder {
   site: string;
   /** whether the payment was due when the order was placed; false if the patient buys the same thing again */
   wasOwed: boolean;
-  /** answer of the provider; missing while its page waits for the patient */
+  /** result of the payment; missing while the provider's page waits for the patient */
   answer?: PaymentAnswer;
-  /** error of the bank about the card */
+  /** key of the error with which the bank has refused the card */
   errorKey?: string;
 }
 

@@ -117,8 +117,8 @@ export function cancel(patient: Patient, id: unknown): CardSubscription | undefi
   return subscription;
 }
 
-/** Completes a payment that belongs to no conversation: starts a subscription, or changes the card that pays for
- *  them. */
+/** Completes a payment that belongs to no conversation. It either starts a subscription, or changes the card that pays
+ *  for the patient's subscriptions. */
 export function settleSubscription(patient: Patient, { otherOrderData }: PaymentOrder): void {
   const subscribed = subscribedOf(patient);
   if (otherOrderData?.isSubscriptionPaymentMethodChange) {

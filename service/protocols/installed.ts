@@ -25,8 +25,8 @@ export const protocolWithKey = (key: string) => {
   return protocol;
 };
 
-/** Adds the definition to an installed protocol. It isn't stored with the protocol, so that a new version reaches every
- *  patient. */
+/** Adds the care protocol's definition to an installed protocol. The definition isn't stored with each patient, so that
+ *  a new version reaches all of them. */
 export function withMeta(stored: Stored): InstalledProtocol {
   const { dateCreated: _created, dateUpdated: _updated, ...fields } = stored as Stored & Partial<Entity>;
   return { ...fields, meta: protocolWithKey(stored.protocolKey).meta };

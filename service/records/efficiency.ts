@@ -15,7 +15,7 @@ const DAY = 86_400_000;
 const WORST = -22;
 const BEST = 29;
 
-/** Returns how severe something was at a certain time, or 0 if it had already ended. */
+/** Returns how severe a symptom or condition was at a certain time, or 0 if it had already ended. */
 function severityAt({ severity, oldSeverities = [], dateCompleted }: Observed, time: number): number {
   if (dateCompleted && Date.parse(dateCompleted) <= time) return 0;
   return oldSeverities.find(({ dateChanged }) => Date.parse(dateChanged) > time)?.oldValue ?? severity;

@@ -14,7 +14,8 @@ const types: Record<string, Partial<Record<Step, number>>> = {
   labResult: { added: 220 },
 };
 
-/** Returns a step for each dose that was newly answered as taken or skipped. A changed time is no new answer. */
+/** Returns a step for each dose that the patient has newly marked as taken or skipped. A dose whose time has changed
+ *  adds no step. */
 function newAnswers({ record, before }: Change): Step[] {
   const count = (list: unknown, skipped: boolean) =>
     ((list ?? []) as { isSkipped: boolean }[]).filter(({ isSkipped }) => isSkipped === skipped).length;

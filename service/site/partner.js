@@ -10,7 +10,7 @@ const say = (message, fields) => parent.postMessage({ message, ...fields }, list
 
 if (isInside) {
   document.documentElement.classList.add('is-inside');
-  // All other pages are shown below a bar of the application.
+  // The application shows a bar of its own above all pages except these.
   const isFirst = ['/', '/patient', '/booking/confirmed'].includes(location.pathname);
   document.documentElement.classList.toggle('is-below-bar', !isFirst);
   // Without a referrer, the application itself has opened this page.

@@ -10,7 +10,7 @@ const forgetEarlierStart = (start: string) =>
   '{ localStorage.clear(); sessionStorage.clear(); } } catch {}';
 
 interface Settings {
-  /** id of the service's start */
+  /** id that is new at each start of the service */
   start: string;
   /** addresses of the stand-ins on this machine, which replace those that the clinic has set */
   places: object;

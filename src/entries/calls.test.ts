@@ -33,7 +33,7 @@ async function open({
     activeProfileService: { setId() {} },
     page: { hash: () => (isInRoom ? waitingRoomView.elementId : '') },
     reports: { trackError: (error) => expect.fail(String(error)) },
-    // For the service, nobody has accepted the call yet.
+    // The service replies that nobody has accepted the call yet.
     requests: { getJSON: (async () => ({ originalMessage: call })) as never, postJSON: (async () => ({})) as never },
     storageService: { own: () => ({ read: () => undefined, write() {}, remove() {} }) as never },
     threadExtensions,
@@ -64,7 +64,8 @@ const text: Partial<ThreadMessage> = { _id: 'text', message: 'Are you there?' };
 const call: Partial<ThreadMessage> = { _id: 'call', callId: 'one', callRequestStart: true };
 const end: Partial<ThreadMessage> = { _id: 'end', callId: 'one', callRequestEnd: true };
 
-/** Messages that each reading returns. The readings overlap, because all of them begin after the same message. */
+/** Messages that the conversation receives with each reply. The replies overlap, because each request asks for all
+ *  messages after the same one. */
 test.each<[string, Partial<ThreadMessage>[][], { isOver?: boolean; isInRoom?: boolean }?]>([
   ['while the page was hidden or without a line', [[call], [call]]],
   [

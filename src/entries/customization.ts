@@ -26,8 +26,9 @@ export async function textsForEdition(): Promise<void> {
   if (isCustomized()) await import('./public-names/of-editions').catch(() => {});
 }
 
-/** Runs an edition's script, once all features that it may use have loaded. An error costs only its own step, not the
- *  start. If the script takes longer than `isLate`, the application starts, and the script changes it later. */
+/** Runs an edition's script, once all features that it may use have loaded. An error ends only its own step, and the
+ *  application still starts. If `isLate` resolves before the script has finished, the application starts without
+ *  waiting, and the script changes it later. */
 export async function customize(services: Services, isLate: Promise<unknown>): Promise<void> {
   const { featureParts, reports } = services;
   const report = (error: unknown) => reports.trackError(error);
@@ -49,8 +50,8 @@ export async function customize(services: Services, isLate: Promise<unknown>): P
   keepTabs?.();
 }
 
-/** Loads and runs a script. It rejects only if the script can't be loaded: errors inside the script are reported like
- *  any others. */
+/** Loads and runs a script. Rejects only if the script can't be loaded. Errors inside the script are reported like all
+ *  others. */
 function runScript(src: string): Promise<void> {
   return new Promise((resolve, reject) => {
     const script = Object.assign(document.createElement('script'), { src });

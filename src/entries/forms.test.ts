@@ -45,7 +45,8 @@ function pdf() {
   return { viewModel, enter };
 }
 
-/** Starts the steps to a new condition or symptom. The first step also knows of entries in the later ones. */
+/** Opens the first step of the wizard for a new condition or symptom. This step also reports what was entered in the
+ *  later steps. */
 function creator(start: (service: ConditionCreatorService) => void) {
   const opened: object[] = [];
   const open = (_view: object, viewModel: object) => void opened.push(viewModel);

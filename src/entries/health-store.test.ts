@@ -3,7 +3,7 @@ import { calendar } from '../localization';
 import { RequestError } from '../shell/requests/request-error';
 import { createPatient, minutesAgo, NOW, open } from './played-vitals';
 
-// Tests the whole way between the phone's health store, the patient's entries and the record.
+// Tests how vital signs get from the phone's health store into the patient's record, and from the record to the phone.
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW });
@@ -153,14 +153,14 @@ function play(isDated: boolean) {
       measure('BloodPressureSystolic', systolic!, date);
       measure('BloodPressureDiastolic', diastolic!, date);
     },
-    /** In winter, the clock of this cuff still shows summer time, so it is an hour ahead. */
+    /** Sends a reading of a cuff whose clock still shows summer time in winter, so it is an hour ahead. */
     summerCuff: (values) => steps.cuff!(values, new Date(Date.now() + 3_600_000)),
     /** Deletes all samples on the phone. */
     deleted() {
       for (const type of Object.keys(newest)) delete newest[type];
     },
     old: ([pulse]) => measure('HeartRate', pulse!, new Date(Date.now() - 400 * 86_400_000)),
-    /** The phone's health store gets this value as well. */
+    /** Enters a value in the application, which also writes it into the phone's health store. */
     async typed(values) {
       const types = values[1] ? ['BloodPressureSystolic', 'BloodPressureDiastolic'] : ['HeartRate'];
       await page!.type(values[1] ? 'bloodPressure' : 'pulseRate', ...values);
@@ -181,7 +181,8 @@ function play(isDated: boolean) {
     for (const step of way.split(', ')) {
       const [word, values = ''] = step.split(' ');
       await steps[word!]!(values.split('/'));
-      // Waits longer after an entry, because a value that arrives right after it counts as its echo.
+      // Waits longer after a typed value. A value that the phone sends right after it would count as a copy of the
+      // typed one.
       await vi.advanceTimersByTimeAsync(word === 'typed' ? 1000 : 100);
     }
     const { bloodPressure, oldBloodPressures = [], oldPulseRates = [], pulseRate } = patient.server.martha!;

@@ -57,7 +57,7 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
   createDataServices(services);
   // Requests the user data before anything else is created.
   services.user.start((globalThis as { vemo?: Partial<UserData> }).vemo);
-  // Visitors with the link of a share have no tabs.
+  // Visitors who have opened a link to shared records see no tabs.
   services.app.tabStrip.isShown = !services.user.isShare;
 
   services.links = new Links(services);
@@ -82,7 +82,8 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
   return services;
 }
 
-/** Creates the services for requests and storage, and those that depend on them. The user data needs them first. */
+/** Creates the services for requests and storage, and those that depend on them. They come first, because the user data
+ *  is loaded with them. */
 function createDataServices(services: Services): void {
   services.serviceClock = serviceClock;
   followCalendar(services);

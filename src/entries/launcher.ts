@@ -13,7 +13,8 @@ openStorage();
 const shell = createNativeShell();
 let privateKeys: PrivateKeyStore | undefined;
 
-// In a browser, the site knows who is signed in and redirects to the right page.
+// Only the phone's application needs the launcher. In a browser, the site knows who is signed in and redirects to the
+// right page.
 if (shell.isPresent)
   void new Launcher({
     shell,
@@ -27,7 +28,7 @@ function textOf(error: unknown): string {
   return withoutSecrets(describe(error), privateKeys?.held);
 }
 
-/** Prepares the private key of a user without an account. The code for this is loaded only then. */
+/** Prepares the private key of a user without an account. The code for this is loaded only for such users. */
 async function prepareKeys(siteRoot: string, userData: UserData): Promise<void> {
   const [{ KeyRecordService }, { PrivateKeyStore }] = await Promise.all([
     import('../platform/identity/key-record-service'),

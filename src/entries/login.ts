@@ -45,7 +45,7 @@ installErrorHooks(services);
 watchAddresses();
 await publishSignInNames(services);
 
-// Entries on this page aren't stored, so an update waits while there are any.
+// A reload would lose what the user has typed. So the update to a new version waits while a field has been changed.
 const isEntered = ({ defaultValue, value }: HTMLInputElement) => value !== defaultValue;
 if (!services.page.isNativeShell)
   new NewVersion(() => [...document.querySelectorAll('input')].some(isEntered)).follow();

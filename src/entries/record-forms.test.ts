@@ -68,7 +68,7 @@ test('every form that changes a stored record is tried here', async () => {
     eager: true,
   });
   const files = import.meta.glob<Record<string, unknown>>('../**/*-{form,view-model}.ts');
-  // Only files with such a form are loaded, because loading all of them takes seconds.
+  // Loads only the files that contain a form for records, because loading all files takes seconds.
   const paths = Object.keys(files).filter((path) => sources[path]!.includes('RecordForm<'));
   const modules = await Promise.all(paths.map((path) => files[path]!()));
   const found = modules.flatMap((exports) => Object.values(exports)).filter((one) => typeof one === 'function');

@@ -90,7 +90,7 @@ test.each([
     if (isRefused) updateOne.mockRejectedValueOnce(new RequestError('', 500));
     const changing = reading.selectUnit(0);
     expect([reading.entries, reading.unit]).toEqual([['154.32'], 0]);
-    // A press during the change has no effect.
+    // Pressing "Add" while the unit is being changed has no effect.
     await reading.onVitalAddedTapped();
     await changing;
     expect([reading.entries, reading.unit]).toEqual([[typed], unit]);

@@ -45,8 +45,8 @@ import { FakeStorage } from '../shell/storage/fake-storage';
 import { LastItemCache } from '../shell/storage/last-item-cache';
 import { StorageService } from '../shell/storage/storage-service';
 
-// A mother looks after her daughter's records. Each change must be stored for its own person, whoever of the two is
-// shown when the reply arrives.
+// A mother looks after her daughter's records. Each change must be stored for its own person, no matter which of the
+// two is shown when the reply arrives.
 
 type Id = 'martha' | 'sofie';
 // biome-ignore lint/suspicious/noExplicitAny: records of all kinds
@@ -118,7 +118,7 @@ class PlayedService {
     const [operation = '', ...ids] = path.split('/');
     if (method === 'GET') return this.#read(this.records[person], operation, ids);
     if (ofAccount.includes(operation)) return {};
-    // The data of a connection says whose it is.
+    // For connections with doctors, the request's body names the person, not the header.
     const owner = method === 'POST' && ofConnection.includes(operation) ? (body.childId ?? 'martha') : person;
     const { fate } = this;
     this.fate = undefined;
@@ -167,7 +167,7 @@ function found(list: Stored[], id?: string): Stored {
 
 const ofConnection = ['connectDoctorForShare', 'share'];
 
-/** These requests change data of the account, or nothing. */
+/** requests that change data of the whole account, or change nothing */
 const ofAccount = ['validateProfileFields', 'confirmOrdavioAppointment'];
 
 /** Opens a simulated application that shows one of the two. `onWait` is called at each moment at which the other one
@@ -342,7 +342,7 @@ type Device = Awaited<ReturnType<typeof open>>;
 
 interface Write<Screen = unknown> {
   what: string;
-  /** only for the account holder */
+  /** The change is possible only for the account holder. */
   isOwn?: boolean;
   /** Opens the screen with the change. The screen keeps its person, even if the other one is shown before the press. */
   open?(device: Device, person: Id): Screen | Promise<Screen>;
@@ -535,8 +535,8 @@ const read = async ({ conditionRecords, imageService, profileService, protocolSe
 const factsOf = ({ _id, allergies, description, pulseRate, severity }: Stored) =>
   JSON.stringify([_id, allergies, description, pulseRate, severity]);
 
-/** Makes a change while the other person is shown for some time. That begins after `moment` replies, or with -1 before
- *  the press, and ends after `stay` further replies. */
+/** Makes a change while the other person is shown for some time. The other person appears after `moment` replies, or
+ *  with -1 before the press, and disappears again after `stay` further replies. */
 async function play(
   { fate, open: openScreen, press }: Write,
   shown: Id,

@@ -63,8 +63,8 @@ export abstract class DoctorSide {
     return this.pc.signalingState === 'have-local-offer';
   }
 
-  /** Returns whether a description belongs to another connection of the patient than the last one. False for the
-   *  first. */
+  /** Returns whether a description belongs to a new connection of the patient. Returns `false` for the patient's first
+   *  connection. */
   protected isNewSession(description: RTCSessionDescriptionInit): boolean {
     return this.#session !== undefined && sessionOf(description) !== this.#session;
   }

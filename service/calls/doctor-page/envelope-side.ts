@@ -3,7 +3,7 @@ import { DoctorSide } from './doctor-side';
 interface Payload {
   ice?: RTCIceCandidateInit;
   sdp?: RTCSessionDescriptionInit;
-  /** request for an offer */
+  /** asks the other side to make an offer */
   showOtherVideo?: true;
   toggleCamera?: true;
   terminateConnection?: true;

@@ -6,7 +6,7 @@ interface SignalRecord {
 }
 
 /** Version 2 of signalling: each side writes records into a branch of its own. If both make an offer at once, the
- *  doctor's counts. */
+ *  doctor's offer is used. */
 export class RecordSide extends DoctorSide {
   #written = 0;
   #isOffering = false;
@@ -22,7 +22,8 @@ export class RecordSide extends DoctorSide {
     database.onValue(`${patient}/sdp`, (value) => {
       if (!value) return;
       const description = read<RTCSessionDescriptionInit>(value);
-      // The patient's answer will replace this offer. Removing the offer now could remove the answer instead.
+      // The patient's offer is ignored, but stays in the database until the patient's answer replaces it. Removing it
+      // now could remove the answer instead.
       const hasOffered = this.#isOffering || this.hasOffered;
       if (description.type === 'offer' && hasOffered && !this.isNewSession(description)) {
         this.ignore(description);

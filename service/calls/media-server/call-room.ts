@@ -72,7 +72,8 @@ export class CallRoom {
   }
 
   #pause(participant: Participant, { consumerId }: Payload, isPaused: boolean): object {
-    // Unknown after the participant was removed for a silence: when they come back, their list of tracks is empty.
+    // The track is unknown if the participant was removed after a silence and has come back. Their list of tracks is
+    // empty then.
     participant.received.get(consumerId)?.pause(isPaused);
     return done;
   }

@@ -24,8 +24,8 @@ const recording = (name: string) => {
   return existsSync(file) ? readFilm(file) : undefined;
 };
 
-/** Joins a call as a demo doctor, with a moving portrait and a few spoken sentences. Resolves with a function that ends
- *  it. */
+/** Joins a call as a demo doctor, with a moving portrait and a few spoken sentences. Resolves with a function that
+ *  leaves the call. */
 export async function joinCall(database: Database, call: OwnCall): Promise<() => void> {
   const { MediaStream, MediaStreamTrack, RTCPeerConnection, RtpHeader, RtpPacket } = await import('werift');
   const [sound, picture] = [new MediaStreamTrack({ kind: 'audio' }), new MediaStreamTrack({ kind: 'video' })];

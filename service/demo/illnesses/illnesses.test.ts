@@ -28,7 +28,7 @@ test.each(Object.entries({ martha, daughter, grandmother }))('what is told of %s
       parts.filter((part) => part.dateCreated < dateCreated || (part.dateCompleted ?? dateCompleted) > dateCompleted),
     ).toEqual([]);
 
-    // All doses before today must have an answer.
+    // The patient must have answered the reminders for all doses before today.
     for (const { scheduledTimes = [], recurrence, pastTimes } of items.filter(({ isActive }) => isActive)) {
       const { patternType, weeklyDays } = recurrence as TreatmentRecurrence;
       const answered = new Set(pastTimes!.map(({ assignedDate }) => assignedDate));

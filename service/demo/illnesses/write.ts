@@ -12,7 +12,7 @@ const severities = (course: Course) => ({
   oldSeverities: course.slice(1).map(([day], index) => ({ oldValue: course[index]![1], dateChanged: daysAgo(day) })),
 });
 
-/** Returns the fields for the start of something, and for its end if it has ended. */
+/** Returns the fields that say when a condition, symptom or treatment began, and when it ended if it has. */
 const span = (began: number, ended?: number, changed = began) => ({
   isActive: ended === undefined,
   dateCreated: daysAgo(began),
@@ -20,8 +20,8 @@ const span = (began: number, ended?: number, changed = began) => ({
   ...(ended !== undefined && { dateCompleted: daysAgo(ended) }),
 });
 
-/** Returns a time on a day that is counted back from today. Reminders may still be due later today, but past events
- *  can't, so those use `daysAgo`. */
+/** Returns a time on the day that was `day` days ago. It is used for reminders, which may still be due later today.
+ *  Past events use `daysAgo`, which never returns a time in the future. */
 function atHour(day: number, hour: number): string {
   const date = new Date();
   date.setHours(hour, 0, 0, 0);
@@ -36,8 +36,8 @@ const RENEWED = 30;
 /** Returns whether the patient has skipped the doses of a day, which happens now and then. */
 const isSkipped = (day: number) => day % 17 === 9;
 
-/** Returns the patient's answers to reminders from the day `first` on. They end yesterday, or earlier if the treatment
- *  has ended or the last days were forgotten. */
+/** Returns the patient's answers to reminders from the day `first` on. The last answer is from yesterday, or from an
+ *  earlier day if the treatment has ended or the patient has forgotten the last days. */
 function answers({ hours = [], weekdays, forgotten = 0 }: ItemFacts, first: number, ended = 0): TreatmentPastTime[] {
   const list: TreatmentPastTime[] = [];
   for (let day = first; day > Math.max(ended, forgotten); day--)
@@ -130,7 +130,7 @@ function treatmentOf(
   };
 }
 
-/** Replaces a person's illnesses by these, with their treatments and their history. */
+/** Replaces all illnesses of a person by `illnesses`, with their treatments and their history. */
 export function giveIllnesses(person: Person, illnesses: Illness[], language: string): void {
   const conditions = illnesses.map((illness) => conditionOf(illness, (value) => inLanguage(value, language)));
   const treatments = illnesses.map((illness, index) =>

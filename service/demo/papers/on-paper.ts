@@ -13,8 +13,8 @@ export const hospital = text('Riverside Clinic', 'Klinik am Fluss', 'Клини�
 export const printed = (units: string): string => units.replace('10⁹', '10^9').replace('10¹²', '10^12');
 
 const DAY = 86_400_000;
-/** A day and a half in milliseconds. From nine in the morning, the hour of all papers, it leads to the next day, even
- *  if a day has 23 or 25 hours. */
+/** A day and a half in milliseconds. All papers are dated nine o'clock in the morning, so this leads to the next day,
+ *  even if a day has 23 or 25 hours. */
 const NEXT_DAY = 1.5 * DAY;
 const MEDICINE = 1;
 
@@ -53,7 +53,7 @@ export class OnPaper {
     return ((this.profile.allergies as string[] | null) ?? []).join(', ') || '–';
   }
 
-  /** Returns the day of the paper, or a day so many days earlier. */
+  /** Returns the day of the paper, or the day that is `days` days earlier. */
   before(days = 0): string {
     return this.day(new Date(Date.parse(this.date) - days * DAY));
   }

@@ -38,7 +38,7 @@ export const sends = (card: CardName, fields: Partial<ThreadMessage> = {}, findi
 /** Returns a message of the patient that isn't only a text. */
 export const iSend = (write: Line['write']): Line => ({ isOwn: true, write });
 
-/** Marks a card as answered, because the patient has sent what it asks for. */
+/** Marks a card as answered: the patient has sent the form or the video that the card asks for. */
 export const answered = ({ write, ...line }: Line): Line => ({
   ...line,
   write(scene) {

@@ -18,8 +18,8 @@ function book({ patient, say, share }: Scene, start: string, facts: Partial<Appo
   return cardOf(appointment);
 }
 
-/** Returns the doctor's first free time after so many days, as the booking partner offers it. If there is none, returns
- *  10 o'clock on that day. */
+/** Returns the doctor's first free time from the day on that is `days` days after the message. If the doctor has no
+ *  free time, returns 10 o'clock on that day. */
 function freeTime(scene: Scene, days: number): string {
   const { doctorAwayMode: awayMode, doctorId = '' } = scene.share.associatedDoctor ?? {};
   const times = freeTimes({ awayMode, doctorId }, scene.patient);

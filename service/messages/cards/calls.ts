@@ -28,7 +28,7 @@ const startsIn = ({ patient, share }: Scene) =>
         shareId === share._id && (callRequestStart || groupCallRequestStart),
     );
 
-/** End of the last call. */
+/** Message that ends the last call of the conversation. */
 export const callEnd: Card = {
   write: (scene) => ({
     callRequestEnd: true,

@@ -28,8 +28,8 @@ export interface Card {
 export const personOf = ({ patient, share }: Pick<Scene, 'patient' | 'share'>): Person =>
   patient.family.get(share.childId ?? '') ?? patient;
 
-/** Returns a person's age in years on the day of the message. If only the year of birth is known, this year's birthday
- *  counts as still to come. */
+/** Returns a person's age in years on the day of the message. If only the year of birth is known, 31 December is taken
+ *  as the birthday. */
 export function ageIn(scene: Scene): number {
   const [{ birthYear, birthDate } = {}] = personOf(scene).records('profile') as PatientProfile[];
   const { year, month, day } = birthDate ?? { year: birthYear || Number.NaN, month: 12, day: 31 };
@@ -50,7 +50,7 @@ export const priceOf = ({ associatedDoctor }: Share) =>
 
 const DAY = 86_400_000;
 
-/** Returns a time so many days after the message, at a full hour. */
+/** Returns the time `hour` o'clock on the day that is `days` days after the message. */
 export function daysAfter({ date }: Scene, days: number, hour = 10): string {
   const day = new Date(Date.parse(date) + days * DAY);
   day.setHours(hour, 0, 0, 0);

@@ -92,8 +92,8 @@ export const assistant: Card = {
   }),
 };
 
-/** Adds the care protocol for the person's illness, if there is one, to their home page. The card lists it, and the tab
- *  with appointments. */
+/** Adds the care protocol for the person's illness, if there is one, to their home page. The card then shows this
+ *  protocol and the tab with appointments. */
 export const apps: Card = {
   words: text('apps', 'Apps', 'приложения'),
   write(scene) {
@@ -126,7 +126,7 @@ export const apps: Card = {
   },
 };
 
-/** Message that a doctor has taken a case. */
+/** Message which says that a doctor has taken the patient's case. */
 export const taken: Card = {
   write: () => ({ requestTaken: true }),
 };

@@ -9,8 +9,8 @@ const PAID = 2;
 const REJECTED = 3;
 const REQUEST = 1;
 
-/** Returns the deposit that can be deducted from the next price. A payment request has used it up, unless the patient
- *  declined that. */
+/** Returns the deposit that can be deducted from the next price. If a payment request has already used the deposit,
+ *  there is none, unless the patient has declined that request. */
 function availableDeposit({ doctorPrepayment, ...share }: Share): Price | undefined {
   if (!doctorPrepayment?.isDepositPrepayment) return;
   const payments = share.payments ?? [];

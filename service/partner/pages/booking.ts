@@ -46,8 +46,8 @@ export function doctorPage(doctor: DirectoryDoctor, times: string[], isFavorite:
 ${timesForm(times, '/booking', reader, { doctor: doctor.doctorId! })}`;
 }
 
-/** Draws the summary of an appointment, which the patient confirms to book it. `chosenKind` is the kind that was chosen
- *  before a sign-in in between. */
+/** Draws the summary of an appointment, which the patient confirms to book it. `chosenKind` is the kind of appointment
+ *  that the patient has chosen before signing in. */
 export function reviewPage(
   doctor: DirectoryDoctor,
   time: string,

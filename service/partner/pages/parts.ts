@@ -7,7 +7,7 @@ import { type Word, wordsIn } from '../words';
 /** Language, time zone and texts of the person who reads a page. */
 export interface Reader {
   language: string;
-  /** time zone of their browser, if known */
+  /** time zone of the reader's browser, if known */
   timeZone?: string;
   say(word: Word): string;
 }

@@ -17,7 +17,8 @@ export function refuse(...devices: Device[]): void {
 
 const isAllowed = (device: Device) => !refused.includes(device);
 
-/** The web view asks for the devices in its own way, and must get the same answer. */
+/** Browser interface through which a page can also open the microphone and the camera. It must refuse the same
+ *  devices. */
 const media = globalThis.navigator.mediaDevices;
 const openMedia = media?.getUserMedia.bind(media);
 if (media)

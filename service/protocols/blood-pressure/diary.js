@@ -7,8 +7,8 @@ exports.default = class Diary {
     this.texts = locals.current;
   }
 
-  /** Checks a new entry of the diary. The added function runs once the entry is stored, and saves the measurement as a
-   *  vital sign as well. */
+  /** Checks a new entry of the diary, and adds a function that the application runs once the entry is stored. This
+   *  function saves the measured values as vital signs in the profile. */
   keep(items) {
     const [{ pulse, ...pressure }] = items;
     const [systolic, diastolic] = [Number(pressure.systolic), Number(pressure.diastolic)];

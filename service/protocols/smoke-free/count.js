@@ -6,7 +6,8 @@ exports.default = class Count {
     this.texts = locals.current;
   }
 
-  /** Returns the number of days since the installation. At that time, the service has added the first entry. */
+  /** Returns the number of days since the installation. The service adds the first entry at the installation, so the
+   *  date of this entry is used. */
   days() {
     const [first] = this.protocol.serverItems ?? [];
     return first ? Math.max(0, Math.floor(($dh.getCurrentDate() - new Date(first.dateCreated)) / DAY)) : 0;

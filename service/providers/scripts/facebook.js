@@ -15,5 +15,5 @@ window.FB = {
     );
   },
 };
-// Runs after this script, as with Facebook's real one.
+// Calls the page's `fbAsyncInit` after this script has run, as Facebook's real script does.
 setTimeout(() => window.fbAsyncInit?.());

@@ -5,7 +5,7 @@ import { AppInfo } from '../../shell/user/app-info';
 
 /** Event that a script of the phone's application passes on from the push service. */
 interface PhoneEvent {
-  /** token of an Android device; if it is there, nothing else is */
+  /** Token of an Android device. An event with a token has no other fields. */
   regid?: string;
   payload?: PushPayload;
 }

@@ -6,7 +6,8 @@ const isMessages = ({ id }: Tab): boolean => id === 'messages';
 const copyOf = (tab: Tab): Tab => ({ ...tab });
 
 /** Protects the tabs while an edition changes them, so that patients always find their messages. Returns a function to
- *  call after the changes: until then, the edition may have removed a tab only to put it elsewhere. */
+ *  call once the edition has finished. A missing tab is only restored then, because the edition may remove a tab and
+ *  put it elsewhere. */
 export function guardTabs(tabStrip: TabStrip): () => void {
   // Copies, because the edition may change the tabs themselves. Only the number of unread messages stays up to date.
   const own = tabStrip.tabs.map((tab) =>

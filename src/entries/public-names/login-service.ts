@@ -29,7 +29,7 @@ export function publicLoginService(services: SignInServices): object {
       return visitor.getFamilyInvitationData();
     },
     initLoginService: () => initLoginService(services),
-    /** Resolves with the identity token. */
+    /** Asks for the second factor, and resolves with the identity token. */
     showEnterCodeView: (answer: Exclude<LoginResult, { success: true }>) =>
       proveSecondFactor(answer, services, async (token, isRemembered) => {
         members.shouldUpdateProfileDevices = isRemembered;

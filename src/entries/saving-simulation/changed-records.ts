@@ -14,7 +14,7 @@ import { openPage } from './played-page';
 import { PlayedService, type Stored } from './played-service';
 
 const STEPS = 8;
-/** Longest time in milliseconds until the patient has read a problem and presses again. */
+/** Longest time in milliseconds that the patient needs to read an error message before pressing again. */
 const READING = 3000;
 /** Time in milliseconds after which the device has sent again everything that it had stored. */
 const MINUTES = 10 * 60_000;
@@ -59,7 +59,8 @@ type Page = ReturnType<typeof openPage>;
 
 interface Kind {
   name: string;
-  /** `other` is a second window if the browser has locks between windows, or else the same one */
+  /** `other` is a second window of the same browser. If the browser has no locks between windows, it is the first
+   *  window again. */
   begin(page: Page, other: Page): (choice: number) => Promise<unknown>;
   stored(service: ChangedService): unknown;
   /** returns what the service must have in the end; by default the last choice */
@@ -168,7 +169,7 @@ const kinds: Kind[] = [
         services.treatmentRecords.items
           .add('t-martha', { name: 'Drops', scheduledTimes: [timeOf(hour)], isActive: true }, {})
           .catch((error) => {
-            // The patient is told that the medicine is already there.
+            // A conflict is no failure here: the application tells the patient that the medicine is already there.
             if (!isConflict(error)) throw error;
           }),
     stored: (service) => martha(service).treatment.items.filter(({ name }: Stored) => name === 'Drops').length,

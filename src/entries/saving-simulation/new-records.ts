@@ -6,7 +6,7 @@ import { PlayedService } from './played-service';
 
 const STEPS = 12;
 const WORDS = ['Yes', 'No', 'Since Monday'];
-/** Time in milliseconds until the patient has read a problem and presses again. */
+/** Time in milliseconds that the patient needs to read an error message before pressing again. */
 const READING = 5000;
 
 /** Simulates several new records of one kind, each with a form of its own. */

@@ -8,7 +8,7 @@ import { device, forms } from './played-forms';
 import { fates, PlayedLine, press } from './played-line';
 
 const STEPS = 12;
-/** Allergies that the patient adds and removes. The other device changes other ones. */
+/** Allergies that the patient adds and removes. The other device only changes allergies that aren't in this list. */
 const ALLERGIES = ['Latex', 'Pollen'];
 
 /** Simulates a form that stays open until it is saved, while another device changes its record and replies get lost. */
@@ -53,7 +53,7 @@ export class OpenForm {
     const open = async () => {
       this.#line.fate = 'stored';
       this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
-      // The form for a reading only compares how old the stored one is, so its first text is kept.
+      // The form for a reading only compares how old the stored reading is, so the first text is kept.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
       this.#isAnew = Boolean(this.#form);

@@ -4,8 +4,8 @@ import type { Kind } from './played-page';
 
 const VISIBILITY = [DataVisibility.All, DataVisibility.Period, DataVisibility.None];
 
-/** Simulates new cases. The urgency and what the doctors can see must always be those of the last press, because the
- *  patient pays for the one and relies on the other. */
+/** Simulates new cases. After each press, the service must have the urgency and the visibility that were chosen last:
+ *  the patient pays for the urgency, and relies on what the doctors can see. */
 export const playedCase: Kind = {
   name: 'case',
   stored: ({ messages, shares }) =>

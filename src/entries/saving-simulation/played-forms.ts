@@ -172,16 +172,17 @@ interface Case<Form> {
   open(record: Stored, device: Device): Form | Promise<Form>;
   /** where a typed text is stored, in the form and in the record */
   text: [inForm: (form: Form) => Place, inRecord: (record: Stored) => Place];
-  /** changes that another device makes meanwhile */
+  /** fields of the record that another device changes while the form is open */
   there: Stored;
   /** makes an entry in the form */
   enter(form: Form): unknown;
   save(form: Form): Promise<unknown>;
-  /** fields that the record must have in the end */
+  /** fields that the record must have in the end, after the changes of both devices */
   both: Stored;
   /** change of the other device to the same field, and the words with which the form asks about it */
   typed?: [there: Stored, words: string];
-  /** words in the form's question before it replaces something; by default, it contains the replaced text */
+  /** Words in the question that the form asks before it replaces a text of the other device. By default, the question
+   *  contains the replaced text. */
   question?: string;
 }
 

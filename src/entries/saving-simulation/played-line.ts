@@ -3,8 +3,9 @@ import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Line } from './played-forms';
 
-/** Results of a change. With "lost" and "cut", it is stored, but the reply is lost. With "away", it isn't stored, and
- *  with "late", only after the time-out. Nothing can be read after "cut", and sometimes nothing after "away". */
+/** Results of a request that changes a record. With "lost" and "cut", the change is stored, but the reply is lost. With
+ *  "away", the change isn't stored. With "late", it is stored only after the time-out. Nothing can be read after "cut",
+ *  and sometimes nothing after "away". */
 export const fates = ['stored', 'lost', 'cut', 'cut', 'away', 'away', 'late', 'refused'] as const;
 export type Fate = (typeof fates)[number];
 

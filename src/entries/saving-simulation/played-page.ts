@@ -238,7 +238,7 @@ export const kinds: Kind[] = [
       const person = personShown(services);
       const files = new Map<string, File>();
       return (text) => {
-        // Shows the same person again, as the conversation does in which the photo is sent.
+        // Selects the same person again. The conversation in which the photo is sent does so as well.
         services.activeProfileService.setId(person);
         if (!files.has(text)) files.set(text, new File([text], 'image.jpg'));
         return client.saveUploadImages({ files: [files.get(text)!] });

@@ -14,7 +14,7 @@ const person = (id: string) => ({
   treatment: { _id: `t-${id}`, conditionId: `c-${id}`, isActive: true, dateUpdated: now(), items: [] },
   profile: { _id: `p-${id}`, userId: id, labResults: [] },
   image: [],
-  /** other illnesses */
+  /** illnesses that were added later */
   news: [],
 });
 

@@ -4,8 +4,8 @@ import { ChangedRecords } from './changed-records';
 import { NewRecords } from './new-records';
 import { OpenForm } from './open-form';
 
-/** A failure names its seed. `SEED=123 npx vitest run saving` repeats only that run. With `RUNS=5000` as well, 5000
- *  runs start from there. */
+/** Seed of the first run, and number of runs. A failed run prints its seed. `SEED=123 npx vitest run saving` repeats
+ *  only this run. With `RUNS=5000` as well, 5000 runs start from this seed. */
 const FIRST = Number(process.env.SEED ?? 1);
 const RUNS = Number(process.env.RUNS ?? (process.env.SEED ? 1 : 300));
 
