@@ -24,7 +24,7 @@ export class WindowService extends ObservableObject {
   pendingWindows: PageWindow[] = [];
   /** Dialogs of features, which open and close themselves. They can appear over any view. */
   readonly own = shallowReactive<{ component: Component; vm: object }[]>([]);
-  /** True while a dialog is open, and for a moment after that, in which the next one waits. */
+  /** True while a dialog is open, and during the short pause before the next one. */
   isWindowOpened = false;
 
   showMessage(message: string, callback?: () => void, { title = texts.alert }: { title?: string } = {}): void {

@@ -144,7 +144,8 @@ export class PageLife {
   #update(news: UserData): boolean {
     const { activeProfileService, serviceHooks, user } = this.services;
     const lists = Object.entries(serviceHooks.preloadedEntities ?? {});
-    // The dates belong to the account holder. For other family members nothing shows which lists have changed.
+    // Only lists of the account holder have dates that show changes. For other family members, nothing shows which
+    // lists have changed.
     const isDated = activeProfileService.isMainProfileActive();
     const hasChanged = (list: string) => isLater(news.dates[list], user.dates[list]);
     const isNew = Object.keys(news.dates).some((list) => !user.dates[list] || hasChanged(list));

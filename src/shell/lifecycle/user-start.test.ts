@@ -193,8 +193,7 @@ test('a page in a call leaves when it is over, unless the same user is back by t
 
   call();
   expect(await change(given, '2')).toEqual([]);
-  // The service refuses the requests of this page by now. The user who has signed in must not be signed out because of
-  // that.
+  // Another user has signed in, so the service refuses the requests of this page. That must not sign the new user out.
   void userStart.signInAgain(null);
   endCall();
   await settled();

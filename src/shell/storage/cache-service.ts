@@ -50,8 +50,8 @@ export class CacheService {
     return value as Value | null;
   }
 
-  /** Returns the date of a collection that this page has read. The cached copy may have a later date by now, because
-   *  other windows read, too. */
+  /** Returns the date of a collection that this page has read. The cached copy may have a later date, because other
+   *  windows read and store the collection as well. */
   dateOfRead(collection: object): Date | null {
     return this.#readDates.get(collection) ?? null;
   }
@@ -79,8 +79,9 @@ export class CacheService {
     return date;
   }
 
-  /** Stores a value. Without `date`, the stored date stays as it is. Pass the date of the read if that was a while ago:
-   *  another window may have stored a newer value, and with its date this one would count as up to date. */
+  /** Stores a value. Without `date`, the stored date stays as it is. Pass the date of the read if the read was a while
+   *  ago. Another window may have stored a newer value, and with the date of that value, this old one would count as up
+   *  to date. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
     if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);
@@ -102,11 +103,11 @@ export class CacheService {
   }
 
   /** Marks a cached copy as out of date. Used for a change that can't be written into the copy, for example because
-   *  another person is shown by now. The old copy is used until it has been read again. */
+   *  another person is shown. The old copy is used until the collection has been read again. */
   outdate(key: string): void {
     this.#tempDates.delete(key);
     this.services.storageService.removeItem(key + DATE);
-    // Lists that hold this collection compare their date with this one, and read it again.
+    // Lists on the page compare their own date with this later one, and then read the collection again.
     const next = copyDate(key, this.services).getTime() + 1;
     this.services.user.dates[key] = new Date(next).toISOString();
   }
@@ -129,8 +130,8 @@ export class CacheService {
     return this.#tempDates.get(key) ?? readDate(storageService.getItem(key + DATE));
   }
 
-  /** Sets the date of a cached value. Does nothing for a collection that couldn't be read: with a date, the user's own
-   *  change would count as the whole collection. */
+  /** Sets the date of a cached value. Does nothing for a collection that couldn't be read. Otherwise a single change by
+   *  the user would count as the whole collection. */
   setCacheDate(key: string, date = this.dateOf(key)): void {
     if (this.isUnread(key)) return;
     if (this.#tempDates.has(key)) {
