@@ -85,7 +85,7 @@ export class WindowService extends ObservableObject {
   #close(callback?: () => void): void {
     if (!this.current) return;
     this.current = undefined;
-    // Starts before the callback, so that the next window opens even if the callback throws.
+    // Starts the pause before the callback is called, so that the next window opens even if the callback throws.
     setTimeout(() => {
       this.isWindowOpened = false;
       const next = this.pendingWindows.shift();

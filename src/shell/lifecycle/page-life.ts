@@ -28,7 +28,8 @@ const LONG_PAUSE = 2 * 60_000;
 
 /** Lifecycle of the page: follows it to the background and back, and then reads what has changed on the service. */
 export class PageLife {
-  /** Counts reads and pauses. If a reply comes after the next read or pause, it is ignored. */
+  /** Counts reads of the user data and changes to the background. If the count has changed when a reply comes, the
+   *  reply is ignored. */
   #turn = 0;
   #isInFront = true;
   /** True if lists may be out of date although their dates are unchanged, for example after a failed read. The next

@@ -8,7 +8,7 @@ const FAMILY = 'hasFamilyMembers';
 /** Holds which member of the family the application shows. */
 export class ActiveProfileService extends RawService<{
   activeProfileChanged: { id: string };
-  /** raised when the user has chosen another member, whom all open views are about from then on */
+  /** Raised when the user has chosen another family member. All open views are then about that member. */
   personChosen: { id: string };
   /** raised when the first family member was added, or the last one was removed */
   familyChanged: object;
@@ -39,8 +39,8 @@ export class ActiveProfileService extends RawService<{
     this.trigger('personChosen', { id: profileId });
   }
 
-  /** Shows another member in the views that open next. Returns false if that member is shown already. Then nothing is
-   *  stored, because only a real change counts for the next window. */
+  /** Shows another family member in the views that open next. Returns false if that member is shown already. In that
+   *  case nothing is stored, so that a new window still begins with the latest choice of all windows. */
   show(profileId: string): boolean {
     if (String(profileId) === (this.getId() ?? String(this.services.user.id))) return false;
     this.#id = profileId;

@@ -60,12 +60,13 @@ export class CacheService {
     return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
   }
 
-  /** Stores a value and its date. Without `date` it counts as a change that the user has made just now. A value that
-   *  was read needs the date of its read. */
+  /** Stores a value and its date. Without `date`, the value counts as a change that the user has made just now. For a
+   *  value that was read from the service, pass the date of the read. */
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
-      // Waits for the value, because a page that is closed now must not leave the old value with the new date.
+      // Waits until the value is stored. Otherwise a page that is closed now would leave the old value with the new
+      // date.
       await this.restoreToCache(key, value, date);
     } else void this.restoreToCache(key, value);
     this.setCacheDate(key, date);

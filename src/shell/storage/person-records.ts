@@ -56,8 +56,8 @@ interface Known<Item> {
   isRead: boolean;
   problem: string;
   hasMore: boolean;
-  /** Ids of the records that were read as part of a page. Records that came in another way may be on a later page of
-   *  the service. */
+  /** Ids of the records that were read as part of a page. All other records, such as new ones, may be on a later page
+   *  of the service. */
   paged: Set<string>;
   /** Changes, the oldest first. A change stays here until the service has replied to it and to all earlier ones, and no
    *  read is running. The result of a running read might lack the change. */
@@ -93,8 +93,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   isRead = false;
   /** Text for the user if the last read failed. The list is then old or empty. */
   problem = '';
-  /** True if nothing could be read so far and there is no cached copy. The list then contains only records that came in
-   *  another way, and there may be more. */
+  /** True if the list could never be read and there is no cached copy. It then contains at most single records, such as
+   *  a new one, and there may be more. */
   isIncomplete = false;
   /** True if the service has further pages. */
   hasMore = false;
