@@ -26,7 +26,7 @@ export interface ClientConfiguration {
   appDomain?: string;
   /** group calls use an external service in an iframe */
   useCustomVideoLib?: boolean;
-  /** host of the booking platform's main site, whose accounts can't be linked */
+  /** host of the booking partner's main site; accounts on that site can't be linked to a patient */
   ordavioMainSite?: string;
   nobrixURLProd?: string;
   nobrixURLStage?: string;

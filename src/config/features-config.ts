@@ -29,8 +29,8 @@ export const featuresConfig = {
   ordavioEssentials,
   inPersonAppointmentsThreadsEnabled: false,
   profileMiddleNameEnabled: false,
-  /** units in which values are shown until the person chooses others: 0 for US units, 1 for metric ones, null if the
-   *  language decides */
+  /** Default units: 0 for US units, 1 for metric ones, null if the language decides. They apply until the user chooses
+   *  others. */
   defaultUnits: { weightUnit: null, heightUnit: null, temperatureUnit: null, bloodGlucoseUnit: null } as Record<
     'weightUnit' | 'heightUnit' | 'temperatureUnit' | 'bloodGlucoseUnit',
     0 | 1 | null
@@ -51,7 +51,8 @@ export const featuresConfig = {
   emailTemplatesConsistentLinksType: '',
   extendedAppointmentPaymentTime: 1_800_000,
   vemoraSearchVisible: true,
-  /** choices for the patient's source in the form of essential data */
+  /** Options in the form of essential data with which patients tell where they come from. `showExtraField` adds an
+   *  input for details. */
   patientSources: [] as { name: string; showExtraField?: boolean }[],
   menuConfig,
   appointmentNotesEnabled: false,
@@ -72,7 +73,7 @@ export const featuresConfig = {
       icon: 'profile-images',
     },
   ],
-  /** pharmacy to which prescriptions can be sent; without a logo its name is shown */
+  /** Pharmacy to which prescriptions can be sent. Its name is shown if there is no logo. */
   partnerPharmacy: { name: 'Vemora Pharmacy', website: 'https://pharmacy.vemora.example', logo: '' },
   photonIntegrationEnabled: false,
   defaultResponseTime: 'Standard',
@@ -90,7 +91,7 @@ export const featuresConfig = {
   ],
   doseSpotSpecificFields: [] as string[],
   payments: { displayDiscountPrice: false },
-  /** set by test builds only */
+  /** Set by test builds only. On a developer's machine, the page then uses `testClientConfiguration`. */
   testWhiteLabel: false,
 };
 

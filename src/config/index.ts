@@ -13,8 +13,7 @@ export const config = globalThis as unknown as PageConfiguration;
 
 const TABLET = 'Mozilla/5.0 (iPad; CPU OS 14_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148';
 
-/** Returns what the site knows of this visit, such as the share that the address names. The site writes this as data
- *  into the page, because the page runs no inline scripts. */
+/** Returns the globals that the site has written into the page as JSON, because the page runs no inline scripts. */
 const writtenValues = (): object => JSON.parse(globalThis.document?.getElementById('values')?.textContent ?? '{}');
 
 /** Sets every global that the page hasn't set, to the value of the service's own edition. */

@@ -13,7 +13,7 @@ export interface MenuItem {
   id?: string;
   elementClass?: string;
   menuItemType?: 'dropdown' | 'divider' | 'dropdownLogout' | 'greeting';
-  /** count that the item shows */
+  /** name of the counter that the item shows */
   specialType?: 'messages' | 'conditions';
   visibilityCondition?: VisibilityCondition;
   textKey?: string;

@@ -38,7 +38,7 @@ export interface PageConfiguration {
   vemoraVersion: string;
   /** page of the application in the store */
   vemoraProducer: string;
-  /** host of the service, for pages that come from elsewhere */
+  /** host of the service, for pages that are loaded from another host */
   vemoraUrl: string;
   vemoraDomainUrl: string;
   amazonCognitoConfig: IdentityConfiguration;
@@ -57,7 +57,7 @@ export interface PageConfiguration {
   vapidPublicKey: string;
   /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
-  /** set if the page runs for a special user, who has a separate session */
+  /** Set if the page shows the records of a special user. Such a visit has a session of its own. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;
@@ -93,9 +93,9 @@ export interface PageConfiguration {
   isDesktopApp: boolean;
   /** purpose for which the site opens the page, such as "book" */
   vemoraStartMode?: string;
-  /** data of a sign-in through a partner, which is kept while the user's keys are missing */
+  /** Data of a sign-in through a partner's site. The page stores it if the user's private key isn't on the device. */
   samlVemoData?: string;
-  /** user agent to be used for a tablet that identifies itself as a desktop computer */
+  /** user agent that replaces the browser's own, for a tablet that identifies itself as a desktop computer */
   vemoraUserAgent?: string;
   /** Set this by hand to log each step through the browser's history. */
   debugVemoNavigation?: boolean;

@@ -2,7 +2,7 @@ import { untilLineIsFree } from './helpers/later';
 import type { Services } from './services';
 
 interface FeaturePart {
-  /** features whose services these services use */
+  /** names of other features whose services this feature's services use */
   needs?: string[];
   /** loads the feature's `services.ts`, whose function adds the services to the record */
   load: () => Promise<(services: Services) => void>;
@@ -29,7 +29,8 @@ export class FeatureParts {
     const asked = new Set<string>();
     for (const name of names) this.#collect(name, inOrder, asked);
     for (const name of inOrder) this.#load(name);
-    // Creates the services in this order, whichever file arrives first. New services may use the others at once.
+    // Creates the services in this order, whichever file arrives first, because a new service may use the earlier ones
+    // at once.
     for (const name of inOrder) await this.#make(name);
   }
 
@@ -47,8 +48,8 @@ export class FeatureParts {
     }
   }
 
-  /** Adds a feature to `inOrder`, after those that it needs. If two features need each other, one of them reads the
-   *  other's services only when it is called. */
+  /** Adds a feature to `inOrder`, after the features that it needs. Two features can need each other if one of them
+   *  doesn't use the other's services while its own are created. */
   #collect(name: string, inOrder: string[], asked: Set<string>): void {
     if (asked.has(name)) return;
     asked.add(name);

@@ -17,7 +17,7 @@ test.each([
     dialogs: { checkForOffline: () => false, showMessage },
     requests: {
       postJSON() {
-        // Meanwhile an earlier read has brought the old value.
+        // Simulates an earlier request for the user data: its reply, with the old value, arrives during the save.
         services.user.sendNotifications = true;
         return Promise.reject(error);
       },

@@ -34,7 +34,7 @@ export type AccountServices = Pick<
   | 'webNotifications'
 >;
 
-/** Row of the settings that opens something. */
+/** Row on the settings screen. Pressing it calls `open`. */
 export interface AccountRow {
   group: 'general' | 'about' | 'info' | 'account';
   text: string;
@@ -45,7 +45,7 @@ export interface AccountRow {
   isShown?(): boolean;
 }
 
-/** Event of a switch on the page. */
+/** Change event of an on/off switch in the settings. */
 interface SwitchChange {
   checked: boolean;
   sender: { checked: boolean };
@@ -60,8 +60,8 @@ export class AccountActions {
     { group: 'info', text: texts.accountData, open: () => this.exportPersonalData(), id: 'info-account-data' },
   ];
   readonly #signOut: SignOut;
-  /** The user's choice while it is being saved. `user` may be read again meanwhile, and still contains the old
-   *  choice. */
+  /** Choice about reminders while it is being saved. The user data may be read again during that time, and still
+   *  contains the old choice. */
   readonly #reminders = shallowRef<{ areOn: boolean }>();
 
   constructor(private readonly services: AccountServices) {
@@ -99,8 +99,8 @@ export class AccountActions {
     this.services.links.openLink(config.clientConfig.privacyPolicyLink());
   }
 
-  /** Saves another language and starts the page again. That would end a call and delete unsaved entries, so the user is
-   *  asked first. `select` is the control in which the language was chosen. */
+  /** Saves another language, then opens the page in that language. If that would end a call or lose unsaved entries,
+   *  the user is asked first. `select` is the control in which the language was chosen. */
   async changeLanguage(select: { value: string }): Promise<void> {
     const { navigation, viewService } = this.services;
     const language = select.value;
@@ -162,7 +162,8 @@ export class AccountActions {
     await showLogoutMenu(this.services);
   }
 
-  /** Hides all controls that change something if the user may only read, also in views that open later. */
+  /** Hides all controls that change data if the user has read-only access. A class on the page does this, so it works
+   *  in views that open later. */
   prepareReadOnlyMode(): void {
     document.documentElement.classList.toggle('is-read-only', this.services.user.customData.isReadOnly ?? false);
   }
@@ -188,7 +189,8 @@ export class AccountActions {
     }
   }
 
-  /** The phone's application has a page for each language. On the web, the site chooses the language. */
+  /** Opens the page in another language. The phone's application has a file for each language. On the web, the site
+   *  chooses the language. */
   #openPageIn(language: string): void {
     const { page } = this.services;
     if (page.isNativeShell) {
@@ -197,7 +199,8 @@ export class AccountActions {
     } else page.reload();
   }
 
-  /** Sends a change of the user's data. If the reply is lost, the data shows whether the change was saved. */
+  /** Sends a change of one value of the user data. If the reply is lost, the user data is read again to find out
+   *  whether the change was saved. */
   #change<Name extends keyof UserData>(about: Name, what: UserData[Name], send: () => Promise<unknown>) {
     const find = async () => (await this.services.user.getRefreshPromise())?.[about] === what || undefined;
     return this.services.recordSender.change({ about, what: { [about]: what }, send, find });

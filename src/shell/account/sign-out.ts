@@ -47,7 +47,7 @@ export class SignOut {
   async leaveWeb(): Promise<void> {
     const { app, dialogs, page, site, userStart, webNotifications } = this.services;
     app.showLoading();
-    // This copy isn't needed to end the session, because the site recognises it by the browser's own cookie.
+    // Deletes only a copy of the session cookie. The site ends the session by the browser's own cookie.
     stored.sessionCookie.remove();
     try {
       await webNotifications.signOut();

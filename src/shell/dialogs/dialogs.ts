@@ -19,10 +19,9 @@ export interface ConfirmOptions {
   title?: string;
   /** class of the dialog, for clinics' styles */
   modalClass?: string;
-  /** true if both buttons go on with something. Closing the dialog in another way then gives no answer: the promise
-   *  stays pending. */
+  /** True if both buttons start an action. If the dialog is closed without a button, the promise then stays pending. */
   isChoice?: boolean;
-  /** Closes the question when it is aborted, which counts as "no". A phone's native dialog stays open. */
+  /** Closes the dialog when this signal is aborted, which counts as "no". A phone's native dialog stays open. */
   signal?: AbortSignal;
 }
 
@@ -38,9 +37,9 @@ export class Dialogs {
     >,
   ) {}
 
-  /** Shows a text or an error. Resolves when the message was closed, or after an expired session when the user has
-   *  signed in again. If several requests fail for the same reason, their message is shown once. Returns undefined if
-   *  there is nothing to show, or if the user already knows the reason. */
+  /** Shows a text or an error. Resolves when the message is closed. If the session has expired, resolves when the user
+   *  has signed in again. If several requests fail for the same reason, their message is shown once. Returns undefined
+   *  if there is nothing to show, or if the user has already read the reason. */
   showMessage(message: unknown, callback?: () => void, options: MessageOptions = {}): Promise<void> | undefined {
     if (message === undefined || message === null || message === '') return undefined;
     if (message instanceof MissingFileError && message.isExplained) return undefined;
@@ -65,7 +64,7 @@ export class Dialogs {
     return this.showConfirmWithOptions({ message }, yes, no);
   }
 
-  /** Resolves with true if the user confirms. `no` is called only if there is a `yes`, too. */
+  /** Asks the user to confirm, and resolves with whether they did. `no` is ignored if there is no `yes`. */
   async showConfirmWithOptions(options: ConfirmOptions, yes?: () => void, no?: () => void): Promise<boolean> {
     const isConfirmed = await this.#ask(options);
     if (yes) (isConfirmed ? yes : no)?.();

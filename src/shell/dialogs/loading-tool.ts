@@ -12,7 +12,7 @@ interface LoadingOverlay {
   extraClasses: string;
 }
 
-/** milliseconds after which a slow save covers the page; from then on "Back" does nothing */
+/** Milliseconds after which a slow save covers the page. A covered page ignores "Back". */
 const SAVING_TIMEOUT = 100;
 const LOADING_TIMEOUT = 200;
 
@@ -31,12 +31,12 @@ export class LoadingTool extends ObservableObject {
   savingLabel?: string;
   /** part that is done, from 0 to 1, if it is known */
   savingProgress?: number;
-  /** Text for screen readers after something was saved or deleted. Because of `count`, they also read the same text
-   *  again. */
+  /** Text that screen readers read after something was saved or deleted. `count` changes each time, so that they read a
+   *  repeated text again. */
   told = { count: 0, text: '' };
   #custom?: OverlayName;
-  /** Views that were open when the save began. No #private field, because the cover has to be updated when this
-   *  changes. */
+  /** Views that were open when the save began. A #private field wouldn't be reactive, but the cover has to be updated
+   *  when this list changes. */
   private covered: string[] = [];
   readonly #services: Pick<ShellServices, 'app' | 'reports' | 'sectionService'>;
 
@@ -78,8 +78,8 @@ export class LoadingTool extends ObservableObject {
   }
 
   /** Covers an element while `work` is slow. `element` can be a function, for an element that isn't drawn yet.
-   *  `overlay` is a name, with further classes after spaces. If `work` fails, `onError` is called, and the overlay
-   *  stays until that has ended. */
+   *  `overlay` is a name, with further classes after spaces. If `work` fails, `onError` is called. The overlay stays
+   *  until the promise that `onError` returns has settled. */
   guardSlowReadForElement(
     element: Element | undefined | (() => Element | undefined),
     overlay: OverlayName | `${OverlayName} ${string}`,

@@ -2,8 +2,7 @@ import { texts } from '../../localization';
 import { MissingFileError } from '../helpers/missing-file';
 import { RequestError } from '../requests/request-error';
 
-/** Error of a fetch client. It is recognised by its name, because other clients of the service create such errors,
- *  too. */
+/** Error of a fetch client. Recognised by its name, because several clients of the service create such errors. */
 interface RestClientError extends Error {
   code: string;
 }
@@ -27,8 +26,8 @@ function restClientText({ code, message }: RestClientError): string {
   }
 }
 
-/** Returns the text for the user about any message or error. `report` receives errors that weren't reported before,
- *  which are all but failed requests. */
+/** Returns the text that tells the user about a message or an error. `report` is called for every error except failed
+ *  requests. */
 export function messageText(message: unknown, report: (error: unknown) => void): string {
   if (typeof message === 'string') return message;
   if (message instanceof Error && !(message instanceof RequestError)) {

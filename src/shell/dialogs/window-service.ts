@@ -24,7 +24,7 @@ export class WindowService extends ObservableObject {
   pendingWindows: PageWindow[] = [];
   /** Dialogs of features, which open and close themselves. They can appear over any view. */
   readonly own = shallowReactive<{ component: Component; vm: object }[]>([]);
-  /** True while a dialog is open, and for a moment after that, in which the next one waits. */
+  /** True while a dialog is open, and during the short pause before the next one. */
   isWindowOpened = false;
 
   showMessage(message: string, callback?: () => void, { title = texts.alert }: { title?: string } = {}): void {
@@ -85,7 +85,7 @@ export class WindowService extends ObservableObject {
   #close(callback?: () => void): void {
     if (!this.current) return;
     this.current = undefined;
-    // Starts before the callback, so that the next window opens even if the callback throws.
+    // Starts the pause before the callback is called, so that the next window opens even if the callback throws.
     setTimeout(() => {
       this.isWindowOpened = false;
       const next = this.pendingWindows.shift();

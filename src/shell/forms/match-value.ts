@@ -43,8 +43,8 @@ function convertValue(value: unknown, conversion: string): string | number | und
   return conversions.get(conversion)?.(value instanceof Date ? value.toISOString() : String(value));
 }
 
-/** Returns whether a value satisfies all comparisons of a condition. A missing value satisfies none, and no value
- *  satisfies an unknown comparison. */
+/** Returns whether a value satisfies all comparisons of a condition. Returns false if the value is missing or a
+ *  comparison is unknown. */
 export function matchValue({ id, convert, ...expected }: AnswerCondition, value: unknown): boolean {
   const converted = (side: unknown) => (convert === undefined ? side : convertValue(side, convert));
   const own = converted(value);

@@ -2,9 +2,9 @@ import { isSameRecord } from '../storage/is-same-record';
 
 /** Changes that a form makes to a record. Another device may have changed the record since the form was opened. */
 export interface OwnChanges<Entries> {
-  /** entries that were changed here and aren't stored yet, so they have to be sent */
+  /** entries that were changed in this form and aren't stored yet, so they have to be sent */
   changes: Partial<Entries>;
-  /** names of entries that were changed both here and on another device, to different values */
+  /** names of entries that were changed both in this form and on another device, to different values */
   disputed: (keyof Entries)[];
 }
 

@@ -11,19 +11,21 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   /** entries of the record as far as the form knows them: as it was opened, or as it was last saved */
   opened: Entries;
   readonly entered: Entries;
-  /** Returns the form's entries for a record. Missing if the record has the same fields. */
+  /** Converts a record to the entries of the form. Not needed if both have the same fields. */
   entriesOf?(record: Item): Entries;
   /** reads the record from the service */
   readStored(): Promise<Item>;
-  /** `stored`: the record from the service, for operations that send all of it */
+  /** Sends the changes to the service. `stored` is the record as the service has it, for requests that must contain all
+   *  of it. */
   saveChanges(changes: Partial<Entries>, stored: Item): Promise<unknown>;
-  /** Texts for the question whether to replace what another device has changed. The user is asked about texts only. For
-   *  all other entries, the newest choice counts. Add a function for an entry that isn't a text but is typed, and
-   *  `chosen` for a text that is only selected. */
+  /** Functions that return the typed text of an entry. If another device has changed that text, the user is asked
+   *  before it is replaced. Only needed for a typed entry that isn't a string. Use `chosen` for a string that is
+   *  selected from a list: it is replaced without a question. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
   /** replaces the usual question whether to replace another device's change */
   readonly replacingQuestion?: { message: string; confirmButtons: string };
-  /** Returns whether the record lacks this entry. The value that the form shows is then saved, too. */
+  /** Returns whether the stored record lacks this entry. The form then saves the value that it shows, even if the user
+   *  hasn't changed it. */
   isMissing?(name: keyof Entries): boolean;
   /** entries that were sent without a clear reply, so the record may contain them */
   unanswered?: Partial<Entries>[];
@@ -33,7 +35,7 @@ export interface RecordForm<Entries extends object, Item = Entries> {
  *  same kind usually changes the same record. */
 const saves = new KeyedQueue();
 
-/** For `words`: marks a text that is only selected, so that it is replaced without a question. */
+/** Function for `words`: marks a text that is selected from a list, so that it is replaced without a question. */
 export const chosen = () => '';
 
 export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Entries, Item>): boolean {
@@ -43,8 +45,8 @@ export function hasOwnChanges<Entries extends object, Item>(form: RecordForm<Ent
 }
 
 /** Saves the changes of a form, based on the record as the service has it now. If another device has changed the same
- *  texts, the user is asked first. Resolves with false if they go on in the form. `replaced`: the other device's texts
- *  that the user has agreed to replace. */
+ *  texts, the user is asked first. Resolves with false if the user goes on editing instead. `replaced`: the other
+ *  device's texts that the user has agreed to replace. */
 export async function saveOwnChanges<Entries extends object, Item>(
   form: RecordForm<Entries, Item>,
   services: Pick<ShellServices, 'dialogs' | 'loadingTool'>,
@@ -73,7 +75,8 @@ export async function saveOwnChanges<Entries extends object, Item>(
   return true;
 }
 
-/** Saves a form like `saveOwnChanges`. Resolves with the function that leaves it, or with false. */
+/** Saves a form like `saveOwnChanges`. Resolves with a function that leaves the form, or with false if the user goes on
+ *  editing. */
 export const saveAndLeave = async <Entries extends object, Item>(
   form: RecordForm<Entries, Item> & ViewModel,
   services: Pick<ShellServices, 'dialogs' | 'loadingTool' | 'viewService'>,

@@ -2,7 +2,7 @@ import { BACK, FormViewModel } from '../../toolkit';
 import type { Services } from '../services';
 import type { RecordForm } from './record-form';
 
-/** Services that all these forms need, and the ones that a certain form uses besides. */
+/** Services that every `ScreenForm` needs, together with those that only one form uses (`Used`). */
 export type FormServices<Used extends keyof Services = never> = Pick<
   Services,
   'dialogs' | 'loadingTool' | 'navigation' | 'viewService' | Used
@@ -19,7 +19,7 @@ export abstract class ScreenForm<
     super();
   }
 
-  /** After a save without a clear reply, the record may contain what was sent. So there is something to save even if
+  /** Returns true after a save without a clear reply, because the record may contain what was sent. This holds even if
    *  the user has restored the old entries. */
   override hasUnsavedChanges(): boolean {
     return Boolean(this.unanswered) || super.hasUnsavedChanges();

@@ -4,8 +4,8 @@ export function addNames(owner: object, names: object): void {
     if (!(name in owner)) Object.defineProperty(owner, name, { ...member, configurable: true });
 }
 
-/** Adds an alias for each function, which scripts use. If a script replaces the function under its alias, the
- *  application calls the new one, too. */
+/** Adds an alias for each function, for clinics' scripts. If a script replaces a function under its alias, the
+ *  application calls the replacement. */
 export function addOtherNames(owner: object, names: Record<string, string>): void {
   const functions = owner as Record<string, (...facts: unknown[]) => unknown>;
   for (const [name, other] of Object.entries(names)) {

@@ -4,8 +4,8 @@ import { Backoff, endPauses, noteAnswer } from './backoff';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** Fails at the start and after each pause, and resolves with the seconds at which it did. `happens` is called each
- *  second. */
+/** Simulates a request that always fails and is sent again after each pause. Resolves with the seconds at which it was
+ *  sent. `happens` is called each second. */
 async function tries(seconds: number, happens: (second: number) => void = () => {}): Promise<number[]> {
   const pause = new Backoff();
   const start = Date.now();

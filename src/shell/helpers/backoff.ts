@@ -1,9 +1,9 @@
 /** Longest pause in milliseconds. A doctor's call can be missed during a pause. */
 const LONGEST = 30_000;
-/** Milliseconds to which longer pauses are shortened when the service replies to other requests. It may still refuse
- *  this one. */
+/** Milliseconds to which longer pauses are shortened when the service replies to other requests. The service may still
+ *  refuse the request that has failed. */
 const SHORTEST = 5000;
-/** Milliseconds without any reply. After that, a single reply shows that the service works again. */
+/** Milliseconds without any reply of the service. A reply after such a silence shows that the service works again. */
 const SILENCE = 10_000;
 
 /** functions that shorten the running pauses */

@@ -1,4 +1,4 @@
-/** Downloads the file at an address. Without `name` it keeps its own name. */
+/** Downloads the file at an address. Without `name`, the file keeps its own name. */
 export function download(address: string, name = ''): void {
   const link = Object.assign(document.createElement('a'), { href: address, download: name, hidden: true });
   document.body.append(link);

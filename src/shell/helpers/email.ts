@@ -12,7 +12,7 @@ const WITH_EMAIL = new RegExp(ADDRESS);
  *  itself. */
 function withPlainDomain(address: string): string {
   const [, name, domain = ''] = /^([^@]*@)([\p{L}\p{M}\p{N}.-]+)$/u.exec(address) ?? [];
-  // Other domains stay as they were typed.
+  // Only international domains are converted. All others stay as they were typed.
   const hostname = /[^ -~]/.test(domain) && parseAddress(`http://${domain}`)?.hostname;
   return hostname ? name + hostname : address;
 }

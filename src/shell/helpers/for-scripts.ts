@@ -1,5 +1,5 @@
-/** Wraps a service for clinics' scripts. The functions of `form` replace those with the same name. A script can assign
- *  its own functions. */
+/** Returns a proxy of a service for clinics' scripts. Functions of `form` take precedence over the service's functions
+ *  with the same name. A script can assign its own functions. */
 export const forScripts = <Service extends object, Form extends object>(service: Service, form: Form) => {
   const ownerOf = (target: object, name: PropertyKey) => (name in form ? form : target);
   // The cast is needed because TypeScript gives a proxy the type of its target.

@@ -10,6 +10,6 @@ export const hasKeys = (): boolean => matchMedia('(hover: hover) and (pointer: f
 /** Returns whether Enter sends a message, as in other messengers. It does on a real keyboard without Shift. On a phone
  *  the return key starts a new line. */
 export const isEnterToSend = ({ isComposing, keyCode, shiftKey }: KeyboardEvent): boolean =>
-  // Enter also ends a word that a keyboard composes. Safari reports that Enter after the word has ended, with key code
-  // 229.
+  // While a keyboard composes a word (IME), Enter only ends that word. Safari raises this event after the composition
+  // has ended, with key code 229.
   hasKeys() && !shiftKey && !isComposing && keyCode !== 229;

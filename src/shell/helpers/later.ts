@@ -19,7 +19,7 @@ import { wait } from './wait';
 const OF_A_PAGE_AT_REST = 30;
 const RETRY = 500;
 
-// Some browsers lack this function.
+// Some browsers lack `requestIdleCallback`.
 const canTell = () => 'requestIdleCallback' in globalThis;
 
 export const untilIdle = (): Promise<unknown> =>

@@ -1,5 +1,5 @@
-/** Handler for a file that the site doesn't have any more. Resolves with whether the user has read the reason.
- *  `askedAt`: time of the request by the page's own clock. */
+/** Hook that tells the user why a file of the application is no longer on the site. Resolves with whether the user has
+ *  read the reason. `askedAt`: time at which the file was requested, by the page's own clock. */
 export const missingFile: { explain?: (askedAt: number) => Promise<boolean> } = {};
 
 /** Error for a part of the application that couldn't be loaded. Another attempt may succeed. */

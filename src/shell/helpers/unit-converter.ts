@@ -11,7 +11,7 @@ export const unitConverter = {
   lbToKg: (pounds: number) => round(pounds * 0.45359237),
   kgToLb: (kilograms: number) => round(kilograms * 2.20462262185),
   inchesToMeters: (inches: number) => round(inches * 0.0254),
-  /** result in whole centimetres */
+  /** Returns whole centimetres. */
   inchesToCentimeters: (inches: number) => round(100 * round(inches * 0.0254)),
   /** Returns null in place of a part that is 0. */
   inchesToFeetAndInches(inches?: number | null): { feet: number | null; inches: number | null } {

@@ -1,9 +1,9 @@
 import { ObservableObject } from '../../toolkit';
 
 interface AppStateEvents {
-  /** Raised when the application has started, has returned to the foreground or is connected again. The user data was
-   *  read before, except at a start without a connection. Features then read what is new. The module of the open
-   *  section needn't listen, because its `refresh` is called next. */
+  /** Raised when the application has started, has returned to the foreground or is connected again. Features then read
+   *  new data. The user data was read before, except at a start without a connection. The module of the open section
+   *  needn't listen, because its `refresh` is called next. */
   running: object;
   /** raised when the application goes to the background */
   paused: object;

@@ -46,7 +46,8 @@ export class PatientAppHooks implements ServiceHooks {
   ) {
     this.#lists = new PreloadedLists(services, filled);
     services.tabSetups.push((tabStrip) => showContentHubTab(services, tabStrip));
-    // A partner's site has sent a user who is already signed in. A clinic's script may react to that.
+    // The request "auth" means that a partner's site has sent a user who is already signed in. A clinic's script may
+    // react to the event.
     services.appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {
       isAlone: services.page.defaultSection !== 'messages',
     });
@@ -88,7 +89,7 @@ export class PatientAppHooks implements ServiceHooks {
     this.isAppInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
-    // The section has opened with cached data, so it is read again.
+    // The open section may still show cached data, so its data is read again.
     if (!user.configPromise) moduleService.refreshCurrentModule();
     moduleService.trigger('appStartedEvent', {});
     await payloadQueue.deliver();

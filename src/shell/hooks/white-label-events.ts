@@ -1,6 +1,7 @@
 import { Listeners } from '../../toolkit/events';
 
-/** Events by name. Clinics' scripts can bind any name, and change the record that they receive. */
+/** Event records by the name of the event. Clinics' scripts can listen to any name, and can change the record that they
+ *  receive. */
 type Events = Record<string, object>;
 
 /** Event emitter for clinics' scripts, which can take part in what the application does. */

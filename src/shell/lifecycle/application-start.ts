@@ -8,7 +8,7 @@ import { callHook } from './call-hook';
 import { onDeviceReady } from './device-ready';
 
 /** Starts the application behind the first screen. Waits for the user, all modules and all tabs, and for `customize`,
- *  in which a clinic's script changes the application. Resolves when nothing more opens by itself. */
+ *  in which a clinic's script changes the application. Resolves when no further view will open by itself. */
 export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
   const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);

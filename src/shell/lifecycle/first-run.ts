@@ -4,11 +4,11 @@ import { callHook } from './call-hook';
 
 type Needs = Pick<ShellServices, 'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'user'>;
 
-/** Counts new installations, and asks for the device's permissions at each start of a section. Anonymous users, and new
- *  users on Android, are asked from the second time on. */
+/** Reports new installations, and asks for the device's permissions each time a section starts. Anonymous users, and
+ *  new users on Android, aren't asked the first time. */
 export class FirstRun {
   readonly #items = new DeviceStorage(() => this.services.page.storage);
-  /** Keys that were seen since the page was opened, for devices that can't store them. */
+  /** Keys of first times that have passed since the page was opened, for devices that can't store the keys. */
   readonly #done = new Set<string>();
   #isDeviceReady = false;
 
@@ -22,7 +22,8 @@ export class FirstRun {
     if (!isNew || nativeShell.device.system !== 'android') this.requestPermissions();
   }
 
-  /** Does nothing until the device is ready, because `onDeviceReady` asks then. In a browser that is never called. */
+  /** Asks for the device's permissions. Does nothing before `onDeviceReady`, which asks for them itself. In a browser,
+   *  `onDeviceReady` is never called. */
   requestPermissions(): void {
     if (this.#isDeviceReady) void callHook(this.services, 'requestPermissions');
   }

@@ -13,7 +13,7 @@ export async function firstScreen({
     viewEngine.bind('loadFailed', () => resolve());
   });
   await userStart.ready;
-  // The section starts to open at the same moment, so its promise exists one microtask later.
+  // The section waits for the user as well, and creates its `defaultViewReady` one microtask later.
   await undefined;
   const isComing = moduleService.defaultViewReady.then(() => (viewEngine.current ? settled : undefined));
   await Promise.race([settled, isComing]);

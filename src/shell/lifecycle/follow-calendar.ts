@@ -15,7 +15,7 @@ export function followCalendar({ serviceClock }: Pick<ShellServices, 'serviceClo
     if (offset === before) calendar.tick();
     else calendar.update();
   }, OFTEN);
-  // Updates the time before other listeners react to the user's return. A control that gets the focus doesn't count.
+  // Updates the time before other listeners react to the user's return. Focus events of single controls are ignored.
   const onReturn = ({ target }: Event) => target instanceof Element || calendar.update();
   for (const event of ['focus', 'pageshow', 'visibilitychange']) addEventListener(event, onReturn, true);
 }

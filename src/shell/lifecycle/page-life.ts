@@ -28,7 +28,8 @@ const LONG_PAUSE = 2 * 60_000;
 
 /** Lifecycle of the page: follows it to the background and back, and then reads what has changed on the service. */
 export class PageLife {
-  /** Counts reads and pauses. If a reply comes after the next read or pause, it is ignored. */
+  /** Counts reads of the user data and changes to the background. If the count has changed when a reply comes, the
+   *  reply is ignored. */
   #turn = 0;
   #isInFront = true;
   /** True if lists may be out of date although their dates are unchanged, for example after a failed read. The next
@@ -144,7 +145,8 @@ export class PageLife {
   #update(news: UserData): boolean {
     const { activeProfileService, serviceHooks, user } = this.services;
     const lists = Object.entries(serviceHooks.preloadedEntities ?? {});
-    // The dates belong to the account holder. For other family members nothing shows which lists have changed.
+    // Only lists of the account holder have dates that show changes. For other family members, nothing shows which
+    // lists have changed.
     const isDated = activeProfileService.isMainProfileActive();
     const hasChanged = (list: string) => isLater(news.dates[list], user.dates[list]);
     const isNew = Object.keys(news.dates).some((list) => !user.dates[list] || hasChanged(list));

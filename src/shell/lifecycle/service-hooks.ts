@@ -9,14 +9,14 @@ export interface ServiceHooks {
    *  service. */
   readonly preloadedEntities?: Readonly<Record<string, string>>;
 
-  /** Loads all these lists. Called often, but only the first call has an effect. */
+  /** Loads all lists of `preloadedEntities`. Called often, but only the first call has an effect. */
   preloadInitialData?(): void;
   /** Loads one list again, because the service has newer records. */
   preloadData?(listName: string, entityName: string): void;
 
   /** Copies values that only this edition needs from new user data to the user and to `storage`. */
   loadVemoData?(userData: UserData, storage: Storage): void;
-  /** Restores these values when the page starts without the service. */
+  /** Restores the values that `loadVemoData` has stored. Called when the page starts without the service. */
   getConfigFromCache?(storage: Storage): void;
 
   /** Adds tabs before the application starts. Both promises are still pending when this is called. */
@@ -27,15 +27,16 @@ export interface ServiceHooks {
 
   /** Called when the page returns to the foreground, while the user data is being read. */
   onPrepareResumeApp?(): void;
-  /** Called when the data was read and the user is still the same. The application runs again. */
+  /** Called when the user data was read after a return to the foreground, and the user is still the same. The
+   *  application runs again. */
   onResumeApp?(): void;
-  /** Called when the data couldn't be read. After a return to the foreground, the application stays paused until it is
-   *  read, which is tried once the page is online. */
+  /** Called when the user data couldn't be read. After a return to the foreground, the application then stays paused.
+   *  The page tries to read the data again once it is online. */
   onResumeAppOffline?(): void;
   /** Called when the page goes to the background. The application is paused. */
   onPauseApp?(): void;
 
-  /** Takes a notification, however it has reached the device. */
+  /** Handles a notification, no matter how it has reached the device. */
   processNotification(payload: PushPayload): void;
 
   /** Called when the phone's plugins can be used, for example to set up push notifications and links. */

@@ -139,7 +139,7 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   expect([log, isCovered(), userStart.isUserGone]).toEqual([['load'], true, true]);
   // The sign-in page deletes the private key, and the new sign-in brings one.
   expect(await change(given, '')).toEqual(['covered']);
-  // A request that begins meanwhile waits, because the service would refuse it without the key.
+  // A request that begins while the private key is missing has to wait, because the service would refuse it.
   const isKeyBack = vi.fn();
   void userStart.untilKeyIsBack().then(isKeyBack);
   await settled();
@@ -193,8 +193,7 @@ test('a page in a call leaves when it is over, unless the same user is back by t
 
   call();
   expect(await change(given, '2')).toEqual([]);
-  // The service refuses the requests of this page by now. The user who has signed in must not be signed out because of
-  // that.
+  // Another user has signed in, so the service refuses the requests of this page. That must not sign the new user out.
   void userStart.signInAgain(null);
   endCall();
   await settled();

@@ -71,9 +71,8 @@ export class UserStart {
     return this.#absence !== undefined;
   }
 
-  /** Leaves the page if its user has signed out or another user has signed in, and returns whether that is so. It can
-   *  happen in another window, or before the browser restores this page from its history. If the user is back, a hidden
-   *  page is shown again. */
+  /** Returns whether the page's user has signed out or another user has signed in, for example in another window. In
+   *  that case the page is left. If the user has signed in again, a hidden page is shown again. */
   leaveIfReplaced(): boolean {
     const isReplaced = this.isKeyMissing && !this.services.page.isStorageLost;
     if (isReplaced) void this.#leave();
@@ -190,7 +189,7 @@ export class UserStart {
     const known = user.readKnownData();
     if (!known?.id) return false;
     user.apply(known);
-    // From here on this counts as a start with stored data, so the user data is requested again later.
+    // Marks this as a start with stored data, so that the user data is requested again later.
     user.configPromise = undefined;
     void callHook(this.services, 'getConfigFromCache', page.storage);
     return true;

@@ -31,7 +31,7 @@ export class AppRequestReader {
     try {
       return decodeURIComponent((keep ? readCookie : popCookie)(cookie));
     } catch {
-      // Deleted, because it would fail again at each start.
+      // Deletes the cookie, because reading it would fail again at each start.
       deleteCookie(cookie);
       this.services.reports.trackError(`The token of the request "${name}" can't be read.`);
       return '';

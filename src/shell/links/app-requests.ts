@@ -12,8 +12,8 @@ import { AppRequestReader } from './app-request-reader';
 type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 
 interface RequestOptions {
-  /** true if the request opens a place that the user shouldn't be taken away from; further requests then wait for the
-   *  next start */
+  /** True if the request opens a view that no further request may replace. The further requests then wait for the next
+   *  start. */
   isAlone?: boolean;
   /** Returns a request that the site passes to the page in another way than by the usual cookie. */
   onWeb?(): AppRequest | undefined;
@@ -73,8 +73,8 @@ export class AppRequests {
     this.#requests.sort((one, other) => placeOf(one) - placeOf(other));
   }
 
-  /** Handles the waiting requests in order, up to one that fails or after which the others have to wait. These stay for
-   *  the next call. Requests without a handler stay, too, because they may be for the sign-in page. */
+  /** Handles the waiting requests in order. Stops after a request that fails, or after which the others have to wait.
+   *  The rest stay for the next call. Requests without a handler are kept, because they may be for the sign-in page. */
   handleWaiting(): Promise<void> {
     this.#work = this.#work.then(() => this.#handle());
     return this.#work;
@@ -98,7 +98,7 @@ export class AppRequests {
         if (canWait) waiting.write({ ...request, failures });
         else waiting.remove();
         void this.services.dialogs.showMessage(error)?.then(() => {
-          // The message asks the user to try again, so there is one more attempt. If that fails, too, the next start
+          // The message asks the user to try again, so there is one more attempt. If that fails as well, the next start
           // tries again.
           if (canWait && isOnLine && !isSecondTry) this.#work = this.#work.then(() => this.#handle(true));
         });

@@ -12,9 +12,9 @@ export function isScriptAddress(address: string): boolean {
 export class Links {
   constructor(private readonly services: Pick<ShellServices, 'nativeShell'>) {}
 
-  /** Opens an address in a new window. Payment pages report back to their opener, so the window can access it unless
-   *  `features` forbid that. Script and data addresses are refused. An empty address does nothing: the clinic's edition
-   *  has no such page. */
+  /** Opens an address in a new window. Payment pages report back to their opener, so the new window can access this
+   *  page unless `features` forbid that. Script and data addresses are refused. An empty address is ignored, because it
+   *  means that the clinic's edition has no such page. */
   openLink(address: string, target?: string, features?: string): void {
     // An address that begins with "//" has the scheme of the page, but the phone's pages aren't loaded from the web.
     const whole = address.replace(/^\/\//, 'https://');
@@ -31,8 +31,8 @@ export class Links {
     this.openLink(withScheme(address));
   }
 
-  /** Opens an address that somebody has written, with or without a scheme. The new window can't access this page,
-   *  because it could replace it with a false sign-in page. */
+  /** Opens an address that somebody has written, with or without a scheme. The new window can't access this page.
+   *  Otherwise a foreign site could replace this page with a false sign-in page. */
   openWrittenLink(address: string): void {
     this.openLink(withScheme(address), '_blank', 'noopener');
   }

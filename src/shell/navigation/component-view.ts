@@ -1,10 +1,10 @@
 import { cloneVNode, defineComponent, markRaw, type PropType, type VNode } from 'vue';
 import type { ViewRecord } from './view-entry';
 
-/** Takes the place of a view model in a view that only shows a ready element, such as `h(Welcome, { name })`. */
+/** View model of a view that only shows a ready element, such as `h(Welcome, { name })`. */
 interface ComponentView {
   element: VNode;
-  /** calls the prop of the same name on the element */
+  /** calls the element's prop `onNavigateBack` */
   onNavigateBack?(view: ViewRecord): void;
 }
 

@@ -47,7 +47,7 @@ test('dots end when the user turns back to what is shown, and stay for a screen 
   await look(150);
 
   viewEngine.showView('profile');
-  // A second press on the tab has nothing left to fetch.
+  // Simulates a second press on the tab, for which nothing has to be loaded any more.
   void navigation.guardSlowOpening(Promise.resolve());
   await look(150);
   await look(500);

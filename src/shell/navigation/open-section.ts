@@ -2,9 +2,9 @@ import type { ShellServices } from '../services';
 
 type Needs = Pick<ShellServices, 'dialogs' | 'moduleService' | 'navigation' | 'sectionService' | 'viewService'>;
 
-/** Goes to a section from anywhere, then calls `goOn`. Another section on a phone opens with the view that was left
- *  open there, otherwise the first view is shown. If unsaved entries would be lost, the user is asked first. Nothing
- *  happens if they stay. */
+/** Opens a section from anywhere, then calls `goOn`. On a phone, a section other than the current one shows the view
+ *  that was left open there. Otherwise the first view is shown. If unsaved entries would be lost, the user is asked
+ *  first and can stay. */
 export async function openSection(services: Needs, section: string, goOn?: () => unknown): Promise<void> {
   const { dialogs, moduleService, navigation, sectionService, viewService } = services;
   await moduleService.defaultViewReady;

@@ -50,7 +50,7 @@ export function openedForm(viewModel: ViewCallbacks, isLeaving = true) {
   viewService.bindView('form', viewModel);
   const change = () => ({ section: 'messages', currentSection: 'profile', shouldSkipNavigation: false });
 
-  /** Returns true if the user stays for now. */
+  /** Tries to leave the view in this way. Returns true if the application stops the user for now. */
   function leaveBy(way: (typeof waysOut)[number]): boolean {
     const record = { ...change(), cancelLogout: false };
     const event = new Event('beforeunload', { cancelable: true });

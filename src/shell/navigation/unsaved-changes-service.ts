@@ -43,8 +43,8 @@ export class UnsavedChangesService extends RawService {
   }
 
   /** Asks whether to leave the form, and calls `leave` if the user agrees. Further calls do nothing while the question
-   *  is open. During a save nobody is asked: `leave` waits for its end, and the question comes only if something is
-   *  still unsaved. */
+   *  is open. During a save, no question is asked. `leave` waits until the save has ended, and the question follows
+   *  only if something is still unsaved. */
   showUnsavedChangesDialog(leave: () => void): void {
     if (this.viewModel.loading) {
       const isSaving = () => this.viewModel.loading;

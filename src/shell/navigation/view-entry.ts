@@ -5,18 +5,19 @@ import type { SectionChange } from './section-service';
 
 export type ViewId = string | number | symbol;
 
-/** Entry of a feature's table of views. The type of the view model follows from the props of `screen`. */
+/** Definition of a view in its feature's table of views. The type of the view model follows from the props of
+ *  `screen`. */
 export interface ViewEntry<Model extends object = object> {
   viewId: ViewId;
   /** address of the view: "#" and the id of its element */
   elementId: string;
   screen: () => Promise<{ default: new () => { $props: { vm?: Model } } }>;
-  /** A function is called each time that the view opens. */
+  /** Animation with which the view opens. A function is called each time that the view opens. */
   transition?: TransitionName | (() => TransitionName | undefined);
   /** true: the view model lasts as long as the page, and stays bound when the user goes back from the view */
   isPersistent?: boolean;
-  /** true: the view stays about the family member for whom it was opened. That is the default, except for persistent
-   *  views: these follow the choice of another member. */
+  /** true: the view keeps showing the family member for whom it was opened, even if another member is chosen. By
+   *  default, only persistent views change to the other member. */
   keepsPerson?: boolean;
   /** true: `onNavigateBack` is called even if the view is persistent */
   strictNavigateBack?: boolean;
@@ -27,7 +28,7 @@ export interface ViewEntry<Model extends object = object> {
   keepsScreen?: boolean;
   /** Paused rendering, for long lists: the screen isn't updated while another view is shown. */
   restsUnseen?: boolean;
-  /** Address of another view. Going back from that view closes this one, too. */
+  /** Address of another view. Going back from that other view closes this view as well. */
   closeOn?: string;
   replaceBackView?: () => BackReplacement;
   /** Class from a clinic's script that changes the elements of the view. It is created for the view's first model. Its
@@ -69,11 +70,12 @@ export interface ViewCallbacks {
   readonly leavingQuestion?: ConfirmOptions;
   /** True while a save is running. Its result then decides whether the user is asked. */
   readonly loading?: boolean;
-  /** Called before the user would be asked, for example to save first. Returns true if the view has to stay for now.
-   *  Then nobody is asked, and the model calls `leave` when everything is done. */
+  /** Called before the question about unsaved entries, for example to save them first. Returns true if the view has to
+   *  stay for now. The question then isn't asked, and the model calls `leave` when everything is done. */
   holdLeaving?(leave: () => void): boolean;
   /** Called before the application closes or the user signs out, for work that goes on behind other views, such as a
-   *  call. Returns true to prevent this for now. The model then calls `leave` if the user is sure. */
+   *  call. Returns true to prevent the closing or the sign-out for now. The model then calls `leave` if the user is
+   *  sure. */
   holdEnd?(leave: () => void): boolean;
   /** Handles Android's back button, for views in which it does more than go back. Returns false to go back as usual. */
   onBackButton?(): boolean;

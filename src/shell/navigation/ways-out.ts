@@ -5,8 +5,8 @@ import type { ViewCallbacks } from './view-entry';
 
 type Needs = Pick<ShellServices, 'accountActions' | 'dialogs' | 'moduleService' | 'sectionService'>;
 
-/** Handles every way of leaving a view. If entries would be lost, the user is asked once, and then taken where they
- *  wanted to go. */
+/** Handles every way of leaving a view. If unsaved entries would be lost, the user is asked once. If they agree, the
+ *  application goes on to the place that they wanted to open. */
 export class WaysOut {
   readonly #forms = new WeakMap<ViewCallbacks, UnsavedChangesService>();
 
@@ -32,7 +32,8 @@ export class WaysOut {
   }
 
   /** Called before the application closes or the user signs out. That would also end work behind the open view, such as
-   *  a call. Returns true if this has to wait: `leave` is then called later, if the user agrees. */
+   *  a call. Returns true if the closing or the sign-out has to wait. `leave` is then called later, if the user
+   *  agrees. */
   holdEnd(leave: () => void): boolean {
     const models = this.openModels(true);
     return models.some((model) => model.holdEnd?.(leave)) || this.hold(models, leave);

@@ -25,7 +25,7 @@ interface Moment {
   sincePress?: number;
 }
 
-/** Milliseconds until the site replies, on a slow connection. By then the browser has forgotten the press. */
+/** Milliseconds until the site replies, on a slow connection. The browser's `userActivation` has ended before that. */
 const ANSWER_TIME = 8000;
 
 test.each<[string, Moment, string]>([

@@ -12,7 +12,7 @@ const PRESS_TIME = 5000;
 /** milliseconds between two checks for a new version, if no file is missing */
 const PATIENCE = 3_600_000;
 
-/** Resolves with whether the site has another version of this page by now. */
+/** Resolves with whether the site now has another version of this page. */
 async function isReplaced(): Promise<boolean> {
   const reply = await fetch(location.href, { cache: 'no-cache' }).catch(() => undefined);
   const file = reply?.ok && OWN_FILE.exec(await reply.text())?.[1];
@@ -57,7 +57,8 @@ export class NewVersion {
   }
 
   async #onMissingFile(askedAt: number): Promise<boolean> {
-    // One press may need several files, which fail at different times. The user has already read the reason.
+    // One press may need several files, which fail at different times. The user has read the reason when the first file
+    // failed.
     if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
     // Without a new version there is nothing to explain. The same goes for a prefetched file, because the user isn't
@@ -85,7 +86,7 @@ export class NewVersion {
     }).finally(() => {
       this.#answer = undefined;
       this.#stayedAt = performance.now();
-      // The press on "Cancel" didn't request any file.
+      // Forgets the press on "Cancel", because that press didn't request any file.
       this.#pressedAt = Number.NEGATIVE_INFINITY;
     });
     return this.#answer;

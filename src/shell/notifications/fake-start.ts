@@ -40,7 +40,8 @@ export function startFeature(register: (services: Services) => void, more: Param
     ...more,
   });
   register(services);
-  /** Sends a notification. Resolves with what it has reached, and with the section that a tap on it opens. */
+  /** Sends a notification. Resolves with the names of the services that were called, and with the section that a tap on
+   *  the notification opens. */
   const send = async (type: string) => {
     reached.length = 0;
     const handler = payloadTypes.get(type)!;

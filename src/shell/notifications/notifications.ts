@@ -123,7 +123,7 @@ export class Notifications {
     this.#phone.setBadge(count);
   }
 
-  /** Receives what a channel has brought. */
+  /** Handles an event of the service that has arrived through one of the channels. */
   receive(payload: PushPayload | undefined): void {
     if (!payload) return;
     const { payloadQueue, payloadTypes, serviceHooks } = this.services;

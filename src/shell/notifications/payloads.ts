@@ -1,4 +1,4 @@
-/** Event of the service, whichever channel has brought it. */
+/** Event that the service sends to the user, through any of the channels. */
 export interface PushPayload {
   type: string;
   /** false if the user has opened the application by tapping this notification */

@@ -12,8 +12,8 @@ const SHORTEST_SECRET = 6;
 /** Sign-in tokens. They all begin with the same letters, which are the base64 code of "{". */
 const SIGN_IN_TOKEN = /\beyJ[\w-]+\.[\w.-]+/g;
 
-/** Addresses of players and downloads. They contain the private key, because no headers can be sent there, and it may
- *  be encoded. */
+/** Addresses of players and downloads. They contain the private key, because a player can't send headers. The key may
+ *  be URL-encoded. */
 const KEY_ADDRESS = /\b(audioFile|videoClipFile|downloadFile)\/[^\s"')]+/g;
 
 const HEX = /[\da-f]+/gi;

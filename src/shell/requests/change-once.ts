@@ -2,7 +2,7 @@ import { isRefused, RequestError } from './request-error';
 
 export type Operation = (...values: unknown[]) => Promise<unknown>;
 
-/** operations by the kind of record and their name */
+/** functions that send requests, by the kind of record and the name of the operation, such as "deleteOne" */
 export type Operations = Record<string, Record<string, Operation>>;
 
 interface Entity extends Record<string, unknown> {
@@ -15,7 +15,8 @@ type Look = (server: Operations, parentId: unknown) => Promise<Entity[] | undefi
 
 const list = async (reading: Promise<unknown>) => (await reading) as Entity[];
 
-/** Returns the children of a parent record. Their field is missing if there have never been any. */
+/** Returns the records in the field `children` of a parent record. The field is missing if there have never been
+ *  any. */
 const inside = (parent: Entity | null | undefined, children: string) =>
   parent ? ((parent[children] ?? []) as Entity[]) : undefined;
 
@@ -55,7 +56,8 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
   }
 }
 
-/** Returns whether single records of this kind can be requested. The lists above can lack some of their fields. */
+/** Returns whether single records of this kind can be requested. Such a record is complete, while records in a list can
+ *  lack some fields. */
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
 /** Idempotent update. After an unclear failure, the service's record is read: if it has all fields that were sent, the

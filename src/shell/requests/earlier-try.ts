@@ -2,8 +2,8 @@ import { texts } from '../../localization';
 import type { Services } from '../services';
 import { RequestError } from './request-error';
 
-/** Error for a record that was sent before, without a reply. The service has it, but with earlier entries that can't be
- *  changed any more. */
+/** Error for a record that was sent before, without a reply. The service has the record with the entries of that
+ *  earlier attempt, and these can't be changed any more. */
 export class EarlierTry extends RequestError {
   constructor(readonly record: unknown) {
     super(texts.earlierTryArrived, 409);

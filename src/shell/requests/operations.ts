@@ -1,7 +1,7 @@
 import { keyOperations } from '../../platform/identity/key-operations';
 
-/** Operations about one family member, beside the entity services. Each request names that person, because another one
- *  may be shown when it is sent. */
+/** Operations about one family member that don't belong to the entity services. Each request names that person, because
+ *  another one may be shown when it is sent. */
 export const operationsOfPerson = [
   'addCustomLabResult',
   'addProtocolItems',
@@ -15,8 +15,9 @@ export const operationsOfPerson = [
   'updateCustomPanel',
 ] as const;
 
-/** All operations that the application requests from the service. The types allow no others, and a link can't send its
- *  own data to any of these. Most code imports only the types, so that pages don't load this list. */
+/** All operations that the application requests from the service. The types allow no others. Links in messages may not
+ *  send their own data to any of these operations. Most code imports only the types, so that pages don't load this
+ *  list. */
 export const operations = [
   ...keyOperations,
   ...operationsOfPerson,

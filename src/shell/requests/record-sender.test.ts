@@ -5,7 +5,7 @@ import { RequestError } from './request-error';
 import { Requests } from './requests';
 
 let records: string[];
-/** what happens to each request for a new record, one after the other */
+/** for each request for a new record, in order: the service's reply, and whether the record was stored */
 let ways: { answer: () => Promise<Response>; isStored: boolean }[];
 /** HTTP status with which the service refuses to show its records */
 let refusal: number | undefined;

@@ -14,17 +14,19 @@ interface NewRecord<Before, Result> {
   /** The form that creates the record. After a failed attempt, corrected entries in this form still mean the same
    *  record. */
   form?: object;
-  /** Milliseconds for which the same description means the same record; an hour by default. Later it means a new one,
-   *  such as a second measurement with the same value. A photo always stays the same. */
+  /** Milliseconds for which the same description means the same record, by default an hour. After that it means a new
+   *  record, such as a second measurement with the same value. Infinite for records that are never created twice, such
+   *  as a photo. */
   lasts?: number;
-  /** true if a page that was closed since may have sent the record already */
+  /** true if an earlier page, which was closed since, may have sent the record already */
   isRepeated?: boolean;
   /** Returns what existed before the first attempt, such as the ids of the list. None of that can be the new record.
    *  Isn't called again after an attempt with an unknown result. */
   before: () => Before | Promise<Before>;
   send: (before: Before) => Promise<Result>;
-  /** Resolves with the record if the service has it by now. `given`: ids of records that belong to other requests.
-   *  Compare everything that distinguishes two records. In doubt, return undefined: the record is then sent again. */
+  /** Searches for the record on the service, and resolves with undefined if it isn't there. `given`: ids of records
+   *  that belong to other requests. Compare everything that distinguishes two records. In doubt, return undefined: the
+   *  record is then sent again. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
   /** Fields that can't be changed once the service has the record. If an earlier attempt with other values has arrived,
    *  the sender rejects with an `EarlierTry`. */
@@ -35,7 +37,7 @@ interface NewRecord<Before, Result> {
   correct?: (arrived: Result) => Promise<Result | undefined>;
 }
 
-/** Change of something that exists already, sent by a request of its own. */
+/** Change of something that exists already, such as the user's language. */
 interface Change<Result> extends Pick<NewRecord<void, Result>, 'send'> {
   about: string;
   /** The new value with its name, as in `{ isMuted }`. A bare `true` could be confused with another change of the same
@@ -136,20 +138,21 @@ export class RecordSender {
     });
   }
 
-  /** Sends a new record, or finds the one that an earlier attempt has created. Rejects if the record isn't there, or if
-   *  that is unknown. */
+  /** Sends a new record, or finds the one that an earlier attempt has created. Rejects if the service doesn't have the
+   *  record, or if that is unknown. */
   send<Before, Result>(record: NewRecord<Before, Result>): Promise<Result> {
     return this.#sendOnce(record, JSON.stringify(record.what));
   }
 
-  /** Sends a change. The user's last choice wins, even if the request before it takes longer. */
+  /** Sends a change of something that exists already. Changes of the same thing are sent one after the other, so the
+   *  user's last choice wins. */
   change<Result>({ about, what, ...change }: Change<Result>): Promise<Result> {
     return this.#sendOnce({ ...change, about, what: [about, what], before: () => {} }, about);
   }
 
-  /** Resolves with whether the service may have a record that contains this id, such as a message with a photo. The
-   *  photo must not be deleted then. After an attempt with an unknown result, this waits until nothing can arrive any
-   *  more. */
+  /** Resolves with whether the service may have a record that contains this id, such as a message with a photo. In that
+   *  case the photo must not be deleted. After an attempt with an unknown result, this waits until the record can't
+   *  arrive any more. */
   async mayHold(id: string): Promise<boolean> {
     for (const { looks, time } of this.#open) {
       if (!looks.some(({ key }) => key.includes(JSON.stringify(id)))) continue;

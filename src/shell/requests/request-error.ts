@@ -56,8 +56,8 @@ export const mayWorkLater = (error: unknown): boolean =>
 export const isSignedOut = (problem: unknown): boolean =>
   problem instanceof RequestError ? problem.status === 401 : String(problem) === texts.sessionExpiredError;
 
-/** Returns whether the service has refused a request for good. Only such a failure can mean that a record is gone. Only
- *  then may a change be based on the records known here: after any other failure the service may have newer ones. */
+/** Returns whether the service has refused a request for good. Only such a refusal can mean that a record is gone.
+ *  After any other failure, the service may have newer records than this page. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
 
 /** Resolves once a failed request can't take effect any more. Before that, it could overwrite the next one. */
@@ -82,7 +82,8 @@ export const asOffline = (error: unknown): unknown =>
     ? new RequestError(texts.offlineModeMessage, 0, '', error.isTimeout, error.settled)
     : error;
 
-/** Returns the text that is shown in place of unread data. Without an error, the reason is a missing connection. */
+/** Returns the text that is shown in place of data that couldn't be read. Without an error, the reason is a missing
+ *  connection. */
 export const unreadText = (error: unknown = offlineError()): string =>
   error instanceof RequestError ? error.message : texts.generalError;
 

@@ -8,7 +8,7 @@ export type HeaderServices = Pick<ShellServices, 'page' | 'site' | 'user' | 'act
 type Header = (address: URL, services: HeaderServices, person: string | null) => string | null | undefined | false;
 
 const HEADERS: Record<string, Header> = {
-  /** On the web, the site's cookie already names the session. */
+  /** Session of the user. On the web, this header isn't needed, because the site's cookie already names the session. */
   'X-Vemora-Session': (address, { page, site }) =>
     isOwnSite(address, site) &&
     (config.specialUserData
@@ -17,7 +17,8 @@ const HEADERS: Record<string, Header> = {
 
   'X-Vemora-Version': (address, { site }) => isApi(address, site) && config.vemoraBuildVersion,
 
-  /** Not for messages: these belong to the account, whichever family member is shown. */
+  /** Family member whom the request is about. Not sent for messages, because they belong to the account, whichever
+   *  member is shown. */
   'X-Vemora-Profile': (address, { site, user }, person) =>
     isApi(address, site) && !/message\/|newMessage/.test(address.href) && String(person) !== String(user.id) && person,
 };

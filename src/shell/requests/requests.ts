@@ -50,11 +50,11 @@ export class Requests {
     const isRead = (options.method ?? 'GET') === 'GET';
     const { serviceClock, site, user } = this.services;
     const person = options.person ?? (user.id && personShown(this.services));
-    // Another user may have signed in by now. A request that changes records waits until this is checked. A request
-    // that reads is sent at once, and only its reply waits.
+    // Another user may have signed in in another window. A request that changes records waits until this is checked. A
+    // request that reads is sent at once, and only its reply waits.
     if (ofUser && !isRead) await user.recognized();
-    // The service refuses such requests without the key. `userStart` is read only if the key is missing, because the
-    // first requests are sent before it exists.
+    // The service refuses such requests without the private key. `userStart` is read only if the key is missing,
+    // because the first requests are sent before that service exists.
     if (options.addPrivateKey && !user.getUserPrivateKey()) await this.services.userStart.untilKeyIsBack();
     // Uses the `person` from above, because another family member may be shown after these waits.
     const request = this.#prepare(address, options, person);
@@ -72,9 +72,9 @@ export class Requests {
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // The error counts as settled at once. Reading changes nothing, and the time-out of a change includes the time
-        // in which it can still arrive. After a lost connection a change may arrive later, but only doses wait for
-        // that. For others the user would read "Saving..." for half a minute.
+        // The error counts as settled at once. A request that reads changes nothing. The time-out of a change already
+        // includes the time in which the change can still arrive. Only after a lost connection could it arrive later,
+        // but waiting for that would show "Saving..." for half a minute.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
@@ -110,8 +110,8 @@ export class Requests {
   }
 
   /** Rejects after `timeout`, but lets the request go on, because a slow service still carries out the change.
-   *  `settled` of the error resolves once nothing can arrive any more. After a late success, the page reads the new
-   *  data. */
+   *  `settled` of the error resolves once the change can't arrive any more. If the request succeeds late, the page
+   *  reads the new data. */
   async #tellInTime<Reply>(exchange: Promise<Reply>, timeout: number, person?: string): Promise<Reply> {
     const slow = Symbol();
     const reply = await Promise.race([exchange, wait(timeout).then(() => slow)]);

@@ -4,7 +4,8 @@ import { createRestServices } from './create-rest-services';
 import type { Requests } from './requests';
 import type { RestServices } from './rest-service';
 
-/** Entity services by person. They are shared, because each of them keeps the changes of a record in their order. */
+/** Entity services by the person's id. All callers share them, because each of them sends the changes of a record in
+ *  order. */
 const servers = new WeakMap<Requests, Map<string, RestServices>>();
 
 /** Returns the entity services for one family member. Their requests are about that person, even if another one is

@@ -4,7 +4,7 @@ import type { ShellServices } from '../services';
 
 type Needs = Pick<ShellServices, 'app' | 'requests' | 'site' | 'page' | 'links' | 'dialogs'>;
 
-/** Helper functions that scripts may call, too. */
+/** Helper functions for the application and for clinics' scripts. */
 export class UtilService {
   constructor(private readonly services: Needs) {}
 

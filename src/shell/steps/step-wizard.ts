@@ -4,7 +4,7 @@ import type { StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
 type Needs = Pick<Services, 'dialogs' | 'navigation' | 'viewService'>;
 
-/** Runs with unfinished work. Another press of the button that began the work does nothing. */
+/** Runs of a wizard in which a step is still working. Another press of the button that began the work does nothing. */
 const working = new WeakMap<WizardContext, Promise<void>>();
 
 /** Leads the user through an ordered list of steps. Each run has its own context, which collects the results of the
@@ -20,7 +20,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   start(context: Context): void {
     const { parentContext } = context;
-    // The outer run has counted this one as a view, but it has no view of its own.
+    // The outer run has counted this inner run as a view, but an inner run has no view of its own.
     if (parentContext) uncount(parentContext);
     context.goBackSteps = 0;
     context.stepElementIds = [];

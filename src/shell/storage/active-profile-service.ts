@@ -8,7 +8,7 @@ const FAMILY = 'hasFamilyMembers';
 /** Holds which member of the family the application shows. */
 export class ActiveProfileService extends RawService<{
   activeProfileChanged: { id: string };
-  /** raised when the user has chosen another member, whom all open views are about from then on */
+  /** Raised when the user has chosen another family member. All open views are then about that member. */
   personChosen: { id: string };
   /** raised when the first family member was added, or the last one was removed */
   familyChanged: object;
@@ -39,8 +39,8 @@ export class ActiveProfileService extends RawService<{
     this.trigger('personChosen', { id: profileId });
   }
 
-  /** Shows another member in the views that open next. Returns false if that member is shown already. Then nothing is
-   *  stored, because only a real change counts for the next window. */
+  /** Shows another family member in the views that open next. Returns false if that member is shown already. In that
+   *  case nothing is stored, so that a new window still begins with the latest choice of all windows. */
   show(profileId: string): boolean {
     if (String(profileId) === (this.getId() ?? String(this.services.user.id))) return false;
     this.#id = profileId;
@@ -49,14 +49,14 @@ export class ActiveProfileService extends RawService<{
     return true;
   }
 
-  /** Makes a view be about `profileId`, by default about the member shown, and shows that member. */
+  /** Ties a view to the family member `profileId`, by default the member shown, and shows that member. */
   keepFor(view: object, profileId = String(this.getId() ?? this.services.user.id)): void {
     this.#people.set(view, profileId);
     this.show(profileId);
   }
 
-  /** Shows the member whom a view is about. Called when the view is seen again, because another member may be shown by
-   *  now. */
+  /** Shows the family member whom a view is about. Called when the view is seen again, because another member may have
+   *  been shown in between. */
   showFor(view: object, profileId = this.#people.get(view)): void {
     if (profileId) this.show(profileId);
   }
@@ -70,7 +70,7 @@ export class ActiveProfileService extends RawService<{
     return localItems.getItem(this.services.user.id + FAMILY) === 'true';
   }
 
-  /** Returns false until a visit on this device has read the profile. */
+  /** Returns whether this device knows if the user has family members. False until a visit has read the profile. */
   isFamilyKnown(): boolean {
     return localItems.getItem(this.services.user.id + FAMILY) !== null;
   }
@@ -81,8 +81,8 @@ export class ActiveProfileService extends RawService<{
     if (flag !== hadMembers) this.trigger('familyChanged', {});
   }
 
-  /** Returns the choice of this window, which also outlasts a reload. A new window begins with the latest choice of all
-   *  windows. */
+  /** Returns the family member that was chosen in this window. The choice outlasts a reload. A new window begins with
+   *  the latest choice of all windows. */
   #read(key: string): string {
     const ofWindow = sessionItems.getItem(key);
     if (ofWindow !== null) return ofWindow;

@@ -50,8 +50,8 @@ export class CacheService {
     return value as Value | null;
   }
 
-  /** Returns the date of a collection that this page has read. The cached copy may have a later date by now, because
-   *  other windows read, too. */
+  /** Returns the date of a collection that this page has read. The cached copy may have a later date, because other
+   *  windows read and store the collection as well. */
   dateOfRead(collection: object): Date | null {
     return this.#readDates.get(collection) ?? null;
   }
@@ -60,12 +60,13 @@ export class CacheService {
     return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
   }
 
-  /** Stores a value and its date. Without `date` it counts as a change that the user has made just now. A value that
-   *  was read needs the date of its read. */
+  /** Stores a value and its date. Without `date`, the value counts as a change that the user has made just now. For a
+   *  value that was read from the service, pass the date of the read. */
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
-      // Waits for the value, because a page that is closed now must not leave the old value with the new date.
+      // Waits until the value is stored. Otherwise a page that is closed now would leave the old value with the new
+      // date.
       await this.restoreToCache(key, value, date);
     } else void this.restoreToCache(key, value);
     this.setCacheDate(key, date);
@@ -79,8 +80,9 @@ export class CacheService {
     return date;
   }
 
-  /** Stores a value. Without `date`, the stored date stays as it is. Pass the date of the read if that was a while ago:
-   *  another window may have stored a newer value, and with its date this one would count as up to date. */
+  /** Stores a value. Without `date`, the stored date stays as it is. Pass the date of the read if the read was a while
+   *  ago. Another window may have stored a newer value, and with the date of that value, this old one would count as up
+   *  to date. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
     if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);
@@ -102,11 +104,11 @@ export class CacheService {
   }
 
   /** Marks a cached copy as out of date. Used for a change that can't be written into the copy, for example because
-   *  another person is shown by now. The old copy is used until it has been read again. */
+   *  another person is shown. The old copy is used until the collection has been read again. */
   outdate(key: string): void {
     this.#tempDates.delete(key);
     this.services.storageService.removeItem(key + DATE);
-    // Lists that hold this collection compare their date with this one, and read it again.
+    // Lists on the page compare their own date with this later one, and then read the collection again.
     const next = copyDate(key, this.services).getTime() + 1;
     this.services.user.dates[key] = new Date(next).toISOString();
   }
@@ -129,8 +131,8 @@ export class CacheService {
     return this.#tempDates.get(key) ?? readDate(storageService.getItem(key + DATE));
   }
 
-  /** Sets the date of a cached value. Does nothing for a collection that couldn't be read: with a date, the user's own
-   *  change would count as the whole collection. */
+  /** Sets the date of a cached value. Does nothing for a collection that couldn't be read. Otherwise a single change by
+   *  the user would count as the whole collection. */
   setCacheDate(key: string, date = this.dateOf(key)): void {
     if (this.isUnread(key)) return;
     if (this.#tempDates.has(key)) {

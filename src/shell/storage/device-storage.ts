@@ -16,8 +16,8 @@ export class DeviceStorage {
     }
   }
 
-  /** Stores a value that only this device has. If the storage is full, cached copies of server records are removed for
-   *  it. */
+  /** Stores a value that only this device has. If the storage is full, cached copies of server records are removed to
+   *  make room. */
   setItem(key: string, text: string): void {
     this.#keep(key, (area) => {
       const write = () => area.setItem(key, text);

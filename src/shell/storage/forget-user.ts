@@ -30,7 +30,7 @@ const OF_ANONYMOUS = [
 export async function forgetLastUser(id = stored.vemo.read()?.id): Promise<void> {
   if (!id) return;
   if (stored.vemoIsSocialUser.read() === false) for (const value of OF_ANONYMOUS) value.remove();
-  // The identity service has keys with the user's e-mail address, to remember this device.
+  // The identity service stores values under keys that contain the user's e-mail address, to recognise this device.
   const address = `.${stored.registrationEmail.read()?.toLowerCase()}.`;
   for (const items of [localItems, sessionItems])
     for (const key of items.keys()) {

@@ -24,8 +24,8 @@ interface FactorRequest {
   date: number;
 }
 
-/** Registry of all values that the pages share on a device, and of what deletes each. Collections of a user aren't
- *  listed: `StorageService` and `CacheService` store them under the user's id and their name. */
+/** Registry of all values that the pages share on a device. The comments say when each value is deleted. Collections of
+ *  a user aren't listed: `StorageService` and `CacheService` store them under the user's id and their name. */
 export const stored = {
   // Values of the device:
   /** host of the service; never deleted */
@@ -108,13 +108,14 @@ export const stored = {
   currentImageData: record<object>('currentImageData'),
   currentUserPrivateKey: text('currentUserPrivateKey'),
 
-  // Requests from the two-factor settings to the sign-in page. It ignores those that are older than ten seconds.
+  // Requests from the two-factor settings to the sign-in page. That page ignores requests that are older than ten
+  // seconds.
   softwareTokenMfa: record<FactorRequest>('softwareTokenMfa'),
   smsMfa: record<FactorRequest>('smsMfa'),
   revokeDevices: record<{ shouldRevokeDevices: true; date: number }>('revokeDevices'),
   /** telephone code for a new number, such as "+359"; deleted when a factor has been changed */
   countryCode: text('countryCode'),
-  /** from the sign-in page: the settings open again */
+  /** set by the sign-in page after a change of the second factor, so that the two-factor settings open again */
   fromMfa: record<boolean>('fromMfa'),
 
   // Values of the browser tab, which are deleted when it closes:
@@ -148,8 +149,8 @@ const ownText = (name: string): OwnedKey<string> => ({ name, format: plainText }
 const ownRecord = <Value>(name: string): OwnedKey<Value> => ({ name, format: json<Value>() });
 
 /** Health and identity data whose keys don't contain a user id. Read them with `StorageService.own`, which checks the
- *  owner. They are deleted when another user signs in. Keys with a mark at the end are followed by a name, because
- *  there can be several values. */
+ *  owner. They are deleted when another user signs in. If a key ends with "-" or "_", a name follows it, because there
+ *  can be several values. */
 export const ownedKeys = {
   /** text of an unsent message; for an existing conversation the key is followed by "_" and its id; deleted when it is
    *  sent */
@@ -171,20 +172,22 @@ export const ownedKeys = {
   /** Year of birth, as last entered in the symptom checker. The key is followed by whom it is about, and by their
    *  sex. */
   birthYear: ownRecord<number>('birthYear'),
-  /** Results of look-ups. The lists name them, and both are deleted when the server has new information. */
+  /** Results of searches for conditions and medicines. `conditionList` and `medicineList` name the stored results. All
+   *  of them are deleted when the server has new information. */
   conditionList: ownRecord<LookUpList>('conditions'),
   condition: ownRecord<object[]>('condition_'),
   medicineList: ownRecord<LookUpList>('medicines'),
   medicine: ownRecord<object[]>('medicine_'),
 };
 
-/** Answer to a dose reminder, by its id. Kept while other users sign in, and deleted when the service has it. */
+/** Patient's answer about a dose that the service doesn't have yet. The key is followed by an id. Kept while other
+ *  users sign in, and deleted when the service has the answer. */
 export const unsentDoses = ownRecord<object>('unsentDose-');
 
 /** Latest readings of one kind that this phone knows. */
 export interface Measured {
-  /** Latest reading from the health store, whoever was shown, and latest one that was typed here. They are needed
-   *  because the health store may report both again. */
+  /** `told`: latest reading from the phone's health store, whichever family member was shown. `typed`: latest reading
+   *  that was typed in the application. Both are stored because the health store may report them again. */
   told?: Reading;
   typed?: Reading;
   /** reading that still has to be saved in the record */

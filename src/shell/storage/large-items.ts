@@ -15,8 +15,8 @@ interface StoredItem {
 
 export interface LargeItem {
   value: unknown;
-  /** Time at which the service had the value. Stored in the same entry, because other windows write, too: a separate
-   *  date could belong to their value. */
+  /** Time at which the service had the value. Stored together with the value, because a separate date could come from
+   *  another window that has stored its own value. */
   date?: Date;
 }
 

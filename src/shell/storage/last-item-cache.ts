@@ -52,7 +52,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     return this.#read() ?? [];
   }
 
-  /** Text that changes with each load that has brought something, even in another window. */
+  /** Text that changes after each load that has brought new items, even if another window has loaded them. */
   get version(): string {
     return [DATE, DATE + LAST_ITEM].map((suffix) => this.services.storageService.getItem(this.key + suffix)).join();
   }

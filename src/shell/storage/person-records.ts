@@ -32,7 +32,8 @@ interface Change<Item, Reply> {
   /** Returns the list as it will be after the change (optimistic update). Lists that are read before the reply are
    *  changed in the same way, so find records by their id. */
   show?(items: Items<Item>): Items<Item>;
-  /** `server`: entity services of the person whose records these are, even if another one is shown by now */
+  /** Sends the change. `server`: entity services of the person whose records these are, even if another person is
+   *  shown. */
   send(server: RestServices): Promise<Reply>;
   /** adds what only the service's reply contains, such as an id */
   accept?(items: Items<Item>, reply: Reply): Items<Item>;
@@ -55,11 +56,11 @@ interface Known<Item> {
   isRead: boolean;
   problem: string;
   hasMore: boolean;
-  /** Ids of the records that were read as part of a page. Records that came in another way may be on a later page of
-   *  the service. */
+  /** Ids of the records that were read as part of a page. All other records, such as new ones, may be on a later page
+   *  of the service. */
   paged: Set<string>;
-  /** Changes, the oldest first. Each one stays until all before it are answered and no read is running, because the
-   *  result of that read might lack the change. */
+  /** Changes, the oldest first. A change stays here until the service has replied to it and to all earlier ones, and no
+   *  read is running. The result of a running read might lack the change. */
   edits: Edit<Item>[];
   reads: number;
   source?: Promise<Item[]>;
@@ -85,14 +86,15 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   read: object;
   unread: object;
 }> {
-  /** Never changed, only replaced. So a reference to an old list stays as it was. */
+  /** Records that are shown. This array is never changed, only replaced, so a reference to an old list stays as it
+   *  was. */
   items: Items<Item> = markRaw([]);
   /** False until the first list is there, which may be the cached copy. */
   isRead = false;
   /** Text for the user if the last read failed. The list is then old or empty. */
   problem = '';
-  /** True if nothing could be read so far and there is no cached copy. The list then contains only records that came in
-   *  another way, and there may be more. */
+  /** True if the list could never be read and there is no cached copy. It then contains at most single records, such as
+   *  a new one, and there may be more. */
   isIncomplete = false;
   /** True if the service has further pages. */
   hasMore = false;
@@ -131,7 +133,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     for (const end of this.#ends) end();
   }
 
-  /** Returns the record with this id. `server`: entity services of another person, whose change is still being sent. */
+  /** Returns the record with this id. Pass `server`, the entity services of a person, to find a record of somebody who
+   *  may not be shown any more. */
   find(id: string, server = this.#known.server): Item | undefined {
     const known = this.#of(server);
     return (known === this.#known ? this.items : known.confirmed).find(({ _id }) => _id === id);
@@ -166,8 +169,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
       this.#draw();
       const hasIt = async () => {
         const items = await this.refresh();
-        // For another person, and for a list that can't be read, this is unknown. The record then counts as still
-        // there.
+        // If another person is shown, or if the list can't be read, it is unknown whether the record still exists. The
+        // record then counts as still there.
         return !isThere || known !== this.#known || this.isUnread || isThere(items);
       };
       throw (await goneElsewhere(error, hasIt, this.services)) ?? asOffline(error);
@@ -177,8 +180,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     }
   }
 
-  /** Changes one record, whoever is shown by now. `show` returns the record as it will be, or undefined to remove it.
-   *  `hasPart` returns whether the changed part of the record still exists. */
+  /** Changes one record, even if another person is shown. `show` returns the record as it will be, or undefined to
+   *  remove it. `hasPart` returns whether the changed part of the record still exists. */
   changeOne<Reply>(
     id: string,
     send: Change<Item, Reply>['send'],
@@ -200,7 +203,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   add(send: Change<Item, Item>['send']): Promise<Item> {
     return this.change({
       send: async (server) => this.decode(await send(server)),
-      // A read may have brought the record already.
+      // Replaces the record if a read has already added it to the list.
       accept: (items, added) => [...items.filter(({ _id }) => _id !== added._id), added],
     });
   }
@@ -236,8 +239,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   /** Adds the next page. Rejects with an error for the user, who can then try again. */
   async readMore(): Promise<void> {
     const known = this.#known;
-    // The service may already have removed a record that is being deleted here, which moves all others forward. It is
-    // better to read a record twice than to miss one.
+    // The service may already have removed a record that is being deleted here. All later records have then moved
+    // forward. So the page begins earlier, because it is better to read a record twice than to miss one.
     const skip = known.confirmed.filter(({ _id }) => known.paged.has(_id)).length - known.edits.length;
     const page = await this.kind.page!.read(Math.max(0, skip)).catch((error) => Promise.reject(asOffline(error)));
     if (known === this.#known) this.trigger('arriving', { page });
@@ -263,7 +266,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
       problem = unreadText(error);
     });
     known.reads--;
-    // A newer read has begun, or another person is shown.
+    // Ignores the result if a newer read has begun, or if another person is shown.
     if (known.source !== source) return known.reading;
     if (known !== this.#known) return;
     const { key } = this.kind;
@@ -310,7 +313,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     known.hasMore = page.length >= this.kind.page.size;
   }
 
-  /** Reads a list of the start again, because such lists are otherwise read only once. */
+  /** Reads a list again that was loaded at the start, because such lists are otherwise read only once. */
   #loadAgain({ source }: Known<Item>): void {
     const { serviceHooks, user } = this.services;
     const { key, read } = this.kind;

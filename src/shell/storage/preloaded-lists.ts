@@ -45,7 +45,8 @@ export class PreloadedLists {
     >,
     private readonly isPageFilled: Promise<unknown>,
   ) {
-    // Lists that are still loading belong to the previous person.
+    // Loads all lists again for the person who is shown now. Lists that are still loading belong to the previous
+    // person.
     services.activeProfileService.bind('activeProfileChanged', () => services.user.data && this.#loadAll());
   }
 
@@ -92,8 +93,8 @@ export class PreloadedLists {
     if (isHidden(user, 'records')) return [];
     // These lists can contain years of records, so any other first screen is filled before them.
     if (sectionService.currentSection !== 'condition') await this.isPageFilled;
-    // Read after the wait, because the list is cached for the person shown now. The types of these services come from
-    // the health records.
+    // Reads `server` after the wait, because the list is cached for the person shown now. The types of these services
+    // come from the health records.
     const service = (this.services.server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
     return cacheService.getInitialData(name, () => service.getWhere(filter, options), []);
   }

@@ -63,8 +63,8 @@ export class StorageService {
     return this.#items.keys().flatMap((name) => (name.startsWith(prefix) ? [name.slice(prefix.length)] : []));
   }
 
-  /** Returns an entry of `ownedKeys`, which other users of the device can't read. `part` selects one of several values
-   *  with this key. */
+  /** Returns the stored value of a key in `ownedKeys`. Other users of the device can't read it. `part` selects one of
+   *  several values with this key. */
   own<Value>(key: OwnedKey<Value>, part = ''): StoredValue<Value> {
     return new StoredValue(this.#ownedItems, key.name + part, key.format);
   }

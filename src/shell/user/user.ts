@@ -147,7 +147,7 @@ export class User extends ObservableObject {
       },
       (error) => {
         if (this.#confirmation === confirmation) this.#confirmation = undefined;
-        // A user who was confirmed before stays so if the connection is lost.
+        // A user who was confirmed before stays confirmed if the connection is lost.
         if (!this.#isConfirmed) throw error;
       },
     );
@@ -166,7 +166,7 @@ export class User extends ObservableObject {
       void this.services.userStart.startAnew();
       return new Promise(() => {});
     }
-    // Stored for the next start.
+    // The next start begins with this stored data.
     if (data && isOwnVisit(data)) stored.vemo.write(data);
     return data;
   }

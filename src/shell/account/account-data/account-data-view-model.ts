@@ -35,8 +35,8 @@ export class AccountDataViewModel extends ViewModel {
     const { dialogs, navigation, requests } = this.services;
     this.problem = this.validateEmail(this.email) ? '' : texts.enteredEmailInvalid;
     if (this.problem) return;
-    // Ignores a second press: the service would refuse its request, and the user would think that the first one has
-    // failed, too.
+    // Ignores a second press. The service would refuse the second request, and the user would think that both have
+    // failed.
     if (this.#isSending) return;
     this.#isSending = true;
     const query = new URLSearchParams({ lang: texts._language, email: this.email });

@@ -1,4 +1,4 @@
-/** terms of use, as the service lists them */
+/** document with terms of use, as the service lists it */
 export interface TermsRecord {
   title?: string;
   name: string;

@@ -26,7 +26,7 @@ export class OptionsViewModel extends ViewModel {
     return this.services.accountActions.accountRows.filter((row) => row.group === group && (row.isShown?.() ?? true));
   }
 
-  /** Reads the service's terms. If there are none, the links lead to those of the company's site. */
+  /** Reads the service's list of terms. If it is empty, the settings link to the terms on the company's site. */
   async loadDocuments(): Promise<void> {
     const { dialogs, requests, site, viewService } = this.services;
     this.isLoading = true;

@@ -33,7 +33,7 @@ export class AppleWallet implements Channel {
     try {
       return (await this.services.requests.getJSON<{ hasPass: boolean }>('check-apple-pass')).hasPass;
     } catch {
-      // If the user already has the pass, the question does no harm.
+      // Counts as "no pass". The pass is then offered, which does no harm to a user who already has it.
       return false;
     }
   }

@@ -60,7 +60,7 @@ export class EventStream implements Channel {
   disconnect(): void {
     this.#stopAsking();
     this.#close();
-    // Short pauses again, because the next refusal has nothing to do with the last.
+    // Makes the next pauses short again, because the next refusal has nothing to do with the last.
     this.#pause.reset();
   }
 

@@ -6,7 +6,7 @@ import { worker } from './worker-scope';
 
 const HOME = '/m/';
 
-// The page's settings contain the name of the product. They are written for a page, so they need `window`.
+// `config.js` contains the name of the product. It is written for a page, so it needs a global `window`.
 Object.assign(globalThis, { window: globalThis });
 try {
   worker.importScripts(`${HOME}config.js`);
