@@ -31,7 +31,7 @@ export abstract class EssentialsBaseViewModel extends AccountForm {
   /** problems of the last attempt, each with the value that was refused */
   problems: { field: string; text: string; entry: unknown }[] = [];
 
-  /** initials of the existing user; empty for somebody without a name */
+  /** initials of `existingUserName`; empty for a user without a name */
   get initials(): string {
     return this.existingUserName === texts.clientAnonymous ? '' : getNames(this.existingUserName).initials;
   }

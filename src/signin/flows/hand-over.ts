@@ -138,7 +138,7 @@ function sitePath(target = ''): string | undefined {
   return isHere && path !== '/' ? path : undefined;
 }
 
-/** Escapes only the characters that would end the value or begin another one. */
+/** Escapes a value for an address: only the characters that would end the value or begin another parameter. */
 const escaped = (value = '') => value.replace(/[%&#+\s]/g, encodeURIComponent);
 
 /** Returns a language in which the home page exists. The user's own language may have none. */

@@ -10,7 +10,7 @@ const CODE_LENGTH = 6;
 
 /** Verifies by a code that the e-mail address belongs to the person who creates the account. */
 export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: object }> {
-  /** begins with a space, because it follows a sentence */
+  /** e-mail address after a space, because it follows a sentence on the screen */
   readonly email: string;
   emailVerified = false;
 
