@@ -18,7 +18,7 @@ export interface TermsData {
 
 /** Base of the forms for a new account: terms, consents and required fields. */
 export abstract class EssentialsBaseViewModel extends AccountForm {
-  /** name of a person who already has an account */
+  /** name of the user whose profile the form completes; empty for a new user */
   existingUserName = '';
   /** The person has confirmed that they have no middle name. */
   hasNoMiddleName = false;

@@ -245,7 +245,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     try {
       this.allTimezones = await loadTimeZones();
     } catch (error) {
-      // The device's own time zone can still be chosen.
+      // Without the list of time zones, the device's own one can still be chosen.
       reports.trackError(error);
     }
   }

@@ -15,7 +15,8 @@ type Needs = Pick<
   'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'server' | 'specificService' | 'terms' | 'visitor'
 >;
 
-/** Values of the last sign-in. The last two were stored for a viewer page that may never have opened. */
+/** Stored values that belong to one user's sign-in. The last two are for a viewer page that may never have opened,
+ *  so they can be left over. */
 const OF_SIGN_IN = [
   stored.sessionCookie,
   stored.registrationEmail,
