@@ -20,7 +20,8 @@ type StartPayment = (provider: PaymentProviderId | undefined, order: PaymentOrde
 
 /** Starts every payment of the patient. */
 export class PaymentService {
-  /** Conversations with a payment that needs no payment page, until they are reloaded and show its result. */
+  /** Conversations whose payment is being settled without a payment page. Each is removed when it was reloaded and
+   *  shows the result. */
   readonly #settling = new Set<string | undefined>();
 
   constructor(private readonly services: Services) {}

@@ -104,7 +104,7 @@ export class PrepaymentService {
       isLeft = true;
     });
     const goOn = (otherRecipient: DoctorRecord) => step.trigger('done', { result: { otherRecipient } });
-    // If the payment was made elsewhere, the flow continues to the conversation too.
+    // If the payment was made elsewhere, the flow continues as after a payment on this screen.
     step.bind('settled', () => goOn(plainCopy(step.doctor!)));
     step.bind(
       'pay',
