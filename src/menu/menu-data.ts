@@ -1,7 +1,7 @@
 import { initialOf } from '../localization/names';
 
 export interface MenuItem {
-  /** undefined for a link */
+  /** kind of item; undefined for a link */
   menuItemType?: 'dropdown' | 'greeting' | 'dropdownLogout' | 'divider' | 'html';
   /** the site's own markup, inserted as HTML */
   rawHtml?: string;
@@ -52,7 +52,7 @@ export interface MenuData {
   firstName: string;
   lastName: string;
   initials: string;
-  /** country of the partner's pages */
+  /** country for the addresses of the partner's pages */
   calendarCountry: string;
   /** address of the service's site */
   vemoraUrl: string;

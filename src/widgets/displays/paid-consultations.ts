@@ -2,9 +2,9 @@ import { format, texts } from '../../localization';
 
 /** Consultation that was paid in advance. It has been used if neither field is set. */
 export interface PaidConsultation {
-  /** can still be used */
+  /** true if the consultation can still be used */
   notUsed?: boolean;
-  /** wasn't used before it expired */
+  /** true if the consultation wasn't used before it expired */
   notUsedExpired?: boolean;
 }
 
