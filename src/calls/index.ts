@@ -28,7 +28,7 @@ export async function acceptVideoCallMessage(payload: PushPayload, services: Ser
  *  replaced the call that the user is in. */
 export async function closeEndedCall(payload: PushPayload, { viewService }: Services): Promise<boolean> {
   if (!viewService.isBound(videoCallView)) return false;
-  // The call has loaded the code for this already, so it works even when the connection is lost.
+  // `onNews` was loaded together with the call, so it works even when the connection is lost.
   const call = viewService.getViewModel(videoCallView) as CallViewModel;
   return (await call.onNews?.(payload)) ?? false;
 }

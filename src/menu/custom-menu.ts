@@ -47,7 +47,7 @@ export class CustomMenu implements HeaderMenu {
   }
 
   async updateActiveClasses(): Promise<void> {
-    // The application announces a new section just before it changes to it, so the section must not be read
+    // The application notifies the menu just before it changes the section. So the current section must not be read
     // synchronously.
     const [kind, current] = this.data.isVemora
       ? ['section', (await pageObject('$ss')).currentSection]

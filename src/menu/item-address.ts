@@ -7,8 +7,8 @@ export function partnerPage(item: MenuItem): string | undefined {
   return name && name.length > 1 ? name.replace(/^\//, '') : name;
 }
 
-/** Returns the address of a partner's page. On the service's site the way there leads over a page that signs the
- *  patient in. Only the application knows that address, so it is undefined until the application has started. */
+/** Returns the address of a partner's page. On the service's site, this is the address of a page that signs the
+ *  patient in at the partner. Only the application knows it, so it is undefined until the application has started. */
 function partnerAddress(item: MenuItem, { isVemora, calendarCountry }: MenuData): string | undefined {
   const name = partnerPage(item);
   if (name === undefined) return;

@@ -13,8 +13,8 @@ export function markLoading(link: HTMLElement, { elementLoadingDelay, vemoraUrl 
   clearLoadingMarks();
   timer = setTimeout(() => {
     link.classList.add(MARK);
-    // This picture never arrives. If the user stops the page's loading, the browser gives up the picture, too, and its
-    // error event is the only sign of that.
+    // This picture never arrives. If the user stops the page's loading, the browser also cancels the picture. Its error
+    // event is the only sign of that.
     const picture = new Image();
     picture.onerror = clearLoadingMarks;
     picture.src = `${vemoraUrl}/endlessLoading.png`;

@@ -26,8 +26,8 @@ export function logOut(event: MouseEvent, { isVemora }: MenuData): void {
   if (isVemora && page.$ms) page.$ms.logout();
   else if (!isVemora && form) form.submit();
   else {
-    // Removes the private-key record. With it, the application would still open if it can't ask the service who is
-    // signed in.
+    // Removes the private-key record. Otherwise the application could still open without a connection, although the
+    // user has signed out.
     localStorage.removeItem(STORED_UNDER);
     return;
   }

@@ -1,7 +1,7 @@
 import { initialOf } from '../localization/names';
 
 export interface MenuItem {
-  /** undefined for a link */
+  /** kind of item; undefined for a link */
   menuItemType?: 'dropdown' | 'greeting' | 'dropdownLogout' | 'divider' | 'html';
   /** the site's own markup, inserted as HTML */
   rawHtml?: string;
@@ -19,14 +19,14 @@ export interface MenuItem {
   specialType?: string;
   /** page on the booking partner's site */
   ordavioPage?: string;
-  /** name that this page has as `pageName` when it is the current one */
+  /** value of `pageName` on the page to which this item leads */
   dataPage?: string;
   /** section of the application */
   vemoraSection?: string;
   url?: string;
   /** name of the field in `MenuData` that holds the address */
   urlKey?: string;
-  /** `url` is a path on the service's site. */
+  /** true if `url` is a path on the service's site */
   isVemoraUrl?: boolean;
   urlTarget?: string;
 }
@@ -52,11 +52,11 @@ export interface MenuData {
   firstName: string;
   lastName: string;
   initials: string;
-  /** country of the partner's pages */
+  /** country for the addresses of the partner's pages */
   calendarCountry: string;
   /** address of the service's site */
   vemoraUrl: string;
-  /** The menu also counts unread notifications about prescriptions. */
+  /** true if the menu also counts unread notifications about prescriptions */
   dosespotVisible: boolean;
 }
 

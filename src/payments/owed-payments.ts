@@ -74,8 +74,8 @@ export class OwedPayments {
     this.#asked = { due, window, end: this.#onSettled(due, () => void this.#closeWindow()) };
   }
 
-  /** Closes the payment window of a card subscription once the subscription has begun. A notification calls this,
-   *  because no conversation reports it. */
+  /** Closes the payment window of a card subscription once the subscription has begun. Called after a notification,
+   *  because a card subscription belongs to no conversation. */
   async onSubscribed(): Promise<void> {
     const asked = this.#asked;
     if (!asked?.due.otherOrderData?.subscriptionPriceId) return;
@@ -96,7 +96,7 @@ export class OwedPayments {
     if (isPaidThere === false) void this.services.dialogs.showMessage(settledText(due));
   }
 
-  /** Resolves with undefined if the service can't tell. */
+  /** Resolves with whether an order is paid, or with undefined if the service can't tell. */
   async #isPaid(orderId?: string): Promise<boolean | undefined> {
     if (!orderId) return;
     const { requests, site } = this.services;

@@ -20,7 +20,8 @@ type StartPayment = (provider: PaymentProviderId | undefined, order: PaymentOrde
 
 /** Starts every payment of the patient. */
 export class PaymentService {
-  /** Conversations with a payment that needs no payment page, until they are reloaded and show its result. */
+  /** Conversations with a payment that is being settled without a payment page. A second payment for them is
+   *  ignored. */
   readonly #settling = new Set<string | undefined>();
 
   constructor(private readonly services: Services) {}
@@ -58,7 +59,7 @@ export class PaymentService {
   }
 
   /** Starts a payment, and shows errors itself. Resolves when the payment page opens or the service has settled the
-   *  payment. `due` is what the patient must still owe for it; `{}` skips this check. */
+   *  payment. If `due` is no longer owed, nothing is paid; `{}` skips this check. */
   async startPayment(
     provider: PaymentProviderId | undefined,
     order: PaymentOrder,

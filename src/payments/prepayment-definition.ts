@@ -14,8 +14,8 @@ const DAY = 86_400_000;
 export class PrepaymentDefinition {
   constructor(private readonly services: Pick<Services, 'consultationTimeChecker' | 'reports' | 'user'>) {}
 
-  /** Sets `prepaymentDef`, and also `isPendingPrepayment`, unless the doctor can't require a
-   *  prepayment, for example without a price. */
+  /** Sets `prepaymentDef`. Sets `isPendingPrepayment` as well, unless the doctor can't require a prepayment, for
+   *  example because there is no price. */
   setPrepaymentDef(doctor: DoctorRecord): void {
     const { isCustomRequest, isVemoraRequest, payments, associatedDoctor = {} } = doctor.originalShare;
     if (isVemoraRequest || doctor.isRejected || (isCustomRequest && !payments?.length)) {

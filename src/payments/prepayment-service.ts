@@ -47,8 +47,8 @@ export class PrepaymentService {
   }
 
   /** Connects the patient with the doctor if necessary, and starts the payment. Resolves with the doctor's record.
-   *  Errors are shown here, and a failed connection also rejects. If `isWanted` returns false, the patient has
-   *  gone back, and nothing is paid. */
+   *  Shows all errors, but rejects only if the patient couldn't be connected with the doctor. If `isWanted` returns
+   *  false, the patient has gone back, and nothing is paid. */
   async startDoctorPrepayment(
     doctor: DoctorRecord,
     { params, provider }: PaymentChoice,
@@ -104,7 +104,7 @@ export class PrepaymentService {
       isLeft = true;
     });
     const goOn = (otherRecipient: DoctorRecord) => step.trigger('done', { result: { otherRecipient } });
-    // If the payment was made elsewhere, the flow continues to the conversation too.
+    // If the payment was made elsewhere, the flow continues as after a payment on this screen.
     step.bind('settled', () => goOn(plainCopy(step.doctor!)));
     step.bind(
       'pay',

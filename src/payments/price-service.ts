@@ -41,7 +41,7 @@ export class PriceService {
     return ['BGN', 'EUR', 'USD'].map((code) => ({ value: code, text: code }));
   }
 
-  /** The specialty is ignored, because the price is the same for all. */
+  /** The specialty is ignored, because the price is the same for all specialties. */
   getRegularPrice(_specialty: SpecialtyCode | undefined, currency: string, language: string): string {
     return this.#casePrice('regular', currency, language);
   }

@@ -36,8 +36,8 @@ export interface SignInPageValues {
   isLoggedUser: boolean;
   loggedUserId: string;
 
-  // Loaded at the start: the forms before the first view, all else while that is visible already. Undefined until then,
-  // or if loading has failed.
+  // The following values are loaded at the start: forms before the first view is shown, all others while it is already
+  // visible. They are undefined until they are loaded, or if loading has failed.
   termsData?: TermsDocument[];
   termsConsents?: ConsentText[];
   patientEssentialsConfig?: EssentialsConfig;

@@ -14,12 +14,12 @@ export const storedHere = {
   initialCountryCode: text('initialCountryCode'),
   /** code of the last invitation that led to a sign-in; never deleted */
   usedInvitation: text('usedInvitation'),
-  /** never deleted */
+  /** id of this browser for analytics; never deleted */
   analyticsClientId: text('analyticsClientId'),
 
   // Values that last as long as the browser tab.
   /** "true" while the user is expected to enter a code from an e-mail */
   emailVerificationWaiting: new StoredValue(sessionItems, 'emailVerificationWaiting', plainText),
-  /** deleted when the home page opens */
+  /** answers to forms of this visit; deleted when the home page opens */
   formVisit: new StoredValue(sessionItems, 'formVisit', json<Partial<FormVisit>>()),
 };

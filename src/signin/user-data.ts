@@ -13,7 +13,7 @@ export interface SignInData extends UserData {
   termsAccepted?: boolean;
   loginInfo?: NonNullable<UserData['loginInfo']> & { realEmail?: string; profileData?: ProfileData };
   customData?: CustomData & { profileName?: string };
-  /** token of the session, for answers without the header */
+  /** token of the session, if the answer has no header with it */
   sessionCookie?: string;
   /** complete private-key record, for sign-ins through a partner */
   securityKey?: UserPrivateData;

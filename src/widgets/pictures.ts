@@ -4,9 +4,9 @@ export interface ListedDocument {
   _id?: string;
   /** address of the picture on this device, during the upload */
   localSrc?: string;
-  /** Files of the document. The first one represents it; several form a group. */
+  /** Files of the document. Lists show the first one. */
   images?: readonly { name: string }[];
-  /** undefined for a picture */
+  /** kind of document; undefined for a picture */
   docType?: string;
   received?: boolean;
   videoProcessing?: boolean;

@@ -69,7 +69,7 @@ const readers = new Map<OptionType, (text: string) => unknown>([
   [Boolean, (text) => text !== 'false'],
 ]);
 
-/** Returns the props of a widget that an element's data attributes set. */
+/** Reads a widget's props from the data attributes of an element. */
 export const readOptions = ({ options }: Pick<Role, 'options'>, dataset: DOMStringMap): Record<string, unknown> =>
   Object.fromEntries(
     Object.entries(options).flatMap(([name, type]) => {

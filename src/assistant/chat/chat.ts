@@ -103,7 +103,7 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     if (text) this.#add(who === 'bot' ? 'bot' : 'client', { questionIndex: this.questionIndex, text });
   }
 
-  /** Removes a text that is no longer true. */
+  /** Removes the bubbles with this text, which is no longer true. */
   withdraw(text: string): void {
     this.#keepRows((row) => row.text !== text);
   }

@@ -39,7 +39,7 @@ interface MultiChoiceOptions {
   onChange?(places: number[]): void;
 }
 
-/** Suggestion with its number in the list, from 1. */
+/** Entry of a list from which the user can choose several. `res` is its number in the list, from 1. */
 type Answered<Suggestion> = Suggestion & { res: number };
 
 /** Returns the names of the rows that were chosen on cards, in the user's language. */

@@ -35,7 +35,7 @@ export class BotRun {
   readonly service: BotService;
   readonly question = new QuestionService();
   readonly state = newBotState();
-  /** Leaving the chat now would lose answers of the patient, or a result that they haven't opened yet. */
+  /** True if leaving the chat now would lose answers of the patient, or a result that they haven't opened yet. */
   hasAnswers = false;
   #onShown?: () => void;
 

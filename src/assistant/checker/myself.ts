@@ -21,7 +21,8 @@ export class Myself {
     this.id = condition ? personShown(services) : personOf(thread?.otherParticipant?.originalShare ?? {}, services);
   }
 
-  /** Resolves with null if nothing is known of the person, so that everything is asked. */
+  /** Resolves with the person's profile, or with null if nothing is known of them. The checker then asks for all
+   *  details. */
   profile(): Promise<PatientProfile | null> {
     return this.#read(
       () => this.services.profileService.profile(),

@@ -4,7 +4,7 @@ import type { Services } from '../../shell/services';
 import { videoCallView } from '../views';
 import { currentCall } from './current-call';
 
-/** Press on a card, which may also come from a script of an edition. */
+/** Press on a card, by the user or simulated by a script of an edition. */
 interface Press {
   data: PreparedMessage;
   preventDefault?(): void;
@@ -29,7 +29,8 @@ export interface CallMembers {
 }
 
 export function callMembers(thread: PatientThreadViewModel, services: Services): CallMembers {
-  /** Returns a function that chooses the text of a card: `current` if the user is in that call right now. */
+  /** Returns a function that returns the text of a call's card: `current` if the user is in that call right now,
+   *  `other` if not. */
   const textOf = (current: string, other: string) => (card: PreparedMessage) =>
     currentCall.id && currentCall.id === card.originalMessage.callId ? current : other;
   return {

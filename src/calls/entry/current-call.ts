@@ -2,7 +2,8 @@ import { reactive, watch } from 'vue';
 import type { ThreadMessage } from '../../messages';
 import { stored } from '../../shell/storage/keys';
 
-/** Call that the page is in, and its start. The id is empty without one. Nobody can be in two calls at once. */
+/** Call that this page is in: its id, which is empty without a call, and its start. Nobody can be in two calls at
+ *  once. */
 export const currentCall = reactive({ id: '', start: 0 });
 
 interface Place {

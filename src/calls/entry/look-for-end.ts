@@ -6,8 +6,8 @@ import { followCall, type NextCall } from './follow-call';
 
 /** Milliseconds before the conversation is read again. This delay grows (backoff). */
 const PAUSE = 2000;
-/** Milliseconds without the others before the call ends after a sign-out. They may only have
- *  lost the connection for a moment. */
+/** Milliseconds for which the others must be away before the call ends after a sign-out. They may only have lost the
+ *  connection for a moment. */
 const PATIENCE = 8000;
 
 /** While the others aren't connected, reads the conversation until it is known whether the call is over. The message

@@ -63,8 +63,8 @@ export function openCall(call: Call, services: Services): void {
   });
 }
 
-/** Reads a new message of the call's conversation, which may not be open to do so itself. Resolves with true if the
- *  message has ended or replaced the call. */
+/** Reads a new message of the call's conversation, because a conversation that isn't open doesn't read it. Resolves
+ *  with true if the message has ended or replaced the call. */
 export async function closeEndedCall(payload: PushPayload, call: CallViewModel, services: Services): Promise<boolean> {
   if (!payload.messageId || call.thread.shareId !== payload.shareId) return false;
   try {

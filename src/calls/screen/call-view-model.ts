@@ -143,7 +143,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   /** The others are connected to the call. */
   abstract readonly isCallRunning: boolean;
 
-  /** True while others are in this group call. It isn't replaced then, even if somebody starts a new call. */
+  /** True while others are in this group call. A new call then doesn't replace this one. */
   get isGathering(): boolean {
     return false;
   }
@@ -205,8 +205,8 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return sectionService.getPreviousView() === WAITING_ROOM && isAwaited() ? 2 : 1;
   }
 
-  /** Leaves the call's view for its conversation. After coming from another conversation, the user would
-   *  otherwise write to the wrong person there. */
+  /** Leaves the call's view, and opens the call's conversation. Without this, a user who came from another
+   *  conversation would return there and write to the wrong person. */
   async minimizeCall(): Promise<void> {
     const { messageController, moduleService, navigation, sectionService } = this.services;
     await navigation.goBackAndWait(this.stepsBack);

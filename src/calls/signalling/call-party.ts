@@ -43,12 +43,13 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
 const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string | undefined =>
   /^a=fingerprint:.*/m.exec(description?.sdp ?? '')?.[0];
 
-/** Returns whether an offer needs a new connection. That is so after a restart of the doctor's side, which Firefox
- *  wouldn't notice, and when the own first offer is withdrawn: browsers then don't report the doctor's video. */
+/** Returns whether an offer needs a new connection. One is needed after a restart of the doctor's side, which
+ *  Firefox wouldn't notice. One is also needed when this side withdraws its first offer, because browsers then don't
+ *  report the doctor's video. */
 export function needsNewConnection(
   pc: RTCPeerConnection | undefined,
   offer: RTCSessionDescriptionInit,
-  /** True even while the browser is still applying the own offer. */
+  /** true once this side has made an offer, even while the browser is still applying it */
   hasOffered: boolean,
 ): boolean {
   if (!pc) return false;

@@ -51,8 +51,8 @@ export class EnvelopeConnection implements CallConnection {
   constructor(
     private readonly call: EnvelopeCall,
     private readonly envelopes: Pick<SignalEnvelopes, 'send'>,
-    /** Signalling of version 2. Even in version 1, the doctor's side reads there
-     *  whether the patient has joined or left. */
+    /** Signalling of version 2. Calls of version 1 need it as well, because the doctor's side reads there whether
+     *  the patient has joined or left. */
     private readonly server: Pick<SignalServer, 'start' | 'stop' | 'signalCallClosed' | 'dispose'>,
   ) {
     this.#connect();

@@ -12,7 +12,7 @@ export function takeCall(database: RealtimeDatabase, place: string, onTaken: () 
       if (value && value !== id) onTaken();
     });
   };
-  // Listens only after writing, because the value before is that of an older device.
+  // Listens only after writing, because the earlier value is the id of an older device.
   database.set(place, id).then(listen, (error) => console.error('Other devices were not told:', error));
   return () => {
     isOver = true;

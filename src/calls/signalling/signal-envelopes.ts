@@ -35,8 +35,8 @@ export class SignalEnvelopes {
     this.#end ??= this.database.onChildAdded(this.callId, (value) => this.#read(value));
   }
 
-  /** Resolves when the message was sent, or has failed: the important ones are
-   *  repeated anyway. Sends nothing before `start`. */
+  /** Resolves when the message was sent or has failed. A failure does no harm, because important messages are
+   *  repeated. Sends nothing before `start`. */
   async send(payload: SignalPayload): Promise<void> {
     if (!this.#end) return;
     try {

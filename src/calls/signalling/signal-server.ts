@@ -56,7 +56,8 @@ export class SignalServer extends RawService<SignalEvents> {
     this.#write('init', 'init', { initialized: true }).catch((error) => console.error(error));
   }
 
-  /** Begins to read ICE candidates. They belong to a session description, so the first one must be handled before. */
+  /** Begins to read ICE candidates. Call this after the first session description was handled, because candidates
+   *  belong to a description. */
   startListenIceCandidates(): void {
     if (this.#hearsCandidates || !this.started) return;
     this.#hearsCandidates = true;

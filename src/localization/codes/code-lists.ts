@@ -23,7 +23,7 @@ export interface Country extends CodeItem {
 }
 
 export interface Relationship extends CodeItem {
-  /** value of the same relationship as the other person sees it */
+  /** value of the relationship from the other person's side, such as "child" for "parent" */
   to: number;
   /** position in pickers */
   order: number;

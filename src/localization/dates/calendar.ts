@@ -16,7 +16,7 @@ const present = () => {
   return seen;
 };
 
-/** functions that check whether the moment given to `at` has come */
+/** one function for each call of `at`, which checks whether its moment has come */
 const waiting = new Set<() => void>();
 
 /** Reactive date, time and time zone of the patient. Screens that read them are rendered again when the page stays open
@@ -57,8 +57,8 @@ export const calendar = {
     if (seen) Object.assign(seen, timeHere());
   },
 
-  /** Calls `renew` when the day or the time zone changes, for texts that aren't rendered again by themselves. Returns a
-   *  function that ends this. */
+  /** Calls `renew` when the day or the time zone changes, for texts that aren't rendered again by themselves.
+   *  Returns a function that removes this listener. */
   onChange: (renew: () => void): (() => void) => watch([() => calendar.day, () => calendar.zone], renew),
 
   /** Runs `act` within seconds of a moment that may be months ahead. Not by a timer, because timers stand still while a

@@ -57,8 +57,8 @@ Object.assign(fields, { D: fields.d, DD: fields.dd, YY: fields.yy, YYYY: fields.
 
 const TOKENS = /"([^"]*)"|'([^']*)'|d{1,4}|M{1,4}|y{4}|yy|hh?|HH?|mm?|ss?|tt|DD?|YYYY|YY|A/g;
 
-/** Separators before and after a month that stands between day and year, by language. Patterns contain the English
- *  ones. */
+/** Separators before and after a month that stands between day and year, by language. They replace the English
+ *  separators in the patterns. */
 const aroundMonth: Record<string, [string, string]> = {
   bg: [' ', ' '],
   de: ['. ', ' '],

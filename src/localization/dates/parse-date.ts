@@ -1,5 +1,5 @@
-/** Matches a text with a time zone. Browsers agree only on these: some read other texts as local time, and some not at
- *  all. */
+/** Matches a date text with a time zone. Only such texts mean the same in all browsers: some read others as local
+ *  time, and some not at all. */
 const WITH_ZONE = /(Z|GMT|UTC|[+-]\d\d:?\d\d)\s*(\(.*\))?$/i;
 
 /** Parses a date from the server, from storage or from a date input. A text without a time zone counts as UTC, or as

@@ -88,8 +88,8 @@ export const scheduledDatesHelper = {
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
   },
 
-  /** Returns the same instant for a day that was stored as its midnight, in any time zone from Hawaii to New
-   *  Zealand. */
+  /** Returns the same instant as `getDayInAllZones`, for a day that was stored as midnight in any time zone from
+   *  Hawaii to New Zealand. */
   getDayBegunAt(midnight: Date): Date {
     const day = new Date(midnight.getTime() + EARLIEST_ZONE);
     day.setUTCHours(10, 0, 0, 0);

@@ -7,7 +7,7 @@ export interface TimeZone {
   text: string;
 }
 
-// In files of their own, because few screens need these lists. `build/locale-data` generates them.
+// The lists are in separate files, because few screens need them. `build/locale-data` generates the files.
 const timeZones = import.meta.glob<TimeZone[]>('./time-zones.*.json', { import: 'default' });
 const telephoneCodes = import.meta.glob<string[]>('./telephone-codes.*.json', { import: 'default' });
 

@@ -42,7 +42,7 @@ describe.each(Object.keys(leftToEnglish))('%s', (language) => {
 
   test('has whole lists and nested tables', () => {
     const expected = Object.keys(english).filter((path) => path.split('.')[0]! in table);
-    // Only the Polish table contains the text for answers in Polish.
+    // `requestLanguage.pl` exists only in the Polish table.
     if (language === 'pl') expected.push('requestLanguage.pl');
     expect(Object.keys(texts).sort()).toEqual(expected.sort());
   });

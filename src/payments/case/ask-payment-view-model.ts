@@ -88,7 +88,7 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     const [regular, urgent] = casePrices.map(({ originalAmount }) => originalAmount);
     const reduced = promoCode && regular && urgent && priceService.calculatePromoPrices(regular, urgent, promoCode);
     return casePrices.map(({ originalAmount, originalCurrency }, index) => {
-      // The currency may differ from the one that the patient has chosen.
+      // Prices can be in another currency than the one that the patient has chosen.
       const format = (amount: number | string) => priceService.formatPrice(amount, originalCurrency);
       if (!reduced) return { price: format(originalAmount) };
       return { price: format(index ? reduced.urgent : reduced.regular), before: format(originalAmount) };
@@ -228,8 +228,8 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     Object.assign(this, { promoCode: promo, codeVisible: false, codeText: '' });
   }
 
-  /** Ends the step. The result also clears what wasn't chosen, because the flow still has
-   *  the result of an earlier attempt. */
+  /** Ends the step. The result has empty values for all that wasn't chosen, so that they replace the values of an
+   *  earlier attempt. */
   #finish(chosen: CasePaymentResult): void {
     const code = this.promoCode?.code;
     const nothing = { caseTransaction: undefined, isFreeCase: false, isPaymentOrder: false };

@@ -20,7 +20,7 @@ export interface CardSubscription {
   canceled_month?: number | null;
   last_period_day?: number;
   last_period_month?: number;
-  /** Time in milliseconds. */
+  /** End of the current payment interval, in milliseconds. */
   currentPeriodEnd: number;
 }
 

@@ -35,8 +35,8 @@ export interface PaymentDescription extends Price {
   providerCurrency?: string;
 }
 
-/** Order of a payment, as it is sent to the service. If `navigateToPaymentScreen` is called with a provider, this is
- *  a `PaymentDescription` with a `shareId`: then `purpose` is set and not `paymentPurpose`. */
+/** Order of a payment, as it is sent to the service. If `navigateToPaymentScreen` is called with a provider, the
+ *  order is a `PaymentDescription` with a `shareId`: it has `purpose` in place of `paymentPurpose`. */
 export interface PaymentOrder extends Partial<Price> {
   paymentPurpose?: PaymentPurpose;
   purpose?: PaymentPurpose;

@@ -32,7 +32,7 @@ export interface PaidService {
 declare module '../../shell/user/user-data' {
   interface CustomData {
     patientVoucher?: Voucher;
-    /** If there are any, every consultation must be paid in full beforehand. */
+    /** Services that this patient can buy. If there are any, every consultation must be paid in full beforehand. */
     paidServices?: PaidService[];
     /** Milliseconds that a paid consultation lasts, unless the doctor has set another duration. */
     consultationEndTime?: number;

@@ -6,7 +6,7 @@ type Needs = Pick<Services, 'requests' | 'voucherService'>;
 
 /** How a payment reaches its provider. */
 export type Road =
-  /** The provider has a payment page. The service returns its address in response to the order. */
+  /** The provider has a payment page. The service returns the page's address in response to the order. */
   | { kind: 'page'; endpoint: OwnOperation; addressOf?(reply: never): string; orderFields?: Partial<PaymentOrder> }
   /** The Bulgarian banks have a payment page, which also returns the reason for a failure. */
   | { kind: 'bank' }

@@ -20,8 +20,8 @@ const byPurpose: Partial<Record<PaymentPurpose, Test>> = {
   doctorSubscriptionRequest: isPlanOwed,
 };
 
-/** Returns a function that checks in the doctor's newest record whether a payment is still owed. Returns
- *  undefined if the record doesn't contain that. */
+/** Returns a function that checks in the doctor's newest record whether a payment is still owed. Returns undefined
+ *  if that record can't show it. */
 export function owedTest(due: Due): Test | undefined {
   const { id, isWaitingCase, otherOrderData, paymentOtherOrderData, purpose } = due;
   const { payForApt } = otherOrderData ?? paymentOtherOrderData ?? {};

@@ -81,7 +81,7 @@ function history(subscription: CardSubscription): string[] {
   ];
 }
 
-/** Returns a list with one entry, even if there is no card. */
+/** Returns the patient's card as a list with one entry. Without a card, the entry has an empty brand. */
 export function buildPaymentMethod(method?: CardPaymentMethod): FormattedPaymentMethod[] {
   return [
     {

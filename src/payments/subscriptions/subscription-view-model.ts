@@ -20,7 +20,7 @@ type Cancelled = Pick<CardSubscription, 'id'>;
  *  notifications can change the lists at any time. */
 export class SubscriptionViewModel extends ObservableObject {
   subscriptions: FormattedSubscription[] = [];
-  /** Has one entry at most. */
+  /** Card that pays for the subscriptions. The list has one entry at most. */
   paymentMethod: FormattedPaymentMethod[] = [];
   isLoading = false;
   isLoaded = false;

@@ -55,8 +55,9 @@ export class VoucherNavigator {
     });
   }
 
-  /** Shows a newly added voucher. If the screen of the old one is open, it changes there, even after the patient has
-   *  gone back. Otherwise a new screen opens, but only for a patient who is still waiting in the form. */
+  /** Shows a newly added voucher. If the screen of the old voucher is open, that screen shows the new one, even if
+   *  the patient has left the form. Otherwise a new screen opens, but only if the patient is still waiting in the
+   *  form. */
   async #showClaimed(form: EnterVoucherViewModel, voucher: Voucher): Promise<void> {
     const { navigation, viewService } = this.services;
     this.voucher = voucher;

@@ -24,9 +24,9 @@ function isOver(window: Window): boolean {
   }
 }
 
-/** Creates the function that result pages call in the window that opened them, sometimes twice. This is no
- *  proof of a payment, so the data is reloaded. Most result pages are closed at once, because the next
- *  payment may soon open another window. */
+/** Creates the function that result pages call in the window that opened them, sometimes twice. The call is no proof
+ *  of a payment, so the data is reloaded. Most result pages are closed at once, because the next payment may soon
+ *  open another window. */
 export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
   /** Window whose success was already counted. */

@@ -18,7 +18,7 @@ export interface TermsData {
 
 /** Base of the forms for a new account: terms, consents and required fields. */
 export abstract class EssentialsBaseViewModel extends AccountForm {
-  /** name of a person who already has an account */
+  /** name of the user whose profile the form completes; empty for a new user */
   existingUserName = '';
   /** The person has confirmed that they have no middle name. */
   hasNoMiddleName = false;
@@ -31,7 +31,7 @@ export abstract class EssentialsBaseViewModel extends AccountForm {
   /** problems of the last attempt, each with the value that was refused */
   problems: { field: string; text: string; entry: unknown }[] = [];
 
-  /** initials of the existing user; empty for somebody without a name */
+  /** initials of `existingUserName`; empty for a user without a name */
   get initials(): string {
     return this.existingUserName === texts.clientAnonymous ? '' : getNames(this.existingUserName).initials;
   }

@@ -33,7 +33,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   middleName = '';
   lastName = '';
   personalEmail = '';
-  /** entry of the country list such as "Bulgaria +359", or a code alone such as "+359" */
+  /** chosen country with its code, such as "Bulgaria +359", or a code alone, such as "+359" */
   selectedCodeOption = '';
   phoneNumberText = '';
   birthDate: DateControlValue | null = null;
@@ -47,10 +47,10 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   city = '';
   zipCode = '';
   selectedSource?: PatientSource;
-  /** name of the source; null if none is chosen */
+  /** name of `selectedSource`; null if no source is chosen */
   patientSource: string | null = null;
   patientSourceExtra = '';
-  /** further data that scripts of clinics ask for */
+  /** additional data for the service, set by scripts of clinics */
   customEssentials = {};
 
   namesVisible = true;
@@ -73,13 +73,13 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   allTimezones: TimeZone[] = [];
   patientSources: PatientSource[] = [];
 
-  /** false for a new person */
+  /** true if the form completes the profile of a known user, false for a new one */
   updateExistingUser = false;
   #hasAccount = false;
   /** document that the person has to sign before anything is saved */
   termsWithSignature?: TermsDocument;
   readonly #signUpService: SignUpService;
-  /** data of the last attempt */
+  /** data with which the form was last submitted */
   #data?: EssentialsData;
 
   constructor(services: SignInServices) {
@@ -160,7 +160,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
       ...this.findMissing(),
       ...findWrongEntries(this),
     });
-    // The sign-in has brought an invalid e-mail address. Its field is shown, so that the person can correct it.
+    // The e-mail address from the sign-in can be invalid. Its field is then shown, so that the person can correct it.
     if (this.problemWith('personalEmail')) this.emailVisible = true;
     if (this.problems.length) return;
     const data = collectFormData(this);
@@ -209,8 +209,8 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     if (form) this.#goOnAfter(form, data, () => this.finishChanges(data));
   }
 
-  /** Continues after `step`. The doctor's form exists once for the whole page and may still have listeners of earlier
-   *  attempts, so only the last attempt continues. */
+  /** Calls `goOn` when `step` is done. A step's view model can be reused and still have listeners of earlier
+   *  attempts, so only the latest attempt continues. */
   #goOnAfter(step: LastStep, data: EssentialsData, goOn: () => unknown): void {
     step.bind('done', (done) => {
       if (!this.loading && data === this.#data) done.until = this.submit(goOn);
@@ -245,7 +245,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     try {
       this.allTimezones = await loadTimeZones();
     } catch (error) {
-      // The device's own time zone can still be chosen.
+      // Without the list of time zones, the device's own one can still be chosen.
       reports.trackError(error);
     }
   }

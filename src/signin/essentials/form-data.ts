@@ -51,7 +51,7 @@ function collectSharedProfile(form: EssentialsViewModel): CoreSharedProfile {
   };
 }
 
-/** Returns the chosen entry. The name of the first one, "Not set", isn't stored. */
+/** Returns the chosen entry of a list. The first entry, "Not set", is returned with an empty name. */
 const chosen = (entry: Entry | null) => entry && { id: entry.id, name: entry.id === '' ? '' : entry.name };
 
 const emailOf = ({ personalEmail }: EssentialsViewModel) => personalEmail.trim().toLowerCase();

@@ -27,7 +27,7 @@ export async function forgetReplacedAccount(
     const isReplaced = loginInfo?.realEmail?.trim().toLowerCase() === email;
     if (isReplaced || !isTaken(await accounts.checkAmazonAccount(email))) await forgetLastUser();
   } catch (error) {
-    // The service couldn't say whether the account still exists, so its data stays.
+    // Without an answer from the service, the last user's account may still exist. So their data is kept.
     reports.trackError(error);
   }
 }

@@ -15,7 +15,8 @@ type Needs = Pick<
   'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'server' | 'specificService' | 'terms' | 'visitor'
 >;
 
-/** Values of the last sign-in. The last two were stored for a viewer page that may never have opened. */
+/** Stored values that belong to one user's sign-in. The last two are for a viewer page that may never have opened,
+ *  so they can be left over. */
 const OF_SIGN_IN = [
   stored.sessionCookie,
   stored.registrationEmail,
@@ -138,7 +139,7 @@ function sitePath(target = ''): string | undefined {
   return isHere && path !== '/' ? path : undefined;
 }
 
-/** Escapes only the characters that would end the value or begin another one. */
+/** Escapes a value for an address: only the characters that would end the value or begin another parameter. */
 const escaped = (value = '') => value.replace(/[%&#+\s]/g, encodeURIComponent);
 
 /** Returns a language in which the home page exists. The user's own language may have none. */

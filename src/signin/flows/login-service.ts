@@ -21,7 +21,7 @@ export type GoOn = (userData: SignInData) => unknown;
 export class LoginService {
   readonly #providers: SignInProvider[];
   #lastReset = '';
-  /** latest reset of a password whose answer was lost, so it may or may not have been carried out */
+  /** latest password reset for which no answer arrived, so it may or may not have been carried out */
   #lostReset = '';
   #giveUpProvider = () => {};
 
@@ -34,16 +34,16 @@ export class LoginService {
     return Promise.all(this.#providers.map(async (provider) => provider.init()));
   }
 
-  /** Prepares a provider whose button is visible; `place` is an element over that button. Resolves with whether the
-   *  provider's own button takes the presses. If it can't be loaded, ours takes them and shows the error. */
+  /** Prepares a provider whose button is visible. `place` is an element over that button, for the provider's own
+   *  button. Resolves with true if the provider's own button handles the presses. */
   prepareProvider(name: SocialProviderName, place: HTMLElement): Promise<boolean> {
     return this.#provider(name)
       .prepare(place)
       .catch(() => false);
   }
 
-  /** Signs in with the visitor's e-mail and password. If a code is needed as well and `goOn` is given, the view for the
-   *  code calls `goOn` itself, each time its button is pressed, and this resolves with undefined. */
+  /** Signs in with the visitor's e-mail and password. If a second factor is needed and `goOn` is given, resolves
+   *  with undefined, and the view for the code calls `goOn` after the sign-in. */
   async loginWithCredentials(goOn?: GoOn): Promise<SignInData | undefined> {
     try {
       return await this.#provePassword(goOn);

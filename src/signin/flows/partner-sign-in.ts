@@ -26,8 +26,8 @@ export class PartnerSignIn {
     return userData;
   }
 
-  /** Signs in with a partner's account. If that isn't linked to one of ours, resolves with the data to keep for linking
-   *  it. */
+  /** Signs in with a partner's account. If that account isn't linked to an account of this service, resolves with
+   *  the data that is needed to link the two later. */
   async tryLoginWithOrdavio(value: string): Promise<{ ordavioLinkData: object } | undefined> {
     const { handOver, privateKeys } = this.services;
     const reply = await this.#exchange<SignInData>('loginOrdavioApp', { ordavio: value });

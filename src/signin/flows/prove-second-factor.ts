@@ -4,7 +4,8 @@ import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
 import type { SignInData } from '../user-data';
 
-/** Completes the sign-in with an identity token. `isDeviceRemembered`: later sign-ins here need no code. */
+/** Completes the sign-in with an identity token. If `isDeviceRemembered` is true, later sign-ins on this device need
+ *  no code. */
 type Finish<Result> = (token: string, isDeviceRemembered: boolean) => Promise<Result>;
 
 /** Asks the visitor for the code of the second factor, then completes the sign-in. Resolves with the result, or with

@@ -24,8 +24,8 @@ export class Visitor {
   /** user data of the last sign-in on this page */
   loggedVemoData?: SignInData;
   loggedUserId = '';
-  /** True if the device's user has no account yet. Signing in gives them one, but they can also continue without. False
-   *  on a phone that nobody has used yet. */
+  /** True if this device was used without an account. A sign-in then links the data to an account. False on a phone
+   *  that nobody has used yet. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
   /** Address of the last account on this device, if that had a password. Accounts of other providers can't always be
    *  looked up by their address. */
@@ -41,7 +41,7 @@ export class Visitor {
   }
 
   /** Anonymous user whose data a new account takes over. Undefined once somebody has signed in to an account here,
-   *  because the next one may be another person's. */
+   *  because the next new account may belong to another person. */
   get anonymousUser(): AnonymousUser | undefined {
     return this.isLinkingAccount ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
   }
@@ -90,13 +90,14 @@ export class Visitor {
     return this.#familyInvitation;
   }
 
-  /** Stores the invitation of a visitor who continues without an account. It still counts when they create one. */
+  /** Stores the family invitation of a visitor who continues without an account, so that they can still use it when
+   *  they create one. */
   keepFamilyInvitation(): void {
     if (this.#familyInvitation) stored.familyInvitationCode.write(this.#familyInvitation.code);
   }
 
-  /** Restores the stored invitation for a new account of the same visitor. Anybody else who signs in here isn't
-   *  invited. */
+  /** Restores the stored family invitation when the same visitor creates an account. Other people who sign in here
+   *  aren't invited. */
   recallFamilyInvitation(): void {
     const code = this.isLinkingAccount && stored.familyInvitationCode.read();
     if (code) this.#familyInvitation ??= { code };

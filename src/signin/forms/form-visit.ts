@@ -2,17 +2,17 @@ import { storedHere } from '../stored-keys';
 import type { AnsweredForm } from '../user-data';
 import { type Entries, type FormBlock, withInner } from './blocks/form-block';
 
-/** Milliseconds after which entries are dropped. The person isn't known yet, so the next one at this device may be
- *  another. */
+/** Milliseconds after which unsent answers are discarded. Nobody is signed in yet, so the next user of this device
+ *  may be another person. */
 const LONGEST_PAUSE = 30 * 60_000;
 
-/** Answers of this visit, kept in the browser tab because the page can reload at any moment: phones close pages in the
- *  background, for example while somebody looks for a code in their e-mails, and each language is another page. Deleted
- *  when the home page opens, or when somebody opens the link again. */
+/** Answers to forms in this visit. They are kept in the browser tab, because the page can reload at any moment:
+ *  phones unload pages in the background, and each language is another page. They are deleted when the home page
+ *  opens, or when the link to the form is opened again. */
 export interface FormVisit {
-  /** time of the last change in milliseconds */
+  /** time when the visit was last stored, in milliseconds */
   date: number;
-  /** requests in the link by which this visit began */
+  /** id of a form and skip token, from the link with which this visit began */
   asked: { formId: string; skipToken: string };
   answered: AnsweredForm[];
   /** entries of each form, by the form's id */

@@ -34,18 +34,19 @@ export async function loadLoginForms(services: Needs): Promise<void> {
   if (!skipToken && formId && isFound) forgetRequests(page.isNativeShell);
 }
 
-/** Returns the requests in the link of this visit, even if the page was reloaded since. */
+/** Returns the form's id and the skip token from the link of this visit. After a reload they are read from the tab's
+ *  storage. */
 function readRequests({ appRequests }: Needs): FormVisit['asked'] {
   const formId = appRequests.getAppRequest('form-id', true);
   const skipToken = appRequests.getAppRequest('form-skip', true);
   if (formId || skipToken) {
-    // A link that is opened again may be used by another person, so earlier entries are removed. After a reload the
-    // requests are only still there because the page was reloaded before it had handled them.
+    // A link that is opened again may be used by another person, so earlier answers are removed. After a reload the
+    // person is the same, so their answers are kept.
     if (!isReloaded()) storedHere.formVisit.remove();
     noteFormVisit({ asked: { formId, skipToken } });
   }
   const asked = readFormVisit().asked ?? { formId, skipToken };
-  // The service may read this cookie as well.
+  // Restores the cookie with the form's id, because the service may read it.
   if (asked.formId && !formId) writeCookie('appRequest-form-id', asked.formId);
   return asked;
 }

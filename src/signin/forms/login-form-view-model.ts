@@ -55,7 +55,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     return visibleBlocks(this.#blocks, this.#conditions, this.entries);
   }
 
-  /** False if the answers send the person elsewhere. */
+  /** False if the answers lead to a notice that sends the person elsewhere. The form then can't be submitted. */
   get canGoOn(): boolean {
     return !withInner(this.blocks).some(({ name }) => name === 'redirect');
   }
@@ -94,7 +94,8 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     });
   }
 
-  /** Skips the form. Before the sign-in, this opens the sign-in for somebody who already has an account. */
+  /** Skips the form. If it is shown before the sign-in, opens the sign-in view for people who already have an
+   *  account. */
   onSkip(): Promise<void> {
     return this.submit(() => {
       if (this.type === 'beforeLogin') return () => this.#openSignIn();

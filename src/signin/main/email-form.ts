@@ -12,7 +12,8 @@ import { passwordView } from '../sign-up/views';
 import { SignInForm } from './sign-in-form';
 import { emailFoundView } from './views';
 
-/** Base of forms that begin with an e-mail address. What the service knows of it decides about the next view. */
+/** Base of forms that begin with an e-mail address. The service's answer about that address determines the next
+ *  view. */
 export class EmailForm extends SignInForm {
   email = '';
   /** name of the page's language */
@@ -26,7 +27,8 @@ export class EmailForm extends SignInForm {
     this.language = services.languageService.userLanguageName;
   }
 
-  /** Prefetches the next screens while the address is typed. One that fails is loaded again when it is shown. */
+  /** Prefetches the next screens while the address is typed. A screen that fails to load is loaded again when it is
+   *  shown. */
   override prepare(): void {
     super.prepare();
     for (const { screen } of [emailFoundView, passwordView]) screen().catch(() => undefined);

@@ -2,7 +2,7 @@ import type { SignInServices } from '../services';
 import type { ExistingAccount } from '../sign-in-error';
 import { SignInForm } from './sign-in-form';
 
-/** Offers the right way to sign in, if the account of an address uses another one than was tried. */
+/** Shows how to sign in to an existing account, after the user has tried a way that this account doesn't use. */
 export class ExistingAccountViewModel extends SignInForm {
   readonly email: string;
   readonly amazonProvider: boolean;

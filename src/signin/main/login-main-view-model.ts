@@ -8,7 +8,7 @@ import { emailFoundView } from './views';
 export class LoginMainViewModel extends EmailForm {
   protected override readonly newcomerNotice = texts.clientAssociatedAccountNotFound;
 
-  /** True if the visitor already uses the application without an account. They can still go back to that. */
+  /** True if the visitor already uses the application without an account. They can return to it without signing in. */
   get isAnonymous(): boolean {
     return this.services.visitor.isLinkingAccount;
   }

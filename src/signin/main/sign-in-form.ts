@@ -38,8 +38,8 @@ export abstract class SignInForm<Events extends object = object> extends Account
     this.services.identity.prepare();
   }
 
-  /** Signs in to the account shown on the screen. The address is set again, because the device may remember another one
-   *  by now. */
+  /** Signs in to the account shown on the screen. The address is set again, because `visitor` may hold another one
+   *  now. */
   protected async loginWithPassword(email: string, password: string): Promise<void> {
     const { loginService, visitor } = this.services;
     if (!password) return this.refuse('password', texts.clientEnterYourPassword);

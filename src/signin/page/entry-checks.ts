@@ -7,7 +7,7 @@ import type { SignInServices } from '../services';
 interface PasswordCheck {
   passwordText: string;
   validation: {
-    /** The script has decided, so our own rules don't apply. */
+    /** set to true by a script that checks the password itself, so that the page's own rules don't apply */
     shouldCancel: boolean;
     promise: Promise<{ success: boolean; errorMessage?: string }> | null;
   };

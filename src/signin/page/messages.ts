@@ -27,7 +27,7 @@ const sayMessage: Say = ({ message = '' }) => ({ text: message });
 /** Messages by the error's code. Codes that end in "Exception" come from the user pool. */
 const byCode: Partial<Record<SignInErrorCode | (string & {}), Say>> = {
   UserNotFoundException: say('clientUsernameDoesntExist'),
-  // A temporarily locked account has the same code, and refuses even the right password.
+  // This code has two meanings: a wrong password, or an account that is locked for a while after too many attempts.
   NotAuthorizedException: ({ message = '' }) =>
     say(
       /attempts exceeded/i.test(message) ? 'clientFortgotPasswordLimitExceeded' : 'clientUsernameOrPasswordIncorrect',
@@ -85,12 +85,13 @@ export class Messages extends ObservableObject {
     return (byCode[code ?? ''] ?? say('clientGeneralError', true))(failure);
   }
 
-  /** Marks an error of which the user has learnt in another way, so that it isn't shown. */
+  /** Marks an error of which the user already knows, so that `showError` ignores it. */
   markHandled(failure: unknown): void {
     if (typeof failure === 'object' && failure !== null) this.#handled.add(failure);
   }
 }
 
-/** Returns whether a part of the page couldn't be loaded. Browsers have no error code for that, only these words. */
+/** Returns whether the error means that a file of the page couldn't be loaded. Browsers have no code for this, only
+ *  messages. */
 const isMissingFile = (failure: Failure) =>
   failure instanceof MissingFileError || /imported module|module script|preload CSS/i.test(failure.message ?? '');

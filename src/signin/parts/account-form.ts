@@ -6,7 +6,7 @@ import type { SignInServices } from '../services';
 /** Errors that belong to a field, by their code. Without `text`, the page's usual message is shown beside the field. */
 export type Refusals = Record<string, { field: string; text?: () => string }>;
 
-/** Raised when a form has finished its part. */
+/** Payload of the event "done", which a form raises when the user has completed it. */
 export interface Done {
   /** A listener can set this promise to its own work. The form stays busy until the promise settles, and then runs the
    *  step with which it resolved, if any. */

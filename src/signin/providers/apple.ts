@@ -13,7 +13,7 @@ interface AppleAuth {
 
 interface AppleWebAnswer {
   authorization?: { id_token?: string; state?: string };
-  /** comes with the first sign-in only */
+  /** e-mail address and name; Apple sends them only with a user's first sign-in */
   user?: { email?: string; name?: { firstName?: string; lastName?: string } };
 }
 

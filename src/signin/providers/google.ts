@@ -10,7 +10,7 @@ import { WebLibrary } from './web-library';
 interface GoogleAccounts {
   initialize(options: { client_id: string; callback: (response: GoogleResponse) => void }): void;
   renderButton(place: HTMLElement, options: object): void;
-  /** Asks in Google's own dialog. Browsers may hide it if the user has closed it before. */
+  /** Opens Google's dialog for signing in. Browsers may suppress the dialog if the user has closed it before. */
   prompt(): void;
 }
 
@@ -21,7 +21,7 @@ interface GoogleResponse {
 
 interface GooglePage {
   google?: { accounts?: { id: GoogleAccounts } };
-  /** callback of Google's script, even if a clinic's script has put that on the page */
+  /** callback for Google's script, no matter whether this page or a clinic's script has loaded that */
   handleGoogleLogin?: (response: GoogleResponse) => void;
 }
 

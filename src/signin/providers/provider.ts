@@ -4,12 +4,12 @@ import type { SocialProviderName } from '../user-data';
 
 export interface ProviderAnswer {
   token: ProviderToken;
-  /** Some providers send the name, and only with the first sign-in. */
+  /** name of the user; only some providers send it, and only with the first sign-in */
   fullName?: { givenName?: string; familyName?: string };
   email?: string;
 }
 
-/** Adapter of one provider. It finds out who somebody is, and knows nothing of our accounts. */
+/** Adapter of one provider. It identifies the user, and doesn't deal with accounts of this service. */
 export interface SignInProvider {
   readonly name: SocialProviderName;
   /** Initialises the provider. The first view waits for this. */

@@ -11,7 +11,8 @@ interface Library<Api> {
   setUp(api: Api): unknown;
 }
 
-/** Loader for a provider's script. Load it before the press: browsers let a press open a window only for a moment. */
+/** Loader for a provider's script. Load the script before the user presses the button, because browsers allow a new
+ *  window only for a moment after a press. */
 export class WebLibrary<Api> {
   #loading?: Promise<Api>;
 
@@ -28,7 +29,7 @@ export class WebLibrary<Api> {
 
   async #load(): Promise<Api> {
     const { address, find, setUp } = this.library;
-    // A clinic's script may already have loaded it.
+    // A clinic's script may already have loaded the library.
     if (!find()) await addScript(address());
     const api = find();
     if (!api) throw new Error(`Nothing usable came from ${address()}`);

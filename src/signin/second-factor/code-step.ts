@@ -9,10 +9,10 @@ export interface EnteredCode {
   shouldRememberDevice: boolean;
 }
 
-/** Creates the view that asks for a code of this kind during a sign-in. */
+/** Creates the view that asks for the code of a second factor during a sign-in. */
 type CreateCodeStep = (required: CodeRequired, services: SignInServices) => ViewEntry<StepViewModel<EnteredCode>>;
 
 export type CodeSteps = Record<MfaType, CreateCodeStep>;
 
-/** Loads these views when somebody first needs one. */
+/** Loads the views for codes lazily, because few sign-ins need one. */
 export const loadCodeSteps = async (): Promise<CodeSteps> => (await import('./code/code-steps')).codeSteps;

@@ -17,7 +17,7 @@ export interface Credentials {
 export class MfaController {
   /** request from the settings; empty if the page was opened for something else */
   readonly setup = takeSetupRequest();
-  /** set once somebody signs in */
+  /** helper for the second factors of the signed-in user; undefined before the sign-in */
   mfaHelper?: MfaHelper;
 
   constructor(private readonly services: SignInServices) {}
@@ -88,7 +88,7 @@ export class MfaController {
   }
 
   async #rememberDevice(): Promise<void> {
-    // All remembered devices are about to be forgotten, and this one would be, too.
+    // All remembered devices are about to be forgotten, so remembering this one would be useless.
     if (this.setup.shouldRevokeDevices) return;
     await (await this.#loadHelper()).rememberDevice();
     await this.updateProfile(true);

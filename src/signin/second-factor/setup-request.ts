@@ -8,8 +8,8 @@ export interface MfaSetupRequest {
   shouldRevokeDevices: boolean;
 }
 
-/** Milliseconds for which a request is valid. The settings open this page at once, so an older request was left
- *  behind. */
+/** Milliseconds for which a request from the settings is valid. The settings open this page at once, so an older
+ *  request is a leftover. */
 const LIFETIME = 10_000;
 
 /** Returns the request and removes it, so that it is carried out only once. */

@@ -7,8 +7,8 @@ interface StepEvents<Next> {
   resendCodeEvent: { failed(error: unknown): void };
 }
 
-/** Base of views that are one step of a longer process. It raises an event with what was entered. The code that has
- *  opened the view does the work, inside `submit`. */
+/** Base of views that are one step of a longer process. The view raises an event with the entered data, and the code
+ *  that has opened the view handles it. */
 export class StepViewModel<Next extends object = object> extends AccountForm<StepEvents<Next>> {
   override onNavigateBack(): void {
     super.onNavigateBack();

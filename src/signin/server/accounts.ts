@@ -33,7 +33,7 @@ export class Accounts {
     return this.services.specificService.onEmailFound(email, reply);
   }
 
-  /** Resolves with undefined if the service couldn't be asked. */
+  /** Resolves with whether an account was found, or with undefined if the request fails. */
   async checkSAMLAccount(email: string, provider: string): Promise<boolean | undefined> {
     try {
       const answer = await this.services.server.postForm('checkSAMLAccount', { email, provider });

@@ -18,19 +18,19 @@ import { emailVerificationLinkOnlyView, emailVerificationView, passwordView } fr
 type Raises<Events extends object> = Pick<ViewModel<Events>, 'bind'>;
 
 export interface PasswordStep extends Raises<{ done: Done }> {
-  /** false: the code that has opened the view continues after "done" */
+  /** With false, the home page isn't opened after "done": the code that has opened the view continues. */
   setShouldGoToMain(flag: boolean): void;
 }
 
 export interface EssentialsStep {
   loadPatientGenders(): Promise<void>;
-  /** `hasAccount`: even a new person may have an account already. It was prepared for them, or took over their
-   *  anonymous data. */
+  /** `hasAccount`: true if the account exists already. A new user can have one that was prepared for them, or one
+   *  that has taken over their anonymous data. */
   loadProfileData(profileData: ProfileData, isNewUser?: boolean, hasAccount?: boolean): void;
 }
 
 interface TermsStep extends Raises<{ terms_accepted: object; terms_declined: object }> {
-  /** true while the answer is stored, so that the button is disabled */
+  /** true while the user's decision about the terms is stored; disables the button */
   loading: boolean;
 }
 

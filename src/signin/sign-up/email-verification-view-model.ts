@@ -10,13 +10,13 @@ const CODE_LENGTH = 6;
 
 /** Verifies by a code that the e-mail address belongs to the person who creates the account. */
 export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: object }> {
-  /** begins with a space, because it follows a sentence */
+  /** e-mail address after a space, because it follows a sentence on the screen */
   readonly email: string;
   emailVerified = false;
 
   constructor(
     services: SignInServices,
-    /** true: the code that has opened the view continues after "done" */
+    /** if true, the view for the password doesn't follow: the code that has opened this view continues after "done" */
     readonly skipPassword = false,
     /** explanation why a code is needed */
     readonly notice = '',

@@ -35,7 +35,7 @@ export class SignUpService {
   signatureData?: object;
   acceptedTermsList?: object[];
   #registration?: Registration;
-  /** The answer to an attempt was lost, so the account may already exist. */
+  /** True if the answer to a request for a new account was lost, so the account may already exist. */
   #isUncertain = false;
   #signingUp?: Promise<string | undefined>;
 
@@ -78,7 +78,7 @@ export class SignUpService {
     return this.profile;
   }
 
-  /** Adds data to what was set before. */
+  /** Adds data to the profile of the new account. */
   setEssentials(data: object): void {
     this.profile = { ...this.profile, ...data };
   }

@@ -33,8 +33,8 @@ export class PageLists {
     this.#tagOptions = new TagOptionsHelper(new PropertyTagsClient({ apiRoot: server.apiRoot, trackError }));
   }
 
-  /** Resolves once everything that the service has is loaded, and rejects without a connection. A further call loads
-   *  only what is missing. */
+  /** Loads all lists that are still missing. Resolves even if the service refuses some of them, and rejects without
+   *  a connection. */
   load(): Promise<unknown> {
     this.#loading ??= Promise.all([this.#loadTexts(), this.#loadChoices()]).finally(() => {
       this.#loading = undefined;

@@ -4,9 +4,9 @@ import { getCurrentParams } from '../page-address';
 import { storedHere } from '../stored-keys';
 import { isOldLink } from './email-code';
 
-/** Opens the home page for a signed-in user, unless a link has just brought them to something that only this page has.
- *  The site can't decide that, because it sees only a cookie, which outlives the session. Going back or reloading must
- *  sign nobody out: they may have signed in in another window. */
+/** Opens the home page for a user who is already signed in, unless a link asks for something that only the sign-in
+ *  page has. The site can't decide that, because it sees only a cookie, which outlives the session. Going back to
+ *  this page or reloading it must not sign out a user who has signed in in another window. */
 export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Promise<void> {
   // The browser may restore this page from its cache as it was left: still waiting, with the password in its field.
   addEventListener('pageshow', ({ persisted }) => {
@@ -20,12 +20,12 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
   await new Promise(() => {});
 }
 
-/** Matches cookies with requests that only this page can handle. Those for the home page don't count, nor that of an
- *  e-mail, which stays until the browser is closed. */
+/** Matches cookies with requests that only the sign-in page can handle. Requests for the home page don't count. The
+ *  cookie of an e-mail doesn't count either, because it stays until the browser is closed. */
 const ONLY_HERE = /appRequest-(form-id|form-skip|new-registration)=/;
 
-/** Returns whether a link has brought the user to something that only this page has. A link that has already done its
- *  work doesn't count, nor do parameters that the application itself adds, which bookmarks contain. */
+/** Returns whether a link asks for something that only the sign-in page has. Links that were already used don't
+ *  count. Parameters that the application itself adds don't count either, because bookmarks contain them. */
 async function isByLink(): Promise<boolean> {
   if (location.pathname !== '/m-login/') return !isOldLink();
   const { noredirect, desktop, startMode, closes, ...asked } = getCurrentParams();

@@ -10,7 +10,8 @@ import type { SignInServices } from '../services';
  *  that user has signed in, and never for anybody else. */
 export async function keepTappedNotices(services: Pick<SignInServices, 'nativeShell' | 'reports'>): Promise<void> {
   const owner = stored.vemo.read()?.id;
-  // Without a token the phone was never registered for notifications, and nobody is asked for them before they sign in.
+  // Without a device token, the phone was never registered for notifications. Users are asked to allow them only after
+  // a sign-in.
   if (!owner || !stored.deviceToken.read()) return;
   const { format, name } = ownedKeys.tappedNotification;
   const tapped = new StoredValue(new OwnedItems(localItems, () => String(owner)), name, format);

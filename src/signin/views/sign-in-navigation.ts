@@ -34,7 +34,7 @@ export class SignInNavigation {
   /** Shows a view with its view model. */
   navigate<Model extends object>(entry: ViewEntry<Model>): void {
     const { app, nativeShell, reports } = this.services;
-    // The work before may have shown the loading indicator. It ends here, because the user has to enter something.
+    // Hides the loading indicator of the previous step, because the user has to enter something now.
     app.hideLoading();
     const id = typeof entry.view === 'string' ? entry.view : entry.view.id;
     const record = this.#records.get(id)!;

@@ -6,7 +6,7 @@ import type { SignInServices } from '../services';
 
 /** Greets the user who signed in last on this device, with the data that the device had when the page was opened. */
 export abstract class WelcomeBackViewModel extends SignInForm {
-  /** address of that user, not one that somebody else has typed since */
+  /** address of the user who signed in last, even if another address was typed since */
   readonly email = getUserEmail();
   readonly name: string;
   readonly initials: string;

@@ -31,15 +31,15 @@ export function isForeign(address: string | null): boolean {
  *  address is no help. */
 const siteRoot = () => findSiteRoot(stored.vemoraUrl.read(), location);
 
-/** Returns the address of the first picture in markup. Relative addresses count from the service's own site. */
+/** Returns the address of the first picture in markup. Relative addresses are resolved against the service's site. */
 export function pictureIn(markup: string): string | undefined {
   const clean = new DOMParser().parseFromString(cleanMarkup(markup), 'text/html');
   const address = clean.querySelector('img')?.getAttribute('src');
   return address ? parseAddress(address, siteRoot())?.href : undefined;
 }
 
-/** Sanitises markup from the server or in a text: removes scripts, what could cover the page, and requests to foreign
- *  hosts. */
+/** Sanitises HTML from the server or from a text: removes scripts, elements that could cover the page, and requests
+ *  to foreign hosts. */
 export const cleanMarkup = (markup: string): string => cleaner.sanitize(markup, RULES);
 
 const WORDS = [

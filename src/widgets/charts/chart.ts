@@ -12,7 +12,7 @@ export interface ChartSeries {
   tips?: readonly string[];
   /** colour of the theme, such as "--color-line"; by default the next one of the chart */
   color?: string;
-  /** Belongs to the series before it, and shares its colour. Only the kind of point differs. */
+  /** true if the series has the colour of the series before it, and only another kind of point */
   isPaired?: boolean;
 }
 

@@ -1,7 +1,7 @@
 let loading: Promise<typeof import('./draw-chart')> | undefined;
 
-/** Loads the drawing module once for all charts. Where a chart is likely to follow, call this early as a prefetch.
- *  Rejects without a connection; the next call then tries again. */
+/** Loads the drawing module once for all charts. Screens that will soon show a chart call this as a prefetch. After
+ *  a failure, the next call tries again. */
 export function loadDrawing() {
   loading ??= import('./draw-chart').catch((error) => {
     loading = undefined;

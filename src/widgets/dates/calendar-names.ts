@@ -17,8 +17,8 @@ function translate(part: Element) {
   else if (translated !== name) part.setAttribute('aria-label', translated);
 }
 
-/** Translates the calendar's names for screen readers, which exist in English only. Follows parts that are rendered
- *  later. Returns a function that ends this. */
+/** Translates the calendar's names for screen readers, which exist in English only. Parts that are rendered later
+ *  are translated when they appear. Returns a function that stops this. */
 export function translateNames(calendar: HTMLElement): () => void {
   const parts = calendar.shadowRoot!;
   // A wheel ignores a new name until it is rendered (`hydrated`).

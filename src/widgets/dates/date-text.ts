@@ -43,8 +43,8 @@ const inOurTime = (text: string): string =>
     return `${isPast ? 19 : 20}${year}`;
   });
 
-/** Returns the date for the text of such an input, in the device's time zone. A time counts for the day of `before`,
- *  and an empty text means midnight. A day without a time is the same day in every time zone. */
+/** Parses the text of a browser's date or time input, in the device's time zone. A time is combined with the day of
+ *  `before`, and an empty time means midnight. A day without a time is the same day in every time zone. */
 export function fromInput(text: string, type: DatePickerType, before: Date | null): Date | null {
   if (type === 'time') return new Date(`${toInput(before ?? new Date(), 'date')}T${text || '00:00'}`);
   if (!text) return null;

@@ -2,9 +2,9 @@ import { format, texts } from '../../localization';
 
 /** Consultation that was paid in advance. It has been used if neither field is set. */
 export interface PaidConsultation {
-  /** can still be used */
+  /** true if the consultation can still be used */
   notUsed?: boolean;
-  /** wasn't used before it expired */
+  /** true if the consultation wasn't used before it expired */
   notUsedExpired?: boolean;
 }
 
@@ -27,7 +27,7 @@ export function stateText({ depletedState, expired, rejected }: State): string {
   return depletedState ? texts.voucherDepletedLabel : texts.voucherActiveLabel;
 }
 
-/** Returns label and text of the last day of validity, as a fact for the card. */
+/** Returns the last day of validity with its label, for the card of a plan or a voucher. */
 export const lastDay = (expiryDate = '', isExpired = false) => ({
   label: isExpired ? texts.voucherExpiredOn : texts.voucherExpiresOn,
   text: expiryDate,

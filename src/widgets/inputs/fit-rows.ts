@@ -1,7 +1,7 @@
 export interface TextRows {
   rows: number;
   readonly text: string;
-  /** The text needs more rows than it has. */
+  /** true if the text needs more rows than the text area has */
   readonly overflows: boolean;
 }
 

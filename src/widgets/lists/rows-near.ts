@@ -9,7 +9,7 @@ const STEP = 12;
  *  = 0. */
 export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
   const count = ref(first);
-  // When the list gets shorter, as for another person, it starts with few rows again.
+  // When the list gets shorter, for example because another patient is shown, it starts with few rows again.
   watch(
     () => items().length,
     (length) => {

@@ -9,7 +9,7 @@ export interface GridBox {
 
 export interface Grid {
   boxes: GridBox[];
-  /** undefined without boxes */
+  /** undefined for a grid without boxes */
   width?: number;
   height: number;
 }

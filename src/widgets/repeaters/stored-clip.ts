@@ -37,13 +37,13 @@ export class StoredClip extends ViewModel {
     else this.state = 'deleted';
   }
 
-  /** Looks up a video of the patient's own, which may have changed or been deleted since it was sent. If the list can't
-   *  be loaded, the record of the message is used. */
+  /** Looks up the patient's own video in their documents, because it may have changed or been deleted since it was
+   *  sent. If the documents can't be loaded, resolves with the record from the message. */
   async #findOwn(record: ListedDocument): Promise<ListedDocument | undefined> {
     const { pictures } = this.services;
     const documents = await pictures.getImages().catch(() => [record]);
     const known = documents.find(({ _id }) => _id === record._id);
-    // The video may be missing in an old list, if another device has sent it since. So the server is asked for it.
+    // The loaded list can be older than a video from another device. So the server is asked for a missing video.
     return known ?? pictures.refreshImageData(record._id!).catch((error) => (isDenied(error) ? undefined : record));
   }
 

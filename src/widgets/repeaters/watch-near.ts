@@ -10,8 +10,8 @@ function onChange(entries: IntersectionObserverEntry[]) {
     if (isIntersecting || isShown(target)) watched.get(target)?.(isIntersecting);
 }
 
-/** Calls `tell` when the element comes near the visible part of the page, and when it leaves. Returns a function that
- *  ends this. */
+/** Calls `tell` when the element comes near the visible part of the page, and when it leaves. Returns a function
+ *  that stops the observation. */
 export function watchNear(element: Element, tell: (isNear: boolean) => void): () => void {
   observer ??= new IntersectionObserver(onChange, { rootMargin: '300px', scrollMargin: '300px' });
   watched.set(element, tell);

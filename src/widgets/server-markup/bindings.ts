@@ -101,8 +101,7 @@ const ofElements: Record<string, Binder> = {
   vemoAudioSource: (field) => ({ attributes: `v-vemo-audio-source:${field}="this"` }),
 };
 
-/** All other bindings of a widget set the prop of that name. If the value is a path, the widget can also write to
- *  it. */
+/** Binding that sets the widget's prop of the same name. If the value is a path, the widget can also write to it. */
 const option =
   (name: string): Binder =>
   (value) => {

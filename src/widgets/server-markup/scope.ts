@@ -41,7 +41,8 @@ export class Scope {
   readonly names: object = new Proxy(
     {},
     {
-      // During rendering, a name that the record lacks is undefined, and not the window's own `status` or `location`.
+      // During rendering, an unknown name is undefined. Otherwise markup would get the window's own `status` or
+      // `location`.
       has: (_, name: string) =>
         name === '$scope' || Boolean(this.ownerOf(name)) || (isDrawing && !OF_THE_PAGE.test(name)),
       get: (_, name) => {
@@ -86,7 +87,8 @@ export class Scope {
     return view.map((item, index) => ({ key: uidOf(item) ?? index, scope: new Scope(item, this) }));
   }
 
-  /** Returns the scope for the content of a widget. If the widget renders it for each item, that is the item's own. */
+  /** Returns the scope for the content of a widget. If the widget renders its content for each item of a list, names
+   *  are looked up in that item first. */
   within(slot: { item?: unknown } = {}): Scope {
     return 'item' in slot ? new Scope(slot.item, this) : this;
   }

@@ -10,7 +10,8 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** `template`: id of a template that replaces the element's own content. */
+/** Returns markup that renders an element's content. `template`: id of a template that replaces the element's own
+ *  content. */
 export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
 interface Around {
@@ -98,7 +99,7 @@ function rewrite(element: ElementNode, translations: Translation[]): void {
   if (widget) Object.assign(element, { tag: `role-${widget}`, tagType: ElementTypes.COMPONENT });
 }
 
-/** helpers through which the values of some attributes pass */
+/** helper that checks the value of an attribute, by the attribute's name */
 const GUARDS = new Map([
   ['href', 'openable'],
   ['style', 'ownStyle'],

@@ -4,8 +4,9 @@ const formOf = ({ customMessageData }: ThreadMessage) => customMessageData?.medi
 const isAnswer = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.medicalFormData);
 const isMarked = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.formSent);
 
-/** Returns answered requests that lack their mark (`formSent`), which is sent separately and may be lost. Answers don't
- *  name their request, so answers and marks are counted for each form. `messages`: the oldest first. */
+/** Returns requests for forms that were answered, but lack the mark `formSent`, which is sent separately and may be
+ *  lost. Answers don't name their request, so answers and marks are counted for each form. `messages`: the oldest
+ *  first. */
 export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMessage[] {
   const forms = new Set(messages.filter(isAnswer).map(formOf));
   return [...forms].flatMap((form) => {
@@ -18,8 +19,8 @@ export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMess
   });
 }
 
-/** Marks a request as answered. If the service doesn't receive that, the device forgets
- *  the mark, and the next visit tries again. */
+/** Marks a request as answered. If the service doesn't receive the mark, the device forgets it, and the next visit
+ *  of the conversation tries again. */
 export async function markAnswered(thread: PatientThreadViewModel, request: ThreadMessage): Promise<void> {
   const { customMessageData } = request;
   const marked = { customMessageData: { ...customMessageData, formSent: true } };

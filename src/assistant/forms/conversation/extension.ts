@@ -6,8 +6,8 @@ import RequestCard from './RequestCard.vue';
 
 const formOf = ({ originalMessage }: PreparedMessage) => originalMessage.customMessageData;
 
-/** Cards for forms. `fits` chooses one by its content if an edition has given it a
- *  template name that this page doesn't know. */
+/** Cards for forms. If a message names a template of an edition that this page doesn't know, `fits` chooses the card
+ *  by the message's content. */
 export const medicalFormService: ThreadExtension = {
   create: (thread, services) => new MedicalFormService(thread, services),
   cards: [

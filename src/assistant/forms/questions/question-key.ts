@@ -8,7 +8,7 @@ export interface QuestionKey {
   /** Hash of the question's texts, and of its id or else of the question before it.
    *  Comparable only within one language. */
   words: string;
-  /** Hash of what is the same in every language. */
+  /** Hash of those parts of the question that are the same in every language. */
   kind: string;
 }
 
@@ -36,8 +36,9 @@ const shapeOf = (question: FormQuestion) => [question.type, choiceKeys(question)
 const parentsOf = ({ condition }: FormQuestion) => JSON.stringify(condition, ['and', 'or', 'id']);
 const peopleOf = ({ propertyCondition }: FormQuestion) => JSON.stringify(propertyCondition);
 
-/** Returns the keys of a person's questions, in their order. A question without an id is identified by the one before
- *  it, and in another language only if no similar one has the same condition: the doctor may have swapped them. */
+/** Returns the keys of a person's questions, in their order. A question without an id is identified by the question
+ *  before it. In another language, it is found only if no similar question has the same condition, because the
+ *  doctor may have swapped the two. */
 export function keysOf(questions: FormQuestion[]): QuestionKey[] {
   const keys: QuestionKey[] = [];
   const parents = questions.map(parentsOf);

@@ -10,7 +10,7 @@ import { type EarlierForms, isAsked, resumeAnswers, withKeys } from './resume-an
 
 interface RunOptions {
   questions: PreparedQuestion[];
-  /** Earlier answers on which conditions may depend as well. */
+  /** Answers to earlier forms. Conditions may depend on them. */
   earlierForms?: EarlierForms;
   /** Label of the button that ends the form. */
   doneLabel: string;
@@ -122,7 +122,7 @@ export class QuestionRun {
   /** Goes back to the last question that the user has answered. */
   #undo(): void {
     const { chat, options } = this;
-    // Keeps the unconfirmed answer to the current question, too.
+    // Keeps the unconfirmed answer to the current question, so that it is filled in when the question is asked again.
     const entered = this.#entered;
     if (entered) this.#before.push(entered);
     for (let isAnswer = false; !isAnswer && this.answered.length; ) {

@@ -8,7 +8,8 @@ export const typeformView = defineView({
   screen,
 });
 
-/** View for an edition's own questions, with the same screen. The styles of the edition use this element id. */
+/** View with the same screen as `typeformView`, for an edition's own questions. The styles of the edition use this
+ *  element id. */
 export const searchTypeformView = defineView({
   viewId: Symbol('searchTypeform'),
   elementId: '#form-typeform',

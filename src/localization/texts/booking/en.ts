@@ -1,4 +1,4 @@
-/** Texts for booking appointments. Further ones are among those of conversations and doctors. */
+/** Texts for booking appointments. Some more are in the tables for conversations and for doctors. */
 export default {
   /** label of a narrow tab */
   bookingTab: 'Book',

@@ -1,6 +1,6 @@
 import type { FormBlock } from './form-block';
 
-/** Returns what a field needs to know of its question. */
+/** Returns the props that a field takes from its question: label, description and error message. */
 export const aboutQuestion = ({ attributes }: FormBlock, problem: string) => ({
   label: attributes.required ? `${attributes.label} *` : attributes.label,
   description: attributes.description,

@@ -51,7 +51,7 @@ const typedIn: Partial<Record<BlockName, Read>> = {
 export const isQuestion = ({ name, attributes }: FormBlock): boolean =>
   name in typedIn || attributes.choices !== undefined;
 
-/** Reads what somebody typed or chose. The result is empty as long as there is no answer. */
+/** Parses the content of a field: typed text or chosen values. Returns an empty object if the field is empty. */
 export function readEntry({ name, attributes }: FormBlock, entry: Entry | undefined, words: Words = {}): Reading {
   if (typeof entry !== 'string') return entry?.length ? { value: name === 'dropdown' ? entry[0] : entry } : {};
   const typed = entry.trim();

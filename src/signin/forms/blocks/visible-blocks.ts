@@ -4,7 +4,8 @@ import type { Entries, FormBlock } from './form-block';
 import { readDay } from './read-day';
 import { readEntry } from './read-entry';
 
-/** Returns the blocks to show after these entries. The condition of a block only considers questions above it. */
+/** Returns the blocks of a form that are visible with these answers. The condition of a block depends only on
+ *  questions above it. */
 export function visibleBlocks(blocks: FormBlock[], conditions: Conditions, entries: Entries): FormBlock[] {
   const answered: AnsweredQuestion[] = [];
   let isOver = false;

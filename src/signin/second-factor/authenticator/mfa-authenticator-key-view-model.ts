@@ -8,7 +8,7 @@ const COPIED = 1500;
 /** Shows the secret key that an authenticator app needs, as text, as a link and as a QR code. */
 export class MfaAuthenticatorKeyViewModel extends StepViewModel {
   copied = false;
-  /** The app is on this device, so its camera can't scan a QR code here. */
+  /** true on a phone: the authenticator app is on the same device, so its camera can't scan the QR code */
   readonly isMobileApp: boolean;
   readonly authLink: string;
 
@@ -42,7 +42,7 @@ export class MfaAuthenticatorKeyViewModel extends StepViewModel {
   }
 
   openAuthenticator(): void {
-    // Opens in this window, because a new one would stay behind, empty.
+    // The link opens the authenticator app. If it opened in a new window, an empty window would be left behind.
     this.services.links.openLink(this.authLink, '_self');
   }
 

@@ -79,7 +79,8 @@ export class SmsMfaSetupController implements MfaSetupController {
     navigation.navigate({ view: smsDoneView, viewModel });
   }
 
-  /** Prepares the chosen number. One that was verified before needs no code. */
+  /** Prepares the chosen telephone number for codes. A number that was verified before needn't be confirmed by a
+   *  code. */
   async #prepare({ phoneNumber, phoneNumberVerified, phoneNumberExisting }: ChosenPhone): Promise<Step> {
     const { mfaHelper } = this;
     if (phoneNumberVerified) {
