@@ -33,8 +33,8 @@ export function clockAhead(item: Schedule): number {
   return best.ahead;
 }
 
-/** Returns the times of the latest answers to this schedule. Answers on its first day may belong to an earlier
- *  schedule, so only those to its own first doses count. */
+/** Returns the planned times of the latest answered doses of this schedule. Answers on its first day may belong to an
+ *  earlier schedule. So on that day, only answers about the first dose of each hour count. */
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
   const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));

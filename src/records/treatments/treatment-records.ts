@@ -93,7 +93,7 @@ export class TreatmentRecords extends RawService {
         this.past.change({ send, show: (items) => [...items.filter(isOther(treatment)), carryOver(treatment)] }),
       );
     }
-    // The code that changes the condition shows the error.
+    // Ignores the error here, because the code that changes the condition shows it.
     for (const change of changes) change.catch(() => {});
   }
 }
