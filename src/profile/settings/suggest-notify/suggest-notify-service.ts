@@ -38,7 +38,8 @@ export class SuggestNotifyService implements ThreadPart {
   };
   #isOffered = false;
   #isSaving = false;
-  /** Addresses that were sent from here. After a lost response, the service may have one of them all the same. */
+  /** E-mail addresses that were sent from here. If a response was lost, the service may still have stored the
+   *  address. */
   readonly #sent = new Set<string | undefined>();
 
   constructor(
