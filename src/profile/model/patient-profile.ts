@@ -30,7 +30,7 @@ export interface PatientProfile extends VitalSigns {
   /** country code with two letters */
   locationCountry?: string;
 
-  /** null if the person has confirmed that there are none; empty if nothing is recorded */
+  /** null if the person has confirmed that there are no allergies; an empty list if nothing is recorded */
   allergies?: string[] | null;
   eyeColor?: string;
   hairColor?: string;

@@ -81,7 +81,7 @@ export function publishVitalNames(services: Services): void {
     getParentViewModel: (viewId: string) =>
       additions.includes(viewId) ? viewService.getViewModel(vitalDetailsView) : undefined,
     loadAsyncFeaturesConfig: () => readConfig(services).catch((error) => void dialogs.showMessage(error)),
-    /** Opens the details of a vital sign. The rows of the application's list call this, too. */
+    /** Opens the details of a vital sign. Scripts call this function, and so do the rows of the application's list. */
     async openDetails(name: VitalName) {
       const loading = VitalDetailsViewModel.load(services, name, module.periods);
       try {

@@ -57,7 +57,7 @@ export class SuggestNotifyService implements ThreadPart {
     this.#offer().catch((error) => reports.trackError(error));
   }
 
-  /** Shows the offer once each time that a conversation is opened. */
+  /** Offers e-mail notifications, once each time that a conversation is opened. */
   async #offer(): Promise<void> {
     const profile = await this.services.profileService.parentProfile();
     if (!profile?._id || profile.notifyByEmail || this.#isOffered || !this.thread.allowNewMessage) return;

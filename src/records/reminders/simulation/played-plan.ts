@@ -25,9 +25,9 @@ interface Answer {
 }
 
 /** Expected state of the medicine, in the patient's words: "this is the third midday tablet, and it was taken". Knows
- *  nothing of how the application stores that. A dose is recognised by its minute, because no two tablets ever share
- *  one. With `isRound`, all tablets are due at full hours and are recognised by the hour. Then nobody travels, and
- *  outdated lists are read again before an answer. */
+ *  nothing of how the application stores that. A dose is recognised by its minute, because two tablets never have the
+ *  same minute. With `isRound`, all tablets are due at full hours and are recognised by the hour. In that case nobody
+ *  travels, and outdated lists are read again before an answer. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
   /** number of days of the course */
@@ -104,7 +104,7 @@ export class PlayedPlan {
     const first = hasBegun ? hour : addDays(hour, days);
     const doses = dosesOf({ ...tablet, first, number: next.number - Number(hasBegun && days > 0) }, first + 9 * DAY);
     const { number, time } = [...doses][Number(hasBegun && hour < latest)]!;
-    // If all other tablets of a day are skipped, the new one is skipped, too.
+    // If all other tablets of a day are skipped, the added tablet counts as skipped on that day.
     for (let day = next.number + 1; day < next.number + 9; day++) {
       const others = this.tablets.map(({ id }) => this.#answers.get(`${id} ${day}`));
       if (others.every((answer) => answer?.isSkipped))

@@ -113,7 +113,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     const { profileService } = this.services;
     const reading = profileService.readStoredProfile(this.#record);
     this.#record = await reading.catch((error) => Promise.reject(asOffline(error)));
-    // The service may have stored a reading although its reply was lost. So the views below get the new record, too.
+    // Passes the record on to all views, because the service may have stored a reading although its reply was lost.
     profileService.updateProfileObject(this.#record);
     return this.#record;
   }
