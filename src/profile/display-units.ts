@@ -21,18 +21,19 @@ export const keepUnitSettings = (flag?: UnitSettings): void => {
   settings = flag;
 };
 
-/** Returns whether a language implies metric units. So does a missing language. */
+/** Returns whether metric units are the default for a language. They are also the default without a language. */
 export const isMetricLanguage = (language?: string): boolean => language !== 'en';
 
 const measurementUnit = (flag?: UnitSettings, language?: string): DisplayUnit =>
   (flag && !flag.isImperial) || isMetricLanguage(language) ? 1 : 0;
 
-/** Returns the unit in which a person sees and enters a value. Without a choice of the person, it is the edition's
- *  default, or else that of the feature flag and the language. Stored values always have the same unit. */
+/** Returns the unit in which a person sees and enters a value. If the person hasn't chosen one, this is the edition's
+ *  default unit. Without such a default, the feature flag and the language decide. Stored values always have the same
+ *  unit. */
 export const displayUnitOf = (record: VitalSigns, key: UnitKey): DisplayUnit =>
   record[key] ?? config.featuresConfig.defaultUnits?.[key] ?? measurementUnit(settings, texts._language);
 
-/** Returns the edition's default unit for a field, or else that of the language. */
+/** Returns the edition's default unit for a field. If there is none, the language decides. */
 export const getDefaultUnit = (key: UnitKey, language?: string): DisplayUnit =>
   config.featuresConfig.defaultUnits?.[key] ?? (isMetricLanguage(language) ? 1 : 0);
 
@@ -52,7 +53,7 @@ export const setShareUnits = (record: PatientProfile): PatientProfile => ({
   bloodGlucoseUnit: stored.bloodGlucoseUnitShare.read() ?? getDefaultUnit('bloodGlucoseUnit'),
 });
 
-/** Stores a unit that a visitor of a shared record has chosen. Other fields can't be changed there. */
+/** Stores a unit that a visitor of a shared record has chosen. Other fields of a shared record can't be changed. */
 export function keepShareUnit(key: string, value: unknown): void {
   const unit: StoredValue<DisplayUnit> | undefined = stored[`${key as UnitKey}Share`];
   unit?.write(value as DisplayUnit);

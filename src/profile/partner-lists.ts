@@ -8,7 +8,8 @@ export type PartnerList = 'regions' | 'insurances';
 
 const paths: Record<PartnerList, OperationName> = { regions: 'ordavioRegions', insurances: 'ordavioInsurances' };
 
-/** Lists from the booking partner for the person's country. Each list is requested only once, even after an error. */
+/** Lists from the booking partner for the person's country. Each list is requested only once. After an error, it isn't
+ *  requested again. */
 export class PartnerLists {
   readonly #lists = new Map<PartnerList, Promise<NamedEntry[]>>();
 

@@ -60,8 +60,8 @@ export class ProfileBindingService {
     await this.editViewModel.shared.load().catch((error) => dialogs.showMessage(error));
   }
 
-  /** Saves the changed fields. Rejects with a message for the user. Scripts of clinics call it without the second
-   *  argument, and mean the form that was opened last. */
+  /** Saves the changed fields. Rejects with a message for the user. Scripts of clinics call this function without the
+   *  second argument. Then it applies to the form that was opened last. */
   async onEditProfileDone(
     { updatedProfile }: { updatedProfile: Partial<PatientProfile> | null },
     { profile } = this.editViewModel!,

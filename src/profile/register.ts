@@ -42,7 +42,7 @@ export function registerProfile(services: Services): void {
   services.activeProfileService.isInFamily = () => checkActiveMember(services);
   services.appState.bind('running', () => void checkActiveMember(services));
   services.activeProfileService.bind('personChosen', () => leaveOldRecords(services));
-  // Opening a conversation makes its person active, who may have left the family since.
+  // Opening a conversation makes the person active to whom it belongs. This person may have left the family.
   services.activeProfileService.bind('activeProfileChanged', () => void checkActiveMember(services));
   registerLabs(services);
   const settings = new AccountSettingsService(services);

@@ -19,7 +19,7 @@ export function registerRecords(services: Services): void {
     await moduleService.getModuleByName('reminders')?.updateReminders();
   };
   payloadTypes.register('treatmentReminder', { process: updateReminders, section: 'reminders' });
-  // The tab shows how many doses are due, in all sections. They are counted after the start, because that isn't urgent.
+  // The number of due doses is shown on a tab in every section. It is counted after the start, because it isn't urgent.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     isStartOver ??= untilStartIsOver();

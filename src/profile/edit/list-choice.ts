@@ -46,7 +46,7 @@ export class ListChoice extends ObservableObject {
     return this.isTouched ? this.chosen : (this.#stored ?? null);
   }
 
-  /** Offers the entries of the list. If it no longer has the chosen entry, the first one is selected. */
+  /** Offers the entries of the loaded list. If the chosen entry isn't among them, selects the first one. */
   offer(entries: NamedEntry[]): void {
     if (!entries.length) return;
     const known = entries.find(({ id }) => isSame(id, this.id)) ?? entries[0]!;

@@ -23,7 +23,7 @@ const places = {
   timezoneVisible: 'shared.timezone.isVisible',
 };
 
-/** Names for the chosen entries of lists. */
+/** Names that scripts use for fields whose value is chosen from a list. */
 const choices = { region: 'region', selectedInsurer: 'insurer', sexAtBirth: 'sexAtBirth', state: 'state' } as const;
 
 const addressFields = ['address', 'address2', 'city', 'zipCode'] as const;
@@ -80,8 +80,8 @@ const allTimezones: Member<{ tz: string; text: string }[]> = {
   },
 };
 
-/** Adds members to the profile's form that only scripts of clinics use. Their checks get its view model, and a missing
- *  field would prevent the form from being opened or saved. */
+/** Adds members to the profile's form that only scripts of clinics use. The scripts check the form's entries with them.
+ *  Without a member, such a script would fail, and the form couldn't be opened or saved. */
 export function publishFormNames({ profileService, user }: Services): void {
   const form = ProfileEditViewModel.prototype as Form;
   const names = {

@@ -52,8 +52,9 @@ function removeRow(rows: object[], press: RowPress): void {
 
 type Fields = Omit<PatientProfile, 'coreSharedProfile'> & CoreSharedProfile;
 
-/** Returns the fields of a record, and combines those that the user chooses together. Merged one by one with changes
- *  from another device, they could result in a value that nobody has chosen. */
+/** Returns the fields of a record, and combines those that the user chooses together, such as blood type and rhesus
+ *  factor. If they were merged separately with changes from another device, the result could be a value that nobody has
+ *  chosen. */
 const entriesWith = ({ birthDate, birthYear, bloodType, rhesusFactor, ...others }: Fields) => ({
   ...others,
   birth: { birthDate, birthYear },
@@ -308,7 +309,7 @@ export class ProfileEditViewModel
     void this.services.dialogs.showMessage(error, undefined, { title: texts.notSaved, needsTitle: true });
   }
 
-  /** Shows newer measurements, for example from the phone. Values that were typed stay. */
+  /** Shows a newer weight and height, for example from the phone. A value that the user has typed stays. */
   #showMeasures(): void {
     const { heightUnit, profile, weightHeightService, weightUnit } = this;
     const record = { ...profile, heightUnit, weightUnit };

@@ -55,8 +55,8 @@ export class SharedFields extends ObservableObject {
     this.#opened = this.entries;
   }
 
-  /** Loads the lists of all visible fields. If one fails, its stored entry can still be chosen. Rejects with the first
-   *  error. */
+  /** Loads the lists of all visible fields. If a list can't be loaded, the stored entry of its field can still be
+   *  chosen. The promise then rejects with the first error. */
   async load(): Promise<void> {
     const { ordavioSharedFields, timezoneSupport } = config.featuresConfig;
     const { insurances, multipleInsurances, regions } = ordavioSharedFields;

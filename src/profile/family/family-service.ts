@@ -32,14 +32,15 @@ export interface Invitation {
 
 /** Response to a change of the family. */
 interface Answer {
-  /** record of the account holder, or of the member with whose records the change was made; missing if only the
-   *  family's list has confirmed it */
+  /** Record that the service returns. Missing if the response was lost and the change was found by reading the family
+   *  again. */
   profile?: PatientProfile;
-  /** new member in that list */
+  /** new member, if the response was lost and the member was found in the family's list */
   added?: FamilyMember;
 }
 
-/** Returns a warning about the data that is deleted with a person. An invitation that wasn't accepted has none. */
+/** Returns a warning about the data that is deleted with a person. Empty for an invitation that wasn't accepted,
+ *  because it has no data. */
 function lossOf(row: MemberRow | RelatedRow): string {
   if (!('relatedProfileId' in row)) return texts.deletedWithMember;
   return row.isAccepted ? texts.ownAccountStays : '';
@@ -120,7 +121,7 @@ export class FamilyService extends RawService {
   }
 
   /** Saves a family member with all fields, because the service stores them together. Rejects with a message for the
-   *  user. `form`: see `RecordSender`. */
+   *  user. `form`: object that identifies the form, so that sending it again adds no second member. */
   async _saveFamilyMember({ _id, ...fields }: FamilyMember, form?: object): Promise<void> {
     if (_id) {
       await this.#save(this.#edit({ _id, ...fields }));
@@ -221,8 +222,8 @@ export class FamilyService extends RawService {
     this.#take(await takeEarlierTry(this.services.loadingTool.guardSlowSave(saving), this.services));
   }
 
-  /** Sends a removal. If it fails but the person isn't in the family any more, it counts as successful: the response
-   *  was lost, or another device was faster. */
+  /** Sends the removal of a person. If the request fails but the person isn't in the family any more, the removal
+   *  counts as successful. Then the response was lost, or another device was faster. */
   async #remove(path: OwnOperation, body: object, isIn: (family: Family) => boolean): Promise<{ success: boolean }> {
     const { dialogs, loadingTool } = this.services;
     const removing = this.#post(path, body).catch(async (error): Promise<Answer> => {

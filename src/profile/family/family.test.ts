@@ -200,7 +200,7 @@ test('who was added without a clear answer is there once, as last typed', async 
   postJSON.mockRejectedValueOnce(new RequestError('gateway', 504));
   await form.onDone();
   expect(leave).not.toHaveBeenCalled();
-  // The service was only slow, and has stored the member by now.
+  // The request seemed to fail, but the slow service has stored the member in the meantime.
   family.subAccounts!.push(member({ _id: 'j', firstName: 'Jonas', lastName: 'Jensen' }));
   form.relationship = 5;
   await form.onDone();

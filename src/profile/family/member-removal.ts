@@ -14,14 +14,14 @@ export class MemberRemoval {
     private readonly profiles: Pick<ProfileService, 'readParentProfile' | 'trigger' | 'updateProfileObject'>,
   ) {}
 
-  /** Returns whether a person was removed from the family. The application may still show them, because of unsaved
-   *  entries. */
+  /** Returns whether this person was removed from the family. The application still shows a removed person while a form
+   *  has unsaved entries. */
   isOf(id: string): boolean {
     return this.#removed?.id === id;
   }
 
-  /** Changes to the account holder, unless there are unsaved entries. These stay until the user leaves them, so that
-   *  they can be copied. */
+  /** Shows the account holder in place of the removed person. If a form has unsaved entries, it stays open until the
+   *  user leaves it, so that the entries can be copied. */
   leave(): void {
     const { activeProfileService, user, viewService } = this.services;
     if (!this.#removed || this.#removed.id !== activeProfileService.getId() || viewService.holdsEntries()) return;

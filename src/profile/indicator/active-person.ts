@@ -7,8 +7,8 @@ export interface ActivePerson {
   initials: string;
 }
 
-/** Returns the person to name above records. Without a family nobody needs this name, but it is shown if there is space
- *  for it already. */
+/** Returns the person whose name is shown above records. Patients without a family don't need the name. They see it
+ *  only if space for it is already reserved. */
 export function activePersonOf(
   profile: PatientProfile | null,
   isMain: boolean,

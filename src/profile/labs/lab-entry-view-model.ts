@@ -35,8 +35,8 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
     return this.steps.back;
   }
 
-  /** After a failed save, nobody knows what is stored. So there is something to save, even if the entries look
-   *  unchanged. */
+  /** Returns whether there is something to save. After a failed save there is, because it is unknown what the service
+   *  has stored. */
   override hasUnsavedChanges(): boolean {
     return this.canChange && (this.#hasFailed || super.hasUnsavedChanges());
   }

@@ -40,7 +40,7 @@ export class LabResultsService extends RawService {
     this.server = services.server;
   }
 
-  /** False if another family member is shown by now. */
+  /** false if another person is shown now than when this service was made */
   get isOfActivePerson(): boolean {
     return this.server === this.services.server;
   }
@@ -90,8 +90,8 @@ export class LabResultsService extends RawService {
     );
   }
 
-  /** Adds the panel of a lab sheet. If an earlier try has arrived, only its values can be corrected. `form`: see
-   *  `RecordSender`. */
+  /** Adds the panel of a lab sheet. If the service has already stored an earlier attempt, only the values are
+   *  corrected. `form`: object that identifies the form, so that sending it again adds no second panel. */
   addCustomPanel(
     values: LabResultValue[],
     date: Date,
@@ -157,7 +157,7 @@ export class LabResultsService extends RawService {
     });
   }
 
-  /** Sends a change and updates the list. `id` is that of an existing result. */
+  /** Sends a change of a result, and updates the list of results. `id`: id of the result; missing for a new one. */
   #write(send: (profileId: string) => Promise<LabResult>, id?: string): Promise<LabResult> {
     const change = (results: LabResult[], result: LabResult) => {
       const isNew = !results.some(({ _id }) => _id === result._id);

@@ -165,7 +165,7 @@ async function open() {
   };
 }
 
-/** Simulates a step back. Resolves with whether the screen has held it to save first. */
+/** Simulates a step back. Resolves with whether the screen has delayed this step to save first. */
 async function leave(screen: LabEntryViewModel, goBack = (_steps: number) => {}): Promise<boolean> {
   const isHeld = screen.holdLeaving(() => goBack(screen.stepsBack));
   await vi.waitFor(() => expect(screen.loading).toBe(false));

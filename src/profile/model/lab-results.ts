@@ -10,8 +10,8 @@ export interface LabResult {
   isActive: boolean;
   /** day that the patient has entered */
   dateCreated: IsoDate;
-  /** One value for a single test, and one for each selected test of a panel. Missing if a single test has no value yet:
-   *  that is sent with a second request, which may fail. */
+  /** One value for a single test, or one for each selected test of a panel. Missing if a single test has no value yet,
+   *  because the value is sent with a second request, which may fail. */
   values?: LabResultValue[];
 }
 

@@ -30,7 +30,7 @@ export interface PatientProfile extends VitalSigns {
   /** country code with two letters */
   locationCountry?: string;
 
-  /** null if the person has confirmed that there are none; empty if nothing is recorded */
+  /** null if the person has confirmed that there are no allergies; an empty list if nothing is recorded */
   allergies?: string[] | null;
   eyeColor?: string;
   hairColor?: string;
@@ -38,7 +38,7 @@ export interface PatientProfile extends VitalSigns {
   /** 0 positive, 1 negative */
   rhesusFactor?: 0 | 1 | null;
 
-  /** in the account holder's record, and also sent with a member's */
+  /** Members of the family. They are in the account holder's record, and the service adds them to a member's record. */
   familyMembers?: FamilyMember[];
   labResults?: LabResult[];
   coreSharedProfile?: CoreSharedProfile;

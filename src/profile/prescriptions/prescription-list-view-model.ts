@@ -24,8 +24,8 @@ interface PrescriptionRow {
 
 const timeOf = ({ date }: Prescription): number => parseDate(date)?.getTime() ?? 0;
 
-/** View model of the prescriptions for the person shown. It finds them in the conversations that are on the device, and
- *  exists as long as the page. */
+/** View model of the prescriptions for the person shown. It finds them in the conversations that are stored on the
+ *  device. There is one view model for the whole life of the page. */
 export class PrescriptionListViewModel extends ObservableObject {
   prescriptions: PrescriptionRow[] = [];
   isLoaded = false;

@@ -80,7 +80,7 @@ export function publishForScripts(services: Services): void {
       return profileService.profile();
     },
     checkShouldPreloadView: () => module.openMfaSettings(),
-    // The list of allergies is in front when a script calls this.
+    // Scripts call this function while the list of allergies is the current view.
     resetAllergyScroller: () => navigation.resetCurrentViewScroller(),
   });
   publicNames.addTo('profile', Object.fromEntries(events.map((name) => [name, name])));

@@ -2,12 +2,12 @@ import type { Services } from '../../shell/services';
 
 /** Row on the profile's first screen that leads to another screen. */
 export interface ProfileRow {
-  /** name of the row, also for sites and for scripts of clinics */
+  /** name by which sites and scripts of clinics find the row */
   name: string;
   text: string;
   /** SVG path of the icon, 24 by 24 */
   icon: string;
-  /** "family" for what belongs to the whole family, and is visible only to the account holder */
+  /** "family" for a row that belongs to the whole family, and is visible only to the account holder */
   group: 'person' | 'family';
   /** position in the group; the smallest number comes first */
   order: number;

@@ -6,7 +6,7 @@ import type { ProfileModule } from '../section/profile-module';
 import { notificationSettingsView } from './notifications/view';
 import { twoFactorAuthSettingsView } from './two-factor/view';
 
-/** Opens the screens for settings of the account, which are the same whoever of the family is active. */
+/** Opens the screens for settings of the account. These settings are the same for all persons of the family. */
 export class AccountSettingsService {
   constructor(private readonly services: Services) {
     services.viewService.registerViews([notificationSettingsView, twoFactorAuthSettingsView]);
@@ -25,7 +25,8 @@ export class AccountSettingsService {
     });
   }
 
-  /** Functions are called through this module, because scripts of clinics may have replaced them. */
+  /** Module of the profile section. Its functions are called through the module, because scripts of clinics may have
+   *  replaced them. */
   get #section(): ProfileModule {
     return this.services.moduleService.getModuleByName('profile')!;
   }
@@ -59,8 +60,8 @@ export class AccountSettingsService {
     });
   }
 
-  /** Shows the settings once after the sign-in page has changed them, so that the user sees the result. Does nothing if
-   *  somebody without these settings has signed in there. */
+  /** Shows the settings for two-factor authentication once after the sign-in page has changed them, so that the user
+   *  sees the result. Does nothing if a user without these settings has signed in there. */
   openMfaSettings(): void {
     if (stored.fromMfa.take() && canHaveSecondFactor(this.services.user)) this.openTwoFactorAuthSettings();
   }

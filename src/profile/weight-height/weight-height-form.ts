@@ -15,7 +15,7 @@ export abstract class WeightHeightForm<Used extends keyof Services = never>
   heightInches = '';
   heightUnit: DisplayUnit = 1;
 
-  /** Returns the shared service after setting it to this form. */
+  /** Returns the service that all forms share, after connecting it with this form. */
   get weightHeightService(): WeightHeightService {
     return this.services.weightHeightService.setViewModel(this);
   }

@@ -27,7 +27,8 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** First view of the section: 1 is the list, 2 the start, 3 a single condition. */
+/** View with which the section opens: 1 the list of conditions, 2 the question how the patient feels, 3 a single
+ *  condition. */
 type ViewType = 1 | 2 | 3;
 
 const firstViews: Record<string, ViewType | undefined> = {
@@ -55,13 +56,14 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.noteService = new ConditionNoteService(services, this);
     this.#list = new ConditionListViewModel(services, this);
     services.activeProfileService.bind('personChosen', () => {
-      // Closes the view, because it shows a condition of the former person.
+      // Closes the view of a single condition, because it belongs to the person who was shown before.
       services.viewService.closeView(conditionView);
       if (services.moduleService.currentModule === this) services.moduleService.navigateToDefaultView();
     });
   }
 
-  /** first view of the section for the person shown; undefined until it was opened */
+  /** Kind of view with which the section opens for the person shown. Undefined until this person's conditions were
+   *  opened. */
   get viewType(): ViewType | undefined {
     return this.#viewTypes[personShown(this.services)];
   }
@@ -78,7 +80,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.symptoms;
   }
 
-  /** Loads the next page of past conditions. Resolves with whether that worked. */
+  /** Loads the next page of past conditions. Resolves with false if that fails. */
   async showMoreOldEntities(_press?: object, done?: () => void): Promise<boolean> {
     const isThere = await this.succeeds(this.services.conditionRecords.past.shown.readMore());
     done?.();
@@ -97,16 +99,17 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.find(id);
   }
 
-  /** Opens the section with the condition shown last, or with another active one. If none is active, opens the start
-   *  view, or the list if a single condition was shown last. The list also opens if it was shown last, if active
-   *  conditions can't be read, and for a shared record with conditions. */
+  /** Opens the first view of the section. That is the list of conditions if it was shown last, if active conditions
+   *  can't be read, or for a shared record with conditions. Otherwise it is the condition shown last, or an active one.
+   *  Without active conditions, it is the question how the patient feels, or the list if a single condition was shown
+   *  last. */
   async prepareDefaultView(done: () => void): Promise<void> {
     const { conditionRecords, navigation, sectionService, user } = this.services;
     const { active, past } = conditionRecords;
     const { currentSection } = sectionService;
     const readPast = past.all.refresh();
     await navigation.guardSlowOpening(Promise.all([active.refresh(), user.isShare && readPast]));
-    // The user has opened another section meanwhile, and stays there.
+    // If the user has opened another section meanwhile, that section stays open.
     if (sectionService.currentSection !== currentSection) return done();
     const first = active.items[0];
     const hasToRead = user.isShare && (first || past.all.isUnread || past.all.items.length);
@@ -118,13 +121,13 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     done();
   }
 
-  /** Shows the condition again at which the user left the section. Returns false if there is none. */
+  /** Shows the condition again that was open when the user left the section. Returns false if that isn't possible. */
   #showEntityAgain(): boolean {
     const isLeft = this.viewType === 3 && this.currentEntity !== undefined;
     return isLeft && this.services.viewService.tryNavigateToView(conditionView, true);
   }
 
-  /** Remembers the view to which "Back" has led, so that the tab opens that one from then on. */
+  /** Remembers the view to which "Back" has led, because the section opens with that view next time. */
   onNavigateBack({ newView }: BackStep): void {
     this.viewType = firstViews[newView] ?? this.viewType;
   }
@@ -135,7 +138,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     void past.all.refresh();
   }
 
-  /** Shows the list, and reads it again in case that failed before. */
+  /** Shows the list of conditions. Reads the conditions again, in case an earlier attempt failed. */
   showList(): void {
     this.refresh();
     this.loadConditionList();
@@ -165,10 +168,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   navigateToEntity(condition: Condition): void {
     const { navigation, user, viewService } = this.services;
     this.showEntity(condition);
-    // Readers of a shared record come from its list, so "Back" has to lead there.
+    // Readers of a shared record open a condition from the list, so "Back" has to lead to that list.
     if (user.isShare) navigation.navigate(conditionView.elementId);
     else navigation.navigateWithReplace(conditionView.elementId);
-    // Closes the start view, so that "Back" doesn't ask again how the patient feels.
+    // Closes the view that asks how the patient feels, so that "Back" doesn't lead there.
     if (condition.isActive) viewService.closeView(conditionStartView);
   }
 
@@ -185,7 +188,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
       this.openEntityMenu(this.currentChildEntity, 'Symptom', press?.currentTarget as Element);
   }
 
-  /** Shows one of the lists below the name: symptoms, treatments or notes. */
+  /** Shows one of the lists below the condition's name: symptoms, treatments or notes. */
   onItemTypeSelected({ index }: { index: number }): void {
     if (this.#screen) this.#screen.group = conditionGroups[index]!;
   }
@@ -194,7 +197,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.#screen?.symptoms.showHideCompleted();
   }
 
-  /** Opens the menu "Check". */
+  /** Opens the menu "Check", for example to check medicines for interactions. */
   runCheck(press?: Event): void {
     overlays.get(this.#screen?.checkMenuId ?? '')?.open(press?.currentTarget as Element);
   }
@@ -215,7 +218,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const reading = conditionRecords.past.all.refresh();
     const saving = this.saves(conditionRecords.complete(condition, date));
     await navigation.guardSlowPromise(reading);
-    // Shows the ended condition among the past ones, unless another person is shown by now.
+    // Shows the list with the ended condition. If another person is shown by now, the condition isn't found, and the
+    // open view stays.
     if (conditionRecords.find(condition._id)) {
       this.currentEntity = undefined;
       this.#list.isPastWanted = true;
@@ -225,7 +229,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (await saving) this.onEntityCompleted(condition);
   }
 
-  /** Asks whether to delete the condition whose view is open, and deletes it. */
+  /** Deletes the condition whose view is open, after asking the patient. */
   async deleteClientEntity(): Promise<void> {
     const { currentEntity: condition } = this;
     const question = texts.permanentDelete.condition + texts.deletedWithCondition;
@@ -252,7 +256,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return true;
   }
 
-  /** Called by "Edit" in the menu of a condition's row. */
+  /** Opens the condition whose row menu is open. Called by "Edit" in that menu. */
   editListEntity(): void {
     this.navigateToEntity(this.currentEntityOptions!.dataItem as Condition);
   }
@@ -261,7 +265,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     void this.deleteEntity(this.currentEntityOptions!.dataItem as Condition);
   }
 
-  /** Called by "Edit" in the menu of a row. Notes and symptoms share this menu. */
+  /** Opens the note or symptom whose row menu is open. Called by "Edit" in that menu, which notes and symptoms
+   *  share. */
   override editListChildEntity(): void {
     const note = this.#heldNote;
     if (note) this.noteService.editNote(note);
@@ -303,8 +308,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (this.currentEntity) this.creatorService.startSymptom(this.currentEntity);
   }
 
-  /** Stores a new condition. Resolves with it, or with undefined if that failed. `seen`: see
-   *  `ConditionRecords.create`. */
+  /** Stores a new condition. Resolves with it, or with undefined if that failed. `seen`: conditions that existed when
+   *  the patient began to enter the new one. */
   async createEntity(condition: NewCondition, seen?: readonly Condition[]): Promise<Condition | undefined> {
     const { conditionRecords, dialogs, loadingTool } = this.services;
     if (dialogs.checkForOffline()) return;
@@ -329,8 +334,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.services.viewService.navigateToView(SymptomEditViews.edit, screen);
   }
 
-  /** Asks since when the shown symptom is back, and adds it again. Then its view is replaced by that of the new
-   *  symptom. */
+  /** Adds the shown symptom again, after asking since when it is back. The view of the new symptom then replaces that
+   *  of the old one. */
   async recreateSymptom(): Promise<void> {
     const { navigation, viewService } = this.services;
     const screen = viewService.getCurrentViewModel()!;
@@ -390,7 +395,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (condition && !dialogs.checkForOffline()) await this.deletes(conditionRecords.notes.remove(condition._id, _id));
   }
 
-  /** Opens the texts about the condition that is shown, or a list if several illnesses match its name. */
+  /** Opens medical texts about the condition that is shown. If several illnesses match its name, opens a list of
+   *  them. */
   getConditionInfo(matches: ConditionInfo[]): void {
     const { currentEntity: condition } = this;
     if (!condition) return;
@@ -406,7 +412,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (condition) await this.#rename(condition, name, () => conditionRecords.rename(condition._id, name));
   }
 
-  /** Asks since when a past condition is back, and adds a new one with the same symptoms. */
+  /** Adds a past condition again with the same symptoms, after asking since when it is back. */
   async recreateCondition(): Promise<void> {
     const { currentEntity: past } = this;
     if (!past || this.services.dialogs.checkForOffline()) return;
@@ -457,14 +463,14 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     await moduleService.getModuleByName('messages')?.askDoctorFromCondition();
   }
 
-  // Hooks, which scripts of editions replace with their own functions.
+  // Hooks for scripts of editions. They do nothing until a script replaces them.
 
   onEntityCompleted(_condition: Condition): void {}
   onEntityDeleted(_condition: Condition): void {}
   onEntityDeleteFailed(): void {}
   onLoadMoreAfterDelete(): void {}
 
-  /** Closes the view of a deleted condition. */
+  /** Leaves the view of a condition that is being deleted. */
   onEntityDeleting({ isActive }: Condition): void {
     const { conditionRecords, viewService } = this.services;
     const { active, past } = conditionRecords;
@@ -477,7 +483,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (!isListed) viewService.closeView(conditionListView);
   }
 
-  /** Saves a new name. A change between capital and small letters counts, too. */
+  /** Saves a new name. A name that differs only in capital letters is saved as well. */
   async #rename(target: { name: string }, name: string, rename: () => Promise<unknown>): Promise<void> {
     if (name !== target.name && !this.services.dialogs.checkForOffline()) await this.saves(rename());
   }

@@ -30,7 +30,7 @@ const illness = (_id: string, name: string, isActive: boolean, symptom = 'Fever'
 let isRefusing: boolean;
 let isOnLine: boolean;
 let past: Condition[];
-/** active conditions as the service has them; the page may not have read them all */
+/** Active conditions on the service. The page may not have read all of them. */
 let active: Condition[];
 
 async function open() {

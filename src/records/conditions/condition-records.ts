@@ -38,7 +38,7 @@ interface Created {
   treatment: Treatment;
 }
 
-/** Search for a typed text, in the form that the service needs. */
+/** Regular expression for a search, in the form that the service needs. */
 interface TextFilter {
   $regex: string;
   $options: string;
@@ -49,13 +49,14 @@ export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;
   isRemoved?: boolean;
-  /** sends the change; if that fails, the treatment's change is taken back, too */
+  /** Sends the change of the condition. If that fails, the change of its treatment is rolled back. */
   send(server: RestServices): Promise<unknown>;
 }
 
 interface ConditionEvents {
   changing: ConditionChange;
-  /** The service creates a treatment with each condition. It is missing here if the reply was lost. */
+  /** Event after a condition was added. `treatment`: created by the service with each condition, but missing here if
+   *  the reply was lost. */
   created: { condition: Condition; treatment?: Treatment };
 }
 
@@ -120,9 +121,9 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     return { $or: [{ name: text }, { 'symptoms.name': text }, ...(isUnnamed ? [{ name: '' }] : [])] };
   }
 
-  /** Adds a condition. Rejects if another device has added one with the same name meanwhile; otherwise names may
-   *  repeat. `seen`: conditions that existed when the patient began to enter this one. Pass a new list for each form,
-   *  because `RecordSender` also recognises the form by it. */
+  /** Adds a condition. Several conditions may have the same name, but it rejects if another device has just added one
+   *  with this name. `seen`: conditions that existed when the patient began to enter the new one. Pass a new array for
+   *  each form, because `RecordSender` identifies the form by this array. */
   async create(condition: NewCondition, seen: readonly Condition[] = [...this.active.items]): Promise<Condition> {
     const { recordSender, requests } = this.services;
     const { startDate, ...what } = condition;
@@ -146,7 +147,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
           return reply.condition;
         },
         read: () => readActive(server),
-        // Compares more than the name, because several conditions may have none.
+        // Compares more than the name, because several conditions may have no name.
         isWanted: ({ name, severity, symptoms = [] }) =>
           getDecodedValue(name) === condition.name &&
           severity === condition.severity &&
@@ -203,7 +204,8 @@ export class ConditionRecords extends RawService<ConditionEvents> {
 
 const readActive = ({ condition }: RestServices) => condition.getWhere({ isActive: true });
 
-/** Returns a function that sends the request only once, because several lists change with it. */
+/** Returns a function that sends the request only at the first call. Several lists share the request, because the
+ *  change affects each of them. */
 function once<Reply>(send: (server: RestServices) => Promise<Reply>): (server: RestServices) => Promise<Reply> {
   let reply: Promise<Reply> | undefined;
   return (server) => {

@@ -16,8 +16,8 @@ export function publishConditionNames(services: Services): void {
   const names = entityNames(services, (_, condition) => condition && showEntity.call(module, condition as Condition));
   const list = () => viewService.getViewModel(conditionListView);
 
-  /** Returns the name of the function for one severity. A script may replace these functions, so the application calls
-   *  them, too. */
+  /** Returns the name of the function that sets this severity. The application calls these functions itself, because
+   *  scripts may have replaced them. */
   const ofSeverity = (severity: Severity) => `changeEntitySeverity${severity}` as const;
   const changes = Object.fromEntries(
     severities.map((severity) => [ofSeverity(severity), () => changeEntitySeverity.call(module, severity)]),
@@ -25,7 +25,6 @@ export function publishConditionNames(services: Services): void {
 
   const own = {
     ...changes,
-    // Scripts call this for the list that is shown.
     resetListViewScroller: () => navigation.resetCurrentViewScroller(),
     cancelCreate: () => navigation.goBack(2),
     cancelDetails: () => navigation.goBack(1),
@@ -49,7 +48,7 @@ export function publishConditionNames(services: Services): void {
   Object.assign(module, {
     changeEntitySeverity: (severity: Severity) => (module as unknown as typeof changes)[ofSeverity(severity)]!(),
     showEntity: names.showEntity,
-    /** Takes a condition, or the event of a press on its row. */
+    /** Opens a condition. Accepts the condition itself, or the event of a press on its row. */
     navigateToEntity(pressed: Condition | { dataItem: Condition }) {
       navigateToEntity.call(module, 'dataItem' in pressed ? pressed.dataItem : pressed);
     },
@@ -69,7 +68,7 @@ type ListHooks = Pick<
   'onEntityGroupHide' | 'onLoadCachedEntities' | 'onLoadMoreOldEntities' | 'onLoadNewEntities'
 >;
 
-/** Calls the hooks of scripts when one of the two lists changes. */
+/** Calls the hooks of scripts when the list of active or past conditions changes. */
 function followLists({ active, past: { all: past } }: Services['conditionRecords'], hooks: ListHooks): void {
   for (const list of [active, past]) {
     list.bind('read', () => hooks.onLoadNewEntities(list.items, list === active));

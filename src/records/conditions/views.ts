@@ -2,13 +2,13 @@ import { defineView } from '../../shell/navigation/view-service';
 
 const conditionScreen = () => import('./view/ConditionScreen.vue');
 
-/** The section opens with one of the next three views. */
+/** List of conditions. The section "Conditions" opens with this view, `conditionStartView` or `conditionView`. */
 export const conditionListView = defineView({
   viewId: 'condition-list',
   elementId: '#tabstrip-condition',
   screen: () => {
-    // Prefetches the screen of a single condition, which is shown in place of the list if the patient has one. If that
-    // fails, its view loads it again.
+    // Prefetches the screen of a single condition, which often opens instead of the list. If that fails, the screen is
+    // loaded when it opens.
     conditionScreen().catch(() => {});
     return import('./list/ConditionListScreen.vue');
   },

@@ -17,7 +17,7 @@ type RowOwner<Item extends Entity> = Pick<
   | 'showHideCompleted'
 >;
 
-/** Base class for the list of a condition's symptoms or treatment items. There is one row for each name. */
+/** Base class for the list of a condition's symptoms or treatment items. Items with the same name share one row. */
 export abstract class ChildList<
   Item extends Entity = Entity,
   Module extends RowOwner<Item> = RowOwner<Item>,
@@ -35,8 +35,8 @@ export abstract class ChildList<
     return this.children.length === 0;
   }
 
-  /** Returns how many entries have ended, such as "2 of 5 past", beside the button that hides them. Empty if there are
-   *  none, or if the condition itself has ended. */
+  /** Returns the text beside the button that hides ended items, such as "2 of 5 past". Empty if no item has ended, or
+   *  if the condition itself has ended. */
   get completedText(): string {
     const { shown } = this;
     const completed = shown.filter(({ isActive }) => !isActive).length;

@@ -11,29 +11,30 @@ interface Entity {
   dateUpdated: IsoDate;
 }
 
-/** Describes how parent records contain their children. */
+/** Describes how a parent record, such as a condition, contains child records, such as symptoms. */
 interface Place<Parent, Child> {
-  /** Reads active parents from the service, at least the one with this id. The service has no request for their
-   *  children alone. */
+  /** Reads active parent records from the service, at least the one with this id. The service can't return child
+   *  records alone. */
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
-  /** Decodes the texts of a child that the service has sent without its parent. */
+  /** Decodes the texts of a child record that the service has sent without its parent. */
   decode(child: Child): Child;
-  /** Returns whether a stored child may be the new one, whose reply was lost. */
+  /** Returns whether a stored child record may be the new one. Needed when the reply to a new record was lost. */
   isSame(child: Child, wanted: Partial<Child>): boolean;
-  /** Returns why a new child can't be added to the others, as a text for the patient, or an empty string. */
+  /** Returns an error text for the patient if a new child record can't be added to the others, otherwise an empty
+   *  string. */
   refusal?(children: readonly Child[], wanted: Partial<Child>): string;
 }
 
-/** Returns the time of a change. The service replies with the record, or only with that time. */
+/** Returns the time of a change from the service's reply, which is the whole record or only this time. */
 const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefined): IsoDate | undefined =>
   typeof reply === 'object' ? reply.dateUpdated : reply;
 
-/** Children of active records, such as the symptoms of a condition. They are stored in their parent, so each change of
- *  a child is also a change of its parent. */
+/** Child records of active records, such as the symptoms of a condition. They are stored in their parent record, so
+ *  each change of a child record is also a change of its parent. */
 export class ChildRecords<Parent extends Entity, Child extends Entity> {
-  /** for each form, the ids of the children that were shown when it first sent something */
+  /** for each form, the ids of the child records that were listed when the form was first sent */
   readonly #seen = new WeakMap<object, ReadonlySet<string>>();
 
   constructor(
@@ -43,7 +44,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     private readonly place: Place<Parent, Child>,
   ) {}
 
-  /** Adds a child, which appears in the list when the service has replied. `form`: see `RecordSender`. */
+  /** Adds a child record. It appears in the list when the service has replied. `form`: object that identifies the form,
+   *  so that sending it again adds no second record. */
   add(parentId: string, child: Partial<Child>, form?: object): Promise<Child> {
     return this.parents.changeOne(
       parentId,
@@ -53,8 +55,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Reads a child from the service and updates it in the list, because another device may have changed it, or a reply
-   *  was lost. Rejects with an error for the user. */
+  /** Reads a child record from the service and updates it in the list. Another device may have changed it, or the reply
+   *  to an earlier change was lost. Rejects with an error for the user. */
   read(parentId: string, id: string): Promise<Child> {
     const find = (children: readonly Child[] = []) => children.find(({ _id }) => _id === id);
     const show = (parent: Parent, child: Child) => this.#exchange(parent, id, () => child);
@@ -71,8 +73,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Optimistic update of a child: shows `fields` at once. `sent`: fields for the service, if they are different ones.
-   *  As a function it first reads what else the service needs, and that is shown, too. */
+  /** Optimistic update of a child record: shows `fields` at once. `sent`: fields for the service, if they differ from
+   *  `fields`. It can be a function that first reads more fields from the service. These fields are then shown as
+   *  well. */
   async change(
     parentId: string,
     id: string,
@@ -109,15 +112,15 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       if (problem) throw conflictError(problem);
       return children;
     };
-    // Checks the present children once for each attempt. `send` calls this as well, because a second attempt doesn't
-    // call `known` again.
+    // Reads the stored child records and checks whether the new one can be added, once for each attempt. `send` calls
+    // this function as well, because `known` isn't called again for a second attempt.
     const compare = () => (siblings ??= readSiblings());
     const seen = this.#seenBefore(form, parentId, server);
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
-      // Children of one parent are sent one after the other. So if the patient enters the same in a second form, the
-      // first child is found.
+      // Child records of one parent are sent one after the other. So if the patient enters the same record in a second
+      // form, the first one is already stored and is found.
       about: parentId,
       form,
       known: compare,
@@ -126,7 +129,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      // If the patient has seen the stored child and enters the same again, they want a second one. That is impossible
+      // A patient who has seen the stored child record and enters the same again wants a second one. That is impossible
       // where `refusal` allows each name only once.
       isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
@@ -144,8 +147,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     return seen;
   }
 
-  /** Reads the children of a parent from the service. Rejects if another device has ended or deleted the parent,
-   *  because nothing can be added to it then. */
+  /** Reads the child records of a parent record from the service. Rejects if another device has ended or deleted the
+   *  parent, because nothing can be added to it then. */
   async #readChildren(parentId: string, server: RestServices): Promise<readonly Child[]> {
     const { read, readParents } = this.place;
     const parents = await this.parents.readNow(server, () => readParents(parentId, server));
@@ -172,7 +175,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   }
 }
 
-/** Returns the record with the time at which the service has stored its change. */
+/** Returns the record with the time of its last change, which is in the service's reply. */
 export const withTime = <Item extends Entity>(item: Item, reply: { dateUpdated?: IsoDate } | IsoDate): Item => ({
   ...item,
   dateUpdated: changeTimeOf(reply) ?? item.dateUpdated,

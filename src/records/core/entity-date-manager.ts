@@ -2,7 +2,7 @@ import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localiz
 import type { Services } from '../../shell/services';
 import { ObservableObject } from '../../toolkit';
 
-/** 1 today, 2 yesterday, 3 a day of the patient's choice */
+/** day that the patient has chosen in the window: 1 today, 2 yesterday, 3 another day */
 export type DateType = 1 | 2 | 3;
 
 /** Window that asks on which day a record ended, or began again. */
@@ -11,7 +11,7 @@ export class EntityDateManager extends ObservableObject {
   title = '';
   /** name of the record, so that the patient notices if they have pressed the wrong row */
   name = '';
-  /** true if the record ends; the window then shows a smile */
+  /** true: asks when the record ended, and shows a smile; false: asks when it began again */
   isEnd = true;
   selectedType: DateType = 1;
   customDate: Date | null = null;
@@ -39,7 +39,7 @@ export class EntityDateManager extends ObservableObject {
     return `${texts._weekDays[customDate.getDay()]}, ${formatDate(customDate, scheduledDatesHelper.FORMAT3)}`;
   }
 
-  /** Returns whether "yesterday" is offered. A record that began today can't have ended then. */
+  /** Returns whether "yesterday" is offered. A record that began today can't have ended yesterday. */
   get couldBeYesterday(): boolean {
     return !this.#start || this.#start < scheduledDatesHelper.getToday();
   }
@@ -49,7 +49,8 @@ export class EntityDateManager extends ObservableObject {
     if (type === 3) this.customDate ??= calendar.now();
   }
 
-  /** Sets the chosen day, or the nearest one that is possible: not in the future, and not before the start. */
+  /** Sets the chosen day. A day in the future or before the start of the record is replaced by the nearest possible
+   *  one. */
   chooseDate(date: Date | null): void {
     const now = calendar.now();
     const latest = date && date < now ? date : now;
@@ -75,7 +76,7 @@ export class EntityDateManager extends ObservableObject {
     try {
       await this.#window;
     } catch (error) {
-      // The next press tries to load the window again.
+      // Forgets the failed attempt, so that the next press loads the window again.
       this.#window = undefined;
       throw error;
     }

@@ -40,7 +40,7 @@ async function open(members: object = {}) {
     page: { storage },
     server: {},
     site: { isOnLine: () => true },
-    // These services were created by the edition's script.
+    // `diary` and `entry` are services that the edition's script has created.
     user: { id: 'u1', dates: {}, canWrite: true, server: { diary, entry: { add, getAll: async () => [] } } } as never,
   });
   services.activeProfileService = new ActiveProfileService(services);

@@ -9,7 +9,7 @@ import { ChildRecords } from './child-records';
 import { EntityModule } from './entity-module';
 import { entityNames, tellWhenEmpty } from './names-for-scripts';
 
-/** Record of a kind that an edition has added. The module says in which field its children are. */
+/** Record of a kind that an edition has added. `childCollection` is the name of the field with its child records. */
 type ScriptRecord = Entity & Record<string, unknown>;
 
 type Names = ReturnType<typeof entityNames>;
@@ -21,8 +21,8 @@ const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(
  *  `vemo.core.serviceBuilder`, and overrides other members as needed:
  *  `const Diary = vemo.core.entityModuleBase.extend({ entityName: 'diary', childEntityName: 'entry' });` */
 export function createEntityModuleBase(services: Services) {
-  /** Returns the service for a kind of record. The application's own ones come first, because their errors are
-   *  better. */
+  /** Returns the service for a kind of record. The application's own services come before those of scripts, because
+   *  their error messages are better. */
   const serviceOf = <Service>(name: string, ofPerson = services.server): Service => {
     const { server } = services.user as { server?: Record<string, unknown> };
     return ((ofPerson as unknown as Record<string, unknown>)[name] ?? server?.[name]) as Service;
@@ -31,7 +31,7 @@ export function createEntityModuleBase(services: Services) {
   class EntityModuleBase extends EntityModule<ScriptRecord, ScriptRecord> {
     declare readonly entityName: string;
     declare readonly childEntityName: string;
-    // These are added by `addNames` below.
+    // `addNames` adds the following functions below.
     declare setCurrentEntity: Names['setCurrentEntity'];
     declare showEntity: Names['showEntity'];
     declare onEntityGroupHide: Names['onEntityGroupHide'];
@@ -41,18 +41,18 @@ export function createEntityModuleBase(services: Services) {
     declare onLoadNewEntities: Names['onLoadNewEntities'];
     declare prepareActiveEntity: Names['prepareActiveEntity'];
     declare prepareOldEntity: Names['prepareOldEntity'];
-    /** field of the record that contains its children; by default `childEntityName` and "s" */
+    /** field of the record that contains its child records; by default `childEntityName` with an "s" at the end */
     declare readonly childCollection?: string;
     #active?: PersonRecords<ScriptRecord>;
     #past?: PersonRecords<ScriptRecord>;
     #children?: ChildRecords<ScriptRecord, ScriptRecord>;
 
-    /** filter of the present search in past records */
+    /** filter of the search in past records; empty without a search */
     #filter: Filter = {};
     capitalizedEntityName = '';
     capitalizedChildEntityName = '';
     childCollectionName = '';
-    /** whether ended children are hidden; for lists that the edition draws itself */
+    /** whether ended child records are hidden; for lists that the edition draws itself */
     completedEntitiesHidden = false;
 
     constructor() {
@@ -73,7 +73,7 @@ export function createEntityModuleBase(services: Services) {
       return Extended;
     }
 
-    /** Called by the constructor. A script that replaces this method has to call the two others itself. */
+    /** Called by the constructor. A script that replaces `init` has to call `initData` and `initialize` itself. */
     init(): void {
       this.initData();
       this.initialize();
@@ -85,13 +85,14 @@ export function createEntityModuleBase(services: Services) {
       this.childCollectionName = this.#childField;
     }
 
-    /** Reads the lists when all constructors are done, because a subclass sets its names only after this one. */
+    /** Reads the lists after the constructor of the subclass has ended, because only that constructor sets
+     *  `entityName`. */
     initialize(): void {
       queueMicrotask(() => void this.refresh());
       this.initializeWidgets();
     }
 
-    /** name of the children in the text table, such as in `completeText` */
+    /** name of the child records in the text table, such as in `completeText` */
     get childEntityFriendlyName() {
       return this.childEntityName as 'symptom';
     }
@@ -200,7 +201,7 @@ export function createEntityModuleBase(services: Services) {
       await this.createChildEntity({ name, isActive: true, dateCreated: date.toISOString() }, done);
     }
 
-    // Hooks, which scripts replace with their own functions.
+    // Hooks for scripts. They do nothing until a script replaces them.
 
     initializeWidgets(): void {}
     initializeSpecificWidgets(): void {}
@@ -225,7 +226,8 @@ export function createEntityModuleBase(services: Services) {
       return this.active.find(id) ?? this.past.find(id);
     }
 
-    /** Created when first used, because a subclass sets its names only after this constructor. */
+    /** List of active records. It is created when first used, because the subclass sets `entityName` only after this
+     *  constructor. */
     protected get active(): PersonRecords<ScriptRecord> {
       if (!this.#active) {
         this.#active = new PersonRecords<ScriptRecord>(services, {

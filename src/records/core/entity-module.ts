@@ -10,12 +10,12 @@ import { pastOccurrences } from './shown-children';
 
 export interface ParentEntity extends Omit<Entity, 'name'> {}
 
-/** Name of the children in the text tables. */
+/** Kind of child record, as the text tables name it. */
 type FriendlyName = 'symptom' | 'treatment';
 
 /** Base class for the modules of conditions with their symptoms, and of treatments with their items. Holds the record
- *  that is shown and its child, and asks before one of them ends, begins again or is deleted. Editions replace single
- *  methods, so each step is a method of its own. */
+ *  that is shown and its child record, and asks before one of them ends, begins again or is deleted. Editions replace
+ *  single methods, so each step is a method of its own. */
 export abstract class EntityModule<Parent extends ParentEntity, Child extends Entity> {
   abstract readonly entityName: string;
   abstract readonly childEntityName: string;
@@ -28,7 +28,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   constructor(protected readonly services: Services) {
     this.entityDateManager = new EntityDateManager(services);
-    // Closes an open question, because it is about a record of the former person.
+    // Closes the window that asks for a day, because it is about a record of the person shown before.
     services.activeProfileService.bind('activeProfileChanged', () => this.entityDateManager.onCancel());
   }
 
@@ -37,7 +37,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   protected abstract get children(): ChildRecords<Parent, Child>;
   abstract childrenOf(parent: Parent): readonly Child[];
   protected abstract find(id: string): Parent | undefined;
-  /** hides or shows the ended children on the screen */
+  /** hides or shows the ended child records on the screen */
   abstract showHideCompleted(): void;
 
   /** active records */
@@ -75,7 +75,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return currentEntity ? pastOccurrences(this.childrenOf(currentEntity), child) : [];
   }
 
-  /** Asks when a child ended, and ends it. `callback` is called as soon as the list shows that. */
+  /** Ends a child record, after asking when it ended. `callback` is called as soon as the list shows the record as
+   *  ended. */
   async markChildEntityAsComplete(child: Child, callback?: () => void): Promise<void> {
     const { currentEntity: parent } = this;
     if (!parent || this.services.dialogs.checkForOffline()) return;
@@ -94,7 +95,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     });
   }
 
-  /** Asks since when an ended child is back, and adds it as a new one beside the ended one. */
+  /** Adds an ended child record again, after asking since when it is back. The ended record stays. */
   async markChildEntityAsReoccurring(child = this.currentChildEntity, done?: (child: Child) => void): Promise<void> {
     if (!child || this.services.dialogs.checkForOffline()) return;
     const date = await this.showMarkReoccurConfirm(this.childEntityFriendlyName, child.name);
@@ -105,8 +106,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return this.entityDateManager.recreateEntity(texts.occursAgainText[kind], name);
   }
 
-  /** Adds a child. Resolves with it, or with undefined if it couldn't be stored. `form`: the form in which it was
-   *  entered. */
+  /** Adds a child record. Resolves with it, or with undefined if it couldn't be stored. `form`: the form in which it
+   *  was entered. */
   async createChildEntity(
     child: Partial<Child>,
     done?: (child: Child) => void,
@@ -123,7 +124,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return added;
   }
 
-  /** Changes the start date of the shown child. Resolves with false if that wasn't stored. */
+  /** Changes the start date of the shown child record. Resolves with false if the date wasn't stored. */
   async changeChildEntityDateCreated(date: Date): Promise<boolean> {
     const { currentChildEntity: child, currentEntity: parent } = this;
     if (!child || !parent) return false;
@@ -132,7 +133,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return this.saves(this.children.change(parent._id, child._id, change));
   }
 
-  /** Deletes a child without a question. The user has been asked before, or has chosen "Delete" on its row. */
+  /** Deletes a child record without a question. The user has been asked before, or has chosen "Delete" on its row. */
   async deleteChildEntity(child: Child): Promise<boolean> {
     const { currentEntity: parent } = this;
     if (!parent || this.services.dialogs.checkForOffline()) return false;
@@ -143,7 +144,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return true;
   }
 
-  /** Opens the view of a child after a press on its row. */
+  /** Opens the view of a child record after a press on its row. */
   navigateToChildEntity({ dataItem: child }: { dataItem: Child }): void {
     const { currentEntity: parent } = this;
     if (!parent) return;
@@ -151,7 +152,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     this.prepareChildEntity(child, parent.isActive);
   }
 
-  /** Called by "Edit" in the menu of a child's row. */
+  /** Opens the child record whose row menu is open. Called by "Edit" in that menu. */
   editListChildEntity(): void {
     this.navigateToChildEntity(this.currentEntityOptions as { dataItem: Child });
   }
@@ -165,7 +166,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     overlays.get(`${isActive ? 'active' : 'old'}${type}Menu`)?.open(anchor);
   }
 
-  /** Ends the child whose view is open, and closes that view. */
+  /** Ends the child record whose view is open, and closes that view. */
   async markClientChildEntityAsComplete(): Promise<void> {
     const { viewService } = this.services;
     const { currentChildEntity: child } = this;
@@ -183,8 +184,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     viewService.leave(screen);
   }
 
-  /** Resolves with whether a change was stored, or a further page was read. If not, shows the error. The list has taken
-   *  a failed change back by then. */
+  /** Resolves with true if `change` succeeds. Otherwise shows the error and resolves with false. The list has already
+   *  rolled back a failed change. */
   protected async succeeds(change: Promise<unknown>): Promise<boolean> {
     try {
       await change;
@@ -195,28 +196,28 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     }
   }
 
-  /** Like `succeeds`, for entries. Also announces "Saved" to screen readers. */
+  /** Like `succeeds`, but announces "Saved" to screen readers after a success. */
   protected async saves(change: Promise<unknown>): Promise<boolean> {
     const isSaved = await this.succeeds(change);
     if (isSaved) this.services.loadingTool.tellSaved();
     return isSaved;
   }
 
-  /** Like `succeeds`, for deletions. Also announces "Deleted" to screen readers. */
+  /** Like `succeeds`, but announces "Deleted" to screen readers after a success. */
   protected async deletes(change: Promise<unknown>): Promise<boolean> {
     const isDeleted = await this.succeeds(change);
     if (isDeleted) this.services.loadingTool.tellDeleted();
     return isDeleted;
   }
 
-  // Hooks, which modules and editions replace with their own functions.
+  // Hooks: modules and editions replace these methods with their own.
 
-  /** Called before a child ends, and before a child or a condition begins again. A replacement has to call `proceed` to
-   *  go on. */
+  /** Called before a child record ends, and before a child record or a condition begins again. If a replacement doesn't
+   *  call `proceed`, nothing is changed. */
   async confirmChildEntityComplete(proceed: () => unknown): Promise<void> {
     await proceed();
   }
-  /** Opens the view of a child. */
+  /** Opens the view of a child record. */
   abstract prepareChildEntity(child: Child, isParentActive?: boolean): void;
   abstract recreateChildEntity(child: Child, date: Date, done?: (child: Child) => void): Promise<void>;
   onChildEntityCompleted(_child: Child): void {}

@@ -8,7 +8,7 @@ interface Kind<Found> {
   path: OperationName;
   /** cached list with the keys of all results, the version of the catalogue and the language */
   listKey: OwnedKey<{ version: string; list: string[] }>;
-  /** cache key of the results, to which the name is added */
+  /** beginning of the cache keys of all results; the name that was looked up follows */
   foundKey: OwnedKey<Found[]>;
   /** Returns the version of the service's catalogue. A new version makes all cached results invalid. */
   version(): string;
@@ -21,7 +21,8 @@ export class NameLookUp<Found extends object> {
     private readonly kind: Kind<Found>,
   ) {}
 
-  /** Resolves with the entries for a name. Rejects with a `RequestError`; the next call tries again. */
+  /** Resolves with the entries of the catalogue that match a name. Rejects with a `RequestError` if the request fails.
+   *  The next call then tries again. */
   async find(name: string): Promise<Found[]> {
     const { requests, storageService } = this.services;
     const { foundKey, listKey, path } = this.kind;
@@ -38,7 +39,8 @@ export class NameLookUp<Found extends object> {
     return found;
   }
 
-  /** Returns the version with the language, because the results contain names in the user's language. */
+  /** Returns the version of the catalogue together with the user's language, because cached results contain names in
+   *  that language. */
   get #version(): string {
     return `${this.kind.version()} ${texts._language}`;
   }

@@ -34,8 +34,8 @@ const remember: Show = (module, record) => {
   module.currentEntity = record;
 };
 
-/** Returns functions that scripts of editions call on each module of records, and hooks that they replace with their
- *  own. `show`: shows a record in the way of this module. */
+/** Returns functions that scripts of editions call on each module of records, and hooks that scripts replace. `show`:
+ *  function with which this module shows a record. */
 export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>, show = remember) => ({
   prepareActiveEntity: nothing,
   prepareOldEntity: nothing,
@@ -75,7 +75,7 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>,
     void dialogs.showMessage(texts.offlineModeMessage);
   },
 
-  // These do nothing, because lists follow their records by themselves.
+  // Scripts may still call these functions. They do nothing, because the lists update themselves.
   prepareAddButtons: nothing,
   prepareChildEntityAddButtons: nothing,
   updateChildEntities: nothing,

@@ -8,7 +8,7 @@ interface Entity {
 }
 
 interface PastKind<Item> {
-  /** name of the list that is loaded at the start */
+  /** name of the list in the cache, see `RecordKind` */
   key: string;
   /** name of another list that contains these records, see `RecordKind` */
   partOf?: string;
@@ -42,7 +42,7 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     return this.found ?? this.all;
   }
 
-  /** Returns all lists that can contain a record, because each of them needs its changes. */
+  /** Returns the lists that may contain the same record. A change of the record has to be applied to each of them. */
   get lists(): PersonRecords<Item>[] {
     return this.found ? [this.all, this.found] : [this.all];
   }
@@ -51,8 +51,8 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     return this.all.find(id) ?? this.found?.find(id);
   }
 
-  /** Searches the past records. Resolves with an error text if that fails, and then changes nothing; otherwise with an
-   *  empty string. An empty `text` ends the search. */
+  /** Searches the past records. An empty `text` ends the search. Resolves with an empty string, or with an error text
+   *  if the search fails. The list then stays as it is. */
   async search(text: string): Promise<string> {
     if (!text) {
       this.clear();
@@ -66,7 +66,7 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     });
     const search = ++this.#searches;
     await found.refresh();
-    // Another search has begun meanwhile, or this one was ended.
+    // True if another search has begun meanwhile, or if the search was ended.
     const isLate = search !== this.#searches;
     if (isLate || found.isUnread) {
       found.dispose();

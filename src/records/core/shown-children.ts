@@ -13,8 +13,8 @@ interface Child {
 export const endOf = ({ dateCompleted, dateUpdated }: Pick<Child, 'dateCompleted' | 'dateUpdated'>): Date | null =>
   parseDate(dateCompleted ?? dateUpdated);
 
-/** Returns one child for each name: the active one, or else the one that ended last. A symptom that came back is stored
- *  once for each time. */
+/** Returns one child record for each name: the active one, or else the one that ended last. A symptom that comes back
+ *  is stored as a new record. */
 export function shownChildren<Item extends Child>(children: readonly Item[]): Item[] {
   const byName = new Map<string, Item>();
   for (const child of children) {
@@ -30,15 +30,15 @@ function isBetter(child: Child, than: Child): boolean {
   return !child.isActive && Number(endOf(child)) > Number(endOf(than));
 }
 
-/** Returns the other children with the same name, which are the other times that it occurred. */
+/** Returns the other child records with the same name: the other occurrences of a symptom or treatment item. */
 export const pastOccurrences = <Item extends Child>(children: readonly Item[], child: Item): Item[] =>
   children.filter(({ _id, name }) => _id !== child._id && name.toLowerCase() === child.name.toLowerCase());
 
 const isNamed = (name: string) => (child: Pick<Child, 'isActive' | 'name'>) =>
   child.isActive && child.name.toLowerCase() === name.trim().toLowerCase();
 
-/** Returns an error text for the patient if an active child already has this name, otherwise an empty string. Two rows
- *  with the same name couldn't be told apart. */
+/** Returns an error text for the patient if an active child record already has this name, otherwise an empty string.
+ *  Two rows with the same name couldn't be told apart. */
 export const nameRefusal = (
   children: readonly Pick<Child, 'isActive' | 'name'>[],
   name: string,

@@ -10,7 +10,7 @@ const NOON = '2024-01-05T12:00:00.000Z';
 const dates = { dateCreated: NOON, dateUpdated: NOON };
 
 interface Facts {
-  /** whether the condition is active; `isFelt` says the same of the symptom */
+  /** `lasts`: whether the condition is active. `isFelt`: whether the symptom is active. */
   lasts?: boolean;
   isFelt?: boolean;
   isShare?: boolean;

@@ -4,8 +4,8 @@ import type { ChangeHistory, Severity } from './severity';
 
 export interface Condition extends ChangeHistory {
   _id: string;
-  /** Empty if the patient doesn't know the name. As the service stores it, it may contain references such as "&amp;",
-   *  but never HTML. */
+  /** Empty if the patient doesn't know the name. The service stores special characters as references such as "&amp;".
+   *  The name never contains HTML. */
   name: string;
   /** false for a past condition, of which only `PAST_CONDITION_FIELDS` are read */
   isActive: boolean;
@@ -16,7 +16,7 @@ export interface Condition extends ChangeHistory {
   dateUpdated: IsoDate;
   /** end date that the patient has chosen */
   dateCompleted?: IsoDate;
-  /** A symptom that came back is listed once for each time. */
+  /** A symptom that comes back is added to this list again. */
   symptoms: Symptom[];
   notes?: ConditionNote[];
 }
@@ -42,9 +42,9 @@ export interface ConditionNote {
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
     condition: RestService<Condition>;
-    /** child of `condition` */
+    /** requests for the symptoms in a condition */
     symptom: ChildRestService<Symptom>;
-    /** child of `condition` */
+    /** requests for the notes in a condition */
     note: ChildRestService<ConditionNote>;
   }
 }

@@ -1,7 +1,8 @@
 import type { ChildRestService, RestService } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
 
-/** All that is taken for a condition. The server creates exactly one treatment with each condition. */
+/** All items that the patient takes for a condition, such as medicines. The server creates exactly one treatment with
+ *  each condition. */
 export interface Treatment {
   _id: string;
   conditionId: string;
@@ -25,12 +26,13 @@ export interface TreatmentItem {
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
-  /** Without a recurrence: all doses. With one: for each hour of the day, the moment from which on it is repeated. */
+  /** Without a recurrence: the times of all doses. With a recurrence: the first dose at each hour, from which the
+   *  others are calculated. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];
-  /** Answers to doses. The list is always sent as a whole. It only grows, except that answers to doses that were
-   *  skipped ahead move when their hours are changed. */
+  /** The patient's answers about doses. The list is always sent as a whole. It only grows. But if the hours are
+   *  changed, answers about doses that were skipped ahead move to the new times. */
   pastTimes?: TreatmentPastTime[];
 }
 
@@ -56,7 +58,7 @@ export interface NoRecurrence {
   weeklyDays: [];
 }
 
-/** The patient's answer to one dose: taken or skipped. */
+/** The patient's answer about one dose: taken or skipped. */
 export interface TreatmentPastTime {
   isOnTime: true;
   /** true: skipped, false: taken */
@@ -69,7 +71,7 @@ export interface TreatmentPastTime {
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
     treatment: RestService<Treatment>;
-    /** child of `treatment` */
+    /** requests for the items in a treatment */
     treatmentItem: ChildRestService<TreatmentItem>;
   }
 }

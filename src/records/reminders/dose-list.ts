@@ -18,10 +18,10 @@ export type DoseListServices = Pick<
 const isSameTime = (one: Dose, other: Dose): boolean =>
   one.item._id === other.item._id && one.date.getTime() === other.date.getTime();
 
-/** List of doses that the patient can answer. Doses that were taken during this visit stay in their places, so that the
- *  patient sees what they have done. */
+/** List of doses that the patient can answer. Doses that were just taken stay in their places, so that the patient sees
+ *  what they have done. */
 export abstract class DoseList extends ViewModel {
-  /** computed once for all rows and headings */
+  /** cached list of open doses and doses just taken, because all rows and headings need it */
   readonly #doses = computed((before?: Dose[]) => this.#withTaken(before));
 
   constructor(protected readonly services: DoseListServices) {
@@ -40,7 +40,7 @@ export abstract class DoseList extends ViewModel {
     return this.#taken.has(keyOf(dose));
   }
 
-  /** Returns whether a dose can be marked as taken. Doses of later days can't. */
+  /** Returns whether a dose can be marked as taken. Doses of later days can't be taken yet. */
   canTake(dose: Dose): boolean {
     return this.canWrite && !this.isCompleted(dose) && dose.date < scheduledDatesHelper.getTomorrow();
   }
@@ -55,7 +55,7 @@ export abstract class DoseList extends ViewModel {
 
   async take(...doses: Dose[]): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
-    // Of two doses at the same minute, marks the first one that is still open, whichever was pressed.
+    // If an item has two doses at the same minute, marks the first one that is still open, whichever was pressed.
     const first = (dose: Dose) => this.doses.find((one) => isSameTime(one, dose) && !this.isCompleted(one)) ?? dose;
     const wanted = doses.length > 1 ? doses : doses.map(first);
     for (const dose of wanted) this.#taken.set(keyOf(dose), markRaw(dose));
@@ -94,8 +94,9 @@ export abstract class DoseList extends ViewModel {
     return taken.size ? doses.filter((dose) => !taken.has(keyOf(dose))) : doses;
   }
 
-  /** Returns open and taken doses by time. Those at the same time are in the order of the records. If the doses are the
-   *  same as before, returns the same list, so that after an answer only the row of that dose is rendered again. */
+  /** Returns the open doses and those just taken, by time. Doses at the same time are in the order of the records. If
+   *  nothing has changed, returns the same array, so that after an answer only the row of that dose is rendered
+   *  again. */
   #withTaken(before?: Dose[]): Dose[] {
     const items = this.services.treatmentRecords.active.items.flatMap((treatment) => treatment.items);
     const places = new Map(items.map(({ _id }, place) => [_id, place]));

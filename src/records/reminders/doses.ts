@@ -11,7 +11,7 @@ export interface Dose {
   /** The item as it was when the dose was first listed. It isn't replaced after each answer, so that the rows of other
    *  doses aren't rendered again. */
   item: TreatmentItem;
-  /** planned time, exact to the millisecond, because an answer names this instant */
+  /** planned time, exact to the millisecond, because the answer about the dose is stored with this instant */
   date: Date;
   /** number of the dose among those at the same moment, from 1 */
   number: number;
@@ -22,7 +22,8 @@ export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${da
 export const hasSchedule = ({ scheduledTimes }: TreatmentItem): boolean => Boolean(scheduledTimes?.length);
 
 const HOUR = 3_600_000;
-/** Key of the caches below. Doses are listed again every hour, and in each new time zone. */
+/** Returns the hour and the time zone for which the caches below are valid. In another hour or time zone, the doses are
+ *  calculated again. */
 const hourOf = (now: Date): string => `${Math.floor(now.getTime() / HOUR)} ${calendar.zone}`;
 
 interface Schedule {
@@ -35,10 +36,10 @@ interface Schedule {
   doses: Map<number, Dose>;
 }
 
-/** Cache of listed doses, because going through a long schedule takes time. The key is the list of hours, which stays
+/** Cache of calculated doses, because a long schedule takes time. The key is the array `scheduledTimes`, which stays
  *  the same object when a dose is answered. */
 const schedules = new WeakMap<readonly IsoDate[], Schedule>();
-/** Cache of open doses. A changed item is a new object, so its doses are listed again. */
+/** Cache of open doses. A changed item is a new object, so its doses are calculated again. */
 const known = new WeakMap<TreatmentItem, { hour: string; doses: Dose[] }>();
 
 function scheduleOf(item: TreatmentItem, now: Date): Schedule {
@@ -53,8 +54,8 @@ function scheduleOf(item: TreatmentItem, now: Date): Schedule {
 
 const answered = new WeakMap<TreatmentItem, { hour: string; found: DoseAnswers }>();
 
-/** Returns the answers to an item's doses. They are cached, because there may be years of them, and each press needs
- *  them, too. */
+/** Returns the patient's answer about each dose of an item. The result is cached, because an item may have years of
+ *  answers, and each press on a dose needs them. */
 function answersOf(item: TreatmentItem, now: Date): DoseAnswers {
   const hour = hourOf(now);
   const before = answered.get(item);
@@ -92,13 +93,13 @@ export const openDoses = (treatments: readonly Treatment[], now: Date): Dose[] =
     items.filter((item) => item.isActive && hasSchedule(item)).flatMap((item) => openDosesOf(_id, item, now)),
   );
 
-/** Returns the doses of today, and those that were missed before. */
+/** Returns the open doses of today, and those that were missed on earlier days. */
 export const dueDoses = (doses: readonly Dose[]): Dose[] => {
   const tomorrow = scheduledDatesHelper.getTomorrow();
   return doses.filter(({ date }) => date < tomorrow);
 };
 
-/** Answer to a dose. `count`: the dose's `number`, which tells doses at the same moment apart. */
+/** The patient's answer about a dose. `count`: the dose's `number`, which distinguishes doses at the same moment. */
 export interface Answer {
   time: TreatmentPastTime;
   count: number;
@@ -109,16 +110,16 @@ export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => 
   count: number,
 });
 
-/** Answers that the patient gave in a list of doses. That list may be out of date by now. */
+/** Answers that the patient gave in a list of doses. The list may have been outdated. */
 export interface GivenAnswers {
   answers: Answer[];
-  /** schedule as that list showed it; missing in answers from older versions of the application */
+  /** schedule on which that list was based; missing in answers from older versions of the application */
   shown?: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 }
 
-/** Returns the item with these answers added. If the hours were changed meanwhile, each answer goes to the new time of
- *  its dose. Idempotent: returns the same object if the item has all answers already. A dose that was taken stays
- *  taken, even if the patient skips it later in an outdated list. */
+/** Returns the item with these answers added. If the hours of the schedule were changed meanwhile, each answer moves to
+ *  the new time of its dose. Idempotent: returns the same object if the item has all answers already. A dose that was
+ *  taken stays taken, even if the patient skips it later in an outdated list. */
 export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswers): TreatmentItem {
   const now = calendar.now();
   const { times } = scheduleOf(item, now);
@@ -146,7 +147,7 @@ export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswer
   return changed;
 }
 
-/** Returns whether all these doses were taken, as far as the item shows. */
+/** Returns whether the item already has the answer "taken" for all these doses. */
 export function isTaken(item: TreatmentItem, { answers, shown }: GivenAnswers): boolean {
   const taken = answers.map(({ count, time }) => ({ count, time: { ...time, isSkipped: false } }));
   return withAnswers(item, { answers: taken, shown }) === item;

@@ -44,16 +44,16 @@ const treatment = (items: TreatmentItem[]): Treatment => ({
   items,
 });
 
-/** treatment as the service has it; belongs to the person shown at first */
+/** Treatment on the service. It belongs to the person who is shown at the start of a test. */
 let stored: Treatment;
 let fate: 'stored' | 'refused' | 'busy' | 'lost' | 'away' | 'closed';
 /** rejects the request of a page that was closed */
 let giveUp: () => void;
-/** lets the service store what that request has sent */
+/** lets the service store the answer that the closed page has sent */
 let arriveLate: () => void;
 let storage: FakeStorage;
 let persons: (string | undefined)[];
-/** status with which the service refuses to be read */
+/** HTTP status with which the service refuses to return records */
 let refusal: number | undefined;
 
 const itemOf = (url: string) => stored.items.find(({ _id }) => url.endsWith(`/${_id}`))!;
@@ -188,7 +188,7 @@ test.each(['closed', 'away', 'lost'] as const)(
     await next.service.sendUnsent();
     await next.service.sendUnsent();
     expect([next.service.count, taken(stored.items[0]!)]).toEqual([4, [hour(5)]]);
-    // If the first page is still open, it must not report an error, because the answer is stored by now.
+    // If the first page is still open, it must not report an error, because the next page has stored the answer.
     if (how === 'closed') giveUp();
     await answer;
   },
@@ -235,7 +235,7 @@ test('nor does it at the next start', async () => {
   const take = (name: string) => service.answer([service.doses.find(({ item }) => item.name === name)!], false);
   fate = 'away';
   await take('Aspirin');
-  // This answer isn't even sent.
+  // The service can't be read now, so this answer isn't even sent.
   refusal = 503;
   await take('Drops');
   [fate, refusal] = ['stored', undefined];

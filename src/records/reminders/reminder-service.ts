@@ -33,9 +33,9 @@ type Needs = Pick<
 >;
 
 const MINUTE = 60_000;
-/** milliseconds after which a change that was sent can't take effect on the service any more */
+/** milliseconds after which a request that was sent can't change anything on the service any more */
 const LONGEST_WORK = REQUEST_TIMEOUT + LATEST_ARRIVAL;
-/** milliseconds for which the page may be busy without a noticeable delay */
+/** milliseconds for which a calculation may block the page without a noticeable delay */
 const PIECE = 30;
 
 /** Open doses of the person shown, and the patient's answers to them. */
@@ -50,7 +50,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   /** ids of answers that are being sent */
   readonly #onTheirWay = new Set<string>();
   #nextTry?: ReturnType<typeof setTimeout>;
-  /** Cache: for each item, its copies with an answer that isn't stored yet, by the id of the answer. */
+  /** Cache: for each item, its copies with an added answer that the service may not have yet. The inner key is the id
+   *  of the answer. */
   readonly #added = new WeakMap<TreatmentItem, Map<string, TreatmentItem>>();
 
   constructor(private readonly services: Needs) {
@@ -76,8 +77,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return openDoses(unsent.length ? items.map((treatment) => withItems(treatment, add)) : items, now);
   }
 
-  /** Counts the doses that are due. There may be years of answers, so this works in short pieces, between which the
-   *  page can handle a press. */
+  /** Counts the doses that are due. There may be years of answers, so the calculation is split into short pieces.
+   *  Between them, the page can react to a press. */
   async updateRemindersCount(): Promise<void> {
     const { active } = this.services.treatmentRecords;
     const { items } = active;
@@ -85,7 +86,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     for (const treatment of items) {
       if (performance.now() - start > PIECE) {
         await wait(0);
-        // The records have changed, so another count has begun.
+        // If the records have changed, another count has begun, and this one ends.
         if (items !== active.items) return;
         start = performance.now();
       }
@@ -100,15 +101,16 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return treatments.some(({ items }) => items.some(({ scheduledTimes }) => scheduledTimes?.length));
   }
 
-  /** Reads what other devices have answered or changed meanwhile. */
+  /** Reads the treatments again, because another device may have answered doses or changed a schedule. */
   async readAgain(): Promise<void> {
     await this.services.pageLife.takeNews();
     await this.services.treatmentRecords.active.refresh();
   }
 
   /** Answers doses of one item (optimistic update). If the answer can't be stored for now, it is kept and sent again
-   *  later. If the service refuses it, the doses are open again, and this rejects with an error for the user. Also
-   *  rejects if a skipped dose had already been taken, or if the session has ended: then the answer is still kept. */
+   *  later. If the service refuses it, the doses are open again, and the promise rejects with an error for the user. It
+   *  also rejects if a skipped dose had already been taken, or if the session has ended. After the end of a session,
+   *  the answer is still kept. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
     const [first] = doses;
     const { treatmentRecords } = this.services;
@@ -129,20 +131,20 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     if (isSkipped && stored && isTaken(stored, answer)) throw new RequestError(texts.doseTakenBefore, 409);
   }
 
-  /** Sends all answers that are still kept on this device. `ofItem`: sends only those of one item, and also waits for
-   *  answers that are being sent. */
+  /** Sends the answers about doses that are still kept on this device, except those that are being sent already.
+   *  `ofItem`: sends only answers about this item, and waits for those that are being sent. */
   async sendUnsent(ofItem?: string): Promise<void> {
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // Sends the answers one by one, because a list with years of answers takes long on a slow connection. An answer
-      // that can't be sent yet doesn't hold up the others.
+      // Sends one answer after the other, because a list with years of answers takes long on a slow connection. An
+      // answer that can't be sent yet doesn't hold up the others.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }
 
-  /** Adds an answer that isn't stored yet to its item. Returns the same object each time, because the caches of the
-   *  item's doses depend on it. */
+  /** Returns the item with an answer that the service may not have yet. Returns the same object each time, because the
+   *  caches of doses have the item as their key. */
   #add(item: TreatmentItem, answer: UnsentAnswer): TreatmentItem {
     if (item._id !== answer.itemId) return item;
     const added = this.#added.get(item) ?? new Map<string, TreatmentItem>();
@@ -151,7 +153,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return next;
   }
 
-  /** Sends an answer. Resolves with the item as it is stored then, or with undefined if that is unknown. */
+  /** Sends an answer. Resolves with the item as the service has stored it, or with undefined if that is unknown. */
   async #send(answer: UnsentAnswer, isRepeated = false): Promise<TreatmentItem | undefined> {
     const { active } = this.services.treatmentRecords;
     const { itemId, person, treatmentId } = answer;
@@ -193,9 +195,9 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     }
   }
 
-  /** Stores an answer. The service takes only the whole list of answers. So the item is read first, because another
-   *  window or device may have added answers or changed the hours. `known`: the item as known here, in case the service
-   *  refuses to return it. */
+  /** Stores an answer about doses. The service takes only the whole list of answers. So the item is read first, because
+   *  another window or device may have added answers or changed the hours. `known`: the item as this page knows it, in
+   *  case the service refuses to return it. */
   async #save(answer: UnsentAnswer, known?: TreatmentItem): Promise<TreatmentItem | undefined> {
     const { itemId, treatmentId } = answer;
     const isKept = this.#unsent.has(answer);
@@ -216,14 +218,14 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       return wanted;
     } catch (error) {
       if (isDenied(error)) this.#unsent.remove(answer);
-      // Another window has sent the answer meanwhile.
+      // Another window has sent the answer meanwhile, so there is no error.
       else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
       throw error;
     }
   }
 
-  /** Returns how many milliseconds the next answer of an item has to wait. A slow service may still be storing an
-   *  earlier list. That list lacks the new answer, and would replace it. */
+  /** Returns how many milliseconds to wait before the next answer about an item is sent. A slow service may still be
+   *  storing an earlier list of answers. That list lacks the new answer, and would replace it. */
   #timeToSettle(itemId: string): number {
     const sent = this.#unsent.all.filter((answer) => answer.itemId === itemId).map((answer) => answer.sent ?? 0);
     const passed = Date.now() - Math.max(...sent, 0);
@@ -232,8 +234,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 }
 
-/** Runs `work` while no other window of this browser does the same. Without Web Locks, in old browsers or without
- *  https, it runs at once. */
+/** Runs `work` when no other window of this browser is running work for the same `thing` (Web Locks). Old browsers and
+ *  pages without https have no Web Locks. There, `work` runs at once. */
 async function inTurn<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
   const { locks } = navigator as { locks?: LockManager };
   return locks ? locks.request(thing, work) : work();
@@ -244,9 +246,9 @@ const withItems = (treatment: Treatment, change: (item: TreatmentItem) => Treatm
   items: treatment.items.map(change),
 });
 
-/** Returns the item with the stored answers and schedule. An item with more answers than the stored one stays as it is:
- *  the list only grows, so this item is newer. An unchanged schedule stays the same object, so that caches and rendered
- *  rows stay valid. */
+/** Returns the item with the stored answers and schedule. The list of answers only grows. So an item with more answers
+ *  than the stored one is newer, and stays as it is. An unchanged schedule stays the same object, so that caches and
+ *  rendered rows stay valid. */
 function withSchedule(
   item: TreatmentItem,
   { pastTimes = [], recurrence, scheduledTimes }: TreatmentItem,

@@ -19,7 +19,7 @@ export class RemindersModule implements SectionModule {
 
   constructor(private readonly services: Services) {
     services.reminderService.bind('counted', ({ count }) => this.#showCount(count));
-    // Removes the doses that were just taken from the list, because they belong to the former person.
+    // Removes the doses that were just taken from the list, because they belong to the person shown before.
     services.activeProfileService.bind('activeProfileChanged', () => {
       this.#main?.begin();
       void this.reminderService.updateRemindersCount();
@@ -56,7 +56,7 @@ export class RemindersModule implements SectionModule {
     const { currentSection } = sectionService;
     const read = treatmentRecords.active.refresh().then(() => reminderService.updateRemindersCount());
     await navigation.guardSlowOpening(read);
-    // The user may have changed to another section meanwhile, and must stay there.
+    // If the user has opened another section meanwhile, that section stays open.
     if (sectionService.currentSection !== currentSection) return;
     const isEmpty = !reminderService.hasTreatmentWithSchedules() && !treatmentRecords.active.isIncomplete;
     this.#main ??= new RemindersMainViewModel(this.services, (reminder) => this.#showReminder(reminder));

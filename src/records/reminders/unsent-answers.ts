@@ -11,12 +11,12 @@ export interface UnsentAnswer extends GivenAnswers {
   conditionId: string;
   treatmentId: string;
   itemId: string;
-  /** time at which it was last sent, possibly by a page that is closed by now */
+  /** time at which the answer was last sent, possibly by a browser page that was closed since */
   sent?: number;
 }
 
-/** Keeps answers in the browser's storage until the service has them, because the page may be closed at any moment.
- *  Each answer has a key of its own: in a common list, one window could overwrite the answers of another. */
+/** Keeps answers about doses in the browser's storage until the service has them, because the page may be closed at any
+ *  moment. Each answer has its own key. In a common list, one window could overwrite the answers of another. */
 export class UnsentAnswers {
   constructor(private readonly services: Pick<Services, 'storageService'>) {}
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { dayNumber, wholeDays } from './calendar-days';
 
-// Summer time there begins on 8 March 2026 and ends on 1 November.
+// Summer time in New York begins on 8 March 2026 and ends on 1 November 2026.
 process.env.TZ = 'America/New_York';
 
 test.each([

@@ -45,7 +45,7 @@ export class ReportsModule implements SectionModule {
     return viewId;
   }
 
-  /** Opens a report. One about a single condition shows the latest condition. */
+  /** Opens a report. A report about a single condition shows the latest condition. */
   showReport(number: number): void {
     this.#open(number);
   }

@@ -8,9 +8,9 @@ const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
-/** Returns the end date that is stored for a course of a number of times after a change of its schedule. The service
- *  would count again from the new hours, so it gets a date, and the number stays beside it for the form. Such a date
- *  ends with 59.000 seconds, one that the patient has chosen with 59.999. */
+/** Returns the end date to store for a course of a number of times after its schedule was changed. With only the
+ *  number, the service would count again from the new hours. The number is still stored, for the form. This end date
+ *  ends with 59.000 seconds. An end date that the patient has chosen ends with 59.999 seconds. */
 export function endOfCourse(day: Date): Date {
   const end = endOfDay(day);
   end.setMilliseconds(0);
@@ -21,8 +21,8 @@ const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
   rangeType === 2 && Date.parse(endBy) % MINUTE === LAST_SECOND;
 
 /** Returns a schedule as the patient has entered it: all hours on the first day, and the number of times for the whole
- *  course. Days are those of the present time zone. Beside a number of times, `endBy` is the last day of the course, in
- *  case the patient chooses an end date instead. */
+ *  course. Days are those of the present time zone. If a course has a number of times, `endBy` is its last day. The
+ *  form shows this day if the patient chooses an end date instead. */
 export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'scheduledTimes'> {
   const recurrence = readHere(item);
   const { scheduledTimes = [] } = item;
@@ -39,9 +39,9 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
   };
 }
 
-/** Returns the first day of a course whose schedule was changed. Counts back by the number of days that are over, on
- *  the days of the present schedule. Counting back the days with answers is more exact, so its result is used if it is
- *  near. */
+/** Returns the first day of a course whose schedule was changed. Counts back from the new start by the number of days
+ *  that are over, as if they had followed the present schedule. The days with answers give a more exact result, which
+ *  is used if it is near the first one. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);

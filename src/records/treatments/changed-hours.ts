@@ -54,7 +54,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
     // A patient who has taken doses may end the course today.
     const isStopped = end < before && startOfDay(end) <= today && stored.pastTimes?.length;
     // Keeps the entered end in these cases: only the hours were changed, the course is over, or it is ended today.
-    // `withDose` could make it longer.
+    // `withDose` could make the course longer.
     const stands = (keepsDays && end === before) || Math.max(end, before) < today || isStopped;
     return { recurrence: stands ? recurrence : withDose(recurrence, begins), scheduledTimes: begins, ...changed };
   }
@@ -115,8 +115,8 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const next = Math.min(...open);
   const start = startOfDay(asEntered(stored).scheduledTimes![0]!);
   const isMoved = firstPossible(stored, last) >= start;
-  // With several hours a day, the next day stays the same. With one hour, the course may go back to a day that an
-  // earlier change has left out because it came too soon.
+  // With several doses a day, the next day with a dose stays the same. With one dose a day, the course may go back to a
+  // day that an earlier change has left out because it came too soon.
   const stands = keepsDays && leastTime(stored, entered) < 0;
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
@@ -126,9 +126,10 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
   const far = farFrom(last, stored, entered);
-  // A new date comes too soon if it is earlier than planned and less than half a day after the last dose, for one dose
-  // a day. It also does if its day is too near to the last one. If its time is over, now counts, because the dose would
-  // be taken now. A day that was planned before, and the rest of a day that was begun, may stay near.
+  // Returns whether a dose at a new time comes too soon after the last dose. That is so in two cases. First, with one
+  // dose a day: it comes earlier than planned, and less than half a day after the last dose was taken. Second: its day
+  // is too near to that of the last dose, unless this day was planned before, or the day of the last dose still has
+  // open doses. If the new time is over, the present time counts, because the dose would be taken now.
   const isTooSoon = (dose: number) =>
     (Math.max(dose, now) < next && dose < far.time) ||
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
@@ -138,9 +139,9 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   /** for each hour, the index of the new date on which it begins */
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
-  // After a mistaken change of hours, a dose that is left could get a time that has an answer already, and would count
-  // as taken. So its hour changes places with one that begins later. This would ask for one dose too many if an hour
-  // was added, or if the other dose lies before the last answer.
+  // After a mistaken change of hours, an open dose could get a time that has an answer already, and would count as
+  // taken. So its hour changes places with one that begins later. The hours stay if one was added, or if the later dose
+  // lies before the last answer, because the patient would then be asked for one dose too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
@@ -168,8 +169,8 @@ interface Moved {
 
 const unmoved: Moved = { changed: {}, days: [] };
 
-/** Moves the answers of doses that were skipped ahead, while an earlier one is still open, to the new dates of the same
- *  days. **Otherwise the patient would be asked for these doses again.** */
+/** Moves answers about doses that were skipped ahead, which means that an earlier dose is still open. They move to the
+ *  new dates of the same days. **Otherwise the patient would be asked for these doses again.** */
 function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number>): Moved {
   const { pastTimes = [] } = stored;
   const next = Math.min(...open);
@@ -199,7 +200,7 @@ function datesNear(skipped: number[], most: number, entered: Course, stored: Sch
   const openDays = new Set([...open].map(startOfDay));
   return followHours(entered, stored).flatMap(({ old, time }) => {
     const before = new Set(old ? dueTimes({ ...stored, scheduledTimes: [old] }) : []);
-    // On a day without an open dose all hours count as skipped, also an added one.
+    // On a day without an open dose, all hours count as skipped, including an added hour.
     const own = skipped.filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
     const dates = dueTimes({ scheduledTimes: [time], recurrence });
     return dates.map((date) => ({ date, isSkipped: own.some((dose) => daysBetween(dose, date) <= most) }));
@@ -226,7 +227,8 @@ function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose
 /** Returns the earliest time and the earliest day at which a dose doesn't come too soon after the last one. */
 function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time: number; day: number } {
   const least = leastDays(...schedules);
-  // A daily dose that was taken a day late doesn't cancel that day's own dose, so its planned day counts.
+  // If a daily dose was taken a day late, the dose of that later day is still due. So the planned day of the late dose
+  // counts.
   const day = new Date(least < 1 ? planned : Math.max(planned, taken));
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
@@ -240,8 +242,8 @@ function firstPossible(stored: Stored, last: LastDose): number {
   return firstDose(from, new Date(stored.scheduledTimes![0]!), recurrence);
 }
 
-/** Pairs each new hour with the old one that it replaces: the same hour, or else the next one that was removed. An
- *  added hour has no `old`. */
+/** Pairs each new hour with the old one that it replaces: the same hour, or else the next hour that was removed from
+ *  the schedule. An added hour has no `old`. */
 function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { time: string; old?: string }[] {
   const inOrder = (list: readonly string[]) => [...list].sort((one, other) => byHour(new Date(one), new Date(other)));
   const before = inOrder(stored.scheduledTimes ?? []);

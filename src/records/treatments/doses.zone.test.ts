@@ -99,7 +99,8 @@ const cases = Object.keys(journeys).flatMap((journey) =>
   Object.keys(patterns).flatMap((pattern) => starts.map((start) => [pattern, journey, start] as const)),
 );
 
-/** Hours by which a gap may differ after a flight, because clocks are changed on different days. */
+/** Hours by which the time between two doses may differ after a flight, because countries change their clocks on
+ *  different days. */
 const BETWEEN_PLACES = 2;
 
 test.each(cases)('%s, %s, from %s: each dose is asked for once, in its time', (pattern, journey, start) => {

@@ -1,10 +1,10 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** Longest time by which a dose can differ between two places, in milliseconds, because they have summer time on
- *  different days. */
+/** Longest time in milliseconds by which the same dose can differ between two places, because summer time begins and
+ *  ends there on different days. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
-/** Smallest step by which any country changes its clocks. */
+/** Smallest step in milliseconds by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;
 
 export type DoseAnswers = (TreatmentPastTime | undefined)[];

@@ -47,7 +47,7 @@ export function intervalOf({ dailyType, days, patternType, weeklyDays }: Treatme
   return Math.min(7, ...gaps) * DAY;
 }
 
-/** Returns the doses at one hour of the day. `ahead`: see `clockAhead`. */
+/** Returns the times of all doses at one hour of the day. `ahead`: see `clockAhead`. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
@@ -58,7 +58,7 @@ function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: numb
   if ((rangeType !== 1 && rangeType !== 2) || !isEverDue) return times;
   for (let index = 0; times.length < most; index++) {
     const time = candidate(index);
-    // Negated on purpose: an unreadable date gives NaN, which has to end the loop, too.
+    // Negated on purpose: an unreadable date gives NaN, which has to end the loop.
     if (!(time <= end)) break;
     if (isDue(time, recurrence, ahead)) times.push(time);
   }

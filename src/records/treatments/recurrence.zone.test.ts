@@ -4,7 +4,7 @@ import type { TreatmentRecurrence } from '../model/treatment';
 import { findAnswers } from './open-doses';
 import { dueTimes, firstDose } from './recurrence';
 
-// Summer time there begins on 31 March 2024 and ends on 27 October 2024.
+// Summer time in Sofia begins on 31 March 2024 and ends on 27 October 2024.
 const HOME = 'Europe/Sofia';
 process.env.TZ = HOME;
 calendar.update();

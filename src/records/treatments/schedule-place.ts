@@ -33,8 +33,8 @@ export function clockAhead(item: Schedule): number {
   return best.ahead;
 }
 
-/** Returns the times of the latest answers to this schedule. Answers on its first day may belong to an earlier
- *  schedule, so only those to its own first doses count. */
+/** Returns the planned times of the latest answered doses of this schedule. Answers on its first day may belong to an
+ *  earlier schedule. So on that day, only answers about the first dose of each hour count. */
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
   const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
@@ -67,8 +67,8 @@ export function endOfDay(day: Date): Date {
 const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean =>
   patternType === 2 || dailyType === 2;
 
-/** Guesses from the end date by how many milliseconds the clock is ahead where the schedule was made. Most schedules
- *  end with the last moment of a day in that place. Returns undefined for any other end. */
+/** Guesses from the end date how many milliseconds the clock is ahead of the local one in the place where the schedule
+ *  was made. Most schedules end with the last moment of a day in that place. Returns undefined for any other end. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);
   // Rounded up to the next second, because some schedules end with the last second of a day, not its last millisecond.

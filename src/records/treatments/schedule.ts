@@ -1,6 +1,6 @@
 import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 
-/** Fields of an item that say when it is and was taken: the moment from which on each hour is repeated, the recurrence,
+/** Fields of an item that say when it is and was taken: the first dose at each hour, the recurrence,
  *  and the instants of the doses that were answered.
  *
  *  The **time zone in which a schedule was made** isn't stored, although its days and hours are those of that place. A

@@ -114,7 +114,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     this.creatorService.setDates(item);
   }
 
-  /** Asks since when an ended item is taken again, and adds it as a new item, which its view then shows. */
+  /** Adds an ended item again, after asking since when it is taken. The view then shows the new item. */
   async recreateTreatment(): Promise<void> {
     await this.markChildEntityAsReoccurring(undefined, (added) => {
       const { viewService } = this.services;

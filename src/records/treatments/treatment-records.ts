@@ -36,7 +36,8 @@ export class TreatmentRecords extends RawService {
     this.past = new PersonRecords<Treatment>(services, { key: 'oldTreatments', mapTexts });
     this.items = new ChildRecords(services, this.active, ({ treatmentItem }) => treatmentItem, {
       readParents: async (id, server) => {
-        // Reads one treatment only. All others may contain years of answers, which take long on a slow connection.
+        // Reads only this treatment. All treatments together may contain years of answers, which take long on a slow
+        // connection.
         const found = await readOf(this.active.find(id, server)?.conditionId, server);
         return found.filter(({ isActive }) => isActive);
       },
@@ -47,7 +48,7 @@ export class TreatmentRecords extends RawService {
       refusal: (items, { name = '' }) => nameRefusal(items, name, 'treatment'),
     });
     const { conditionRecords } = services;
-    // Adds the new treatment only if its condition is in the list, because another person may be shown by now.
+    // If another person is shown now, the new condition isn't in the list, so its treatment isn't added either.
     conditionRecords.bind('created', ({ condition, treatment }) => {
       if (treatment && conditionRecords.active.find(condition._id)) void this.active.add(async () => treatment);
     });
@@ -93,7 +94,7 @@ export class TreatmentRecords extends RawService {
         this.past.change({ send, show: (items) => [...items.filter(isOther(treatment)), carryOver(treatment)] }),
       );
     }
-    // The code that changes the condition shows the error.
+    // Ignores the error here, because the code that changes the condition shows it.
     for (const change of changes) change.catch(() => {});
   }
 }

@@ -11,7 +11,7 @@ const ofEach = <Member>(suffix: string, create: (name: VitalName) => Member): Re
   Object.fromEntries((Object.keys(vitals) as VitalName[]).map((name) => [`${name}${suffix}`, create(name)]));
 
 /** Publishes a view model class for each vital sign, so that scripts can change a single one. The application creates
- *  its view models with these classes, too. */
+ *  its own view models from these classes. */
 function publishClasses({ publicNames, user }: Services): Record<string, object> {
   const details = ofEach('DetailsViewModel', () => class extends VitalDetailsViewModel {});
   const additions = ofEach('AddViewModel', () => class extends AddVitalViewModel {});
@@ -28,8 +28,8 @@ function publishClasses({ publicNames, user }: Services): Record<string, object>
   const published = () => (user as unknown as { vitals: typeof details & typeof additions }).vitals;
   VitalDetailsViewModel.classOf = (name) => published()[`${name}DetailsViewModel`]!;
   AddVitalViewModel.classOf = (name) => published()[`${name}AddViewModel`]!;
-  // Returns prototypes, because the view model itself is created when its view opens. So a script's changes take effect
-  // from the next opening on.
+  // Returns prototypes, because a view model is created only when its view opens. A script's changes take effect at the
+  // next opening.
   return ofEach('DetailsViewModel', (name) => details[`${name}DetailsViewModel`]!.prototype);
 }
 
@@ -81,7 +81,7 @@ export function publishVitalNames(services: Services): void {
     getParentViewModel: (viewId: string) =>
       additions.includes(viewId) ? viewService.getViewModel(vitalDetailsView) : undefined,
     loadAsyncFeaturesConfig: () => readConfig(services).catch((error) => void dialogs.showMessage(error)),
-    /** Opens the details of a vital sign. The rows of the application's list call this, too. */
+    /** Opens the details of a vital sign. Scripts call this function, and so do the rows of the application's list. */
     async openDetails(name: VitalName) {
       const loading = VitalDetailsViewModel.load(services, name, module.periods);
       try {

@@ -12,7 +12,7 @@ export function registerVitals(services: Services): void {
     load: async () => (await import('./services')).createVitalServices,
   });
   viewService.registerViews([vitalsView, sharedVitalsView, vitalDetailsView, ...Object.values(addVitalViews)]);
-  // This event comes only on phones, each time that a section opens.
+  // Connects the phone's health store. The event "permissions" comes only on phones, each time that a section opens.
   const connectHealthStore = async () => {
     await featureParts.ready('vitals');
     await services.healthKitBridge.requestPermissions();

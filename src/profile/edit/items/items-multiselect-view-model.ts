@@ -9,7 +9,7 @@ export interface ItemsOptions {
   profileItems?: Code[];
   /** name of the code list in `nomenclature` */
   itemsName: string;
-  /** type of the entries to show; all if missing */
+  /** type of the list's entries to show; without a type, all entries are shown */
   itemsType?: string;
   title?: string;
   /** Called with the chosen values when the screen is left. */
@@ -29,7 +29,8 @@ interface ListedItem {
   type?: string;
 }
 
-/** View model for choosing several entries of a code list. They keep the order in which they were chosen. */
+/** View model for choosing several entries of a code list. The chosen entries keep the order in which they were
+ *  chosen. */
 export class ItemsMultiselectViewModel extends ViewModel {
   readonly profileItemsTitle: string;
   readonly allItems: Item[];

@@ -46,8 +46,8 @@ export class RelatedProfileViewModel extends ViewModel {
     });
   }
 
-  /** Shows why an invitation couldn't be sent, and reads the family again: another device may have cancelled the
-   *  invitation, or the relative has accepted it. */
+  /** Shows why an invitation couldn't be sent, and reads the family again. Another device may have cancelled the
+   *  invitation, or the relative may have accepted it. */
   async #followRefusal(error: unknown): Promise<void> {
     const { dialogs, familyService, viewService } = this.services;
     familyService.followFamily();

@@ -41,7 +41,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
   readonly relationshipOptions = [...nomenclature.relationship]
     .sort((one, other) => one.order - other.order)
     .map(({ value }) => ({ value: value as Relationship, text: nomenclature.getText('relationship', value) }));
-  /** field that gets the focus when the screen opens, by its id in the patient's own form */
+  /** id of the field that gets the focus when the screen opens; fields have the same ids as in the form for the
+   *  patient's own profile */
   focusElementId = '';
   /** stored values; empty for a new member */
   opened: Partial<FamilyMember> = {};
@@ -99,8 +100,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
     });
   }
 
-  /** Resolves with the stored member. If the member has left the family, it resolves with the values shown: the service
-   *  then refuses the changes, and the user reads why. */
+  /** Resolves with the stored member. If the member has left the family, resolves with the values that the form showed
+   *  at first. The service then refuses the changes, and the user reads why. */
   async readStored(): Promise<Partial<FamilyMember>> {
     return (this._id && (await this.services.familyService.readMember(this._id))) || this.opened;
   }

@@ -33,7 +33,8 @@ export class FamilyViewModel extends ViewModel {
     await familyService.refreshFamilyView();
   }
 
-  /** Shows the members of the family. `relatives` with their own accounts stay unchanged if they are missing here. */
+  /** Shows the members of the family. `relatives`: persons with an account of their own. Without this argument, their
+   *  rows stay unchanged. */
   show(members: FamilyMember[], relatives?: RelatedProfile[]): void {
     const rows = members.map(memberRow);
     const names = distinctNames(rows.map(({ birthDate, fullName }) => ({ name: fullName, birthDate })));

@@ -81,7 +81,8 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     services.viewService.navigateToView(labResultViews.panel, new ScannedPanelViewModel(services, service, scan));
   }
 
-  /** Resolves with nothing if the lab sheet can't be read. `scan` then asks the user what to do. */
+  /** Resolves with the values of a lab sheet, or with undefined if it can't be read. `scan` then asks the user what to
+   *  do. */
   #tryScan(): Promise<LabSheetScan | undefined> {
     return this.service.scanDocument().catch(() => undefined);
   }
@@ -121,7 +122,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     } catch (error) {
       void dialogs.showMessage(error);
     }
-    // The user has started a search meanwhile.
+    // If the user has started a search meanwhile, the favourites aren't shown.
     if (this.shouldShowListView) return;
     this.isLoadingSuggestions = false;
     this.items = inGroups(items);

@@ -14,7 +14,7 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
     if (chosen) {
       this.dateCreated = calendar.now();
       this.showTests(chosen.map((item) => rowOfTest(item)));
-      // "Back" skips the selection of tests and that of the panel.
+      // "Back" skips two screens: the selection of tests, and the selection of the panel.
       this.steps.back = 3;
     } else this.keepEntries();
   }
@@ -53,7 +53,7 @@ export class CataloguePanelViewModel extends StoredPanelViewModel {
     return isSaved;
   }
 
-  /** Sends all values of the panel. Those of tests that the catalogue no longer has stay unchanged. */
+  /** Sends all values of the panel. Values of tests that the catalogue no longer has stay unchanged. */
   protected send(items: LabRow[], date: Date, stored: LabResult): Promise<LabResult> {
     const others = (stored.values ?? []).filter(({ id }) => !items.some((row) => row.id === id));
     return this.labs.updatePanelValues(this.result._id, [...valuesOfRows(items), ...others], date);

@@ -32,8 +32,8 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
     return this.canChange;
   }
 
-  /** Loads the tests, also again after a failure. Does nothing for a lab sheet, whose tests are known from the
-   *  start. */
+  /** Loads the tests of the panel. Can be called again after a failure. Does nothing for a lab sheet, whose tests are
+   *  known from the start. */
   async load(): Promise<void> {}
 
   openTest(row: LabRow): void {

@@ -12,9 +12,9 @@ export interface LabTestEntry {
 interface Options {
   /** texts for patients about the test */
   aboutInfo?: string[];
-  /** date of a single test; missing for a test of a panel, which has none of its own */
+  /** date of a single test; missing for a test of a panel, because only the panel has a date */
   date?: Date;
-  /** true if "Add" stores the test; otherwise it is stored when the user leaves the screen */
+  /** true: "Add" stores the test; false: the test is stored when the user leaves the screen */
   isNew?: boolean;
   /** true if the name can be changed, because it was just read from a lab sheet */
   canRename?: boolean;

@@ -75,7 +75,7 @@ export class NotificationSettingsViewModel
   }
 
   saveChanges(changes: Partial<NotificationEntries>, stored: PatientProfile): Promise<void> {
-    // Without any e-mails turned on, the record has no address. Then the one in the form is saved.
+    // If no e-mails are turned on, the stored record has no address. Then the address in the form is saved.
     const notificationEmail = stored.notificationEmail || this.entered.notificationEmail;
     return saveNotifications(this.services, { notificationEmail, ...changes }, stored);
   }
@@ -84,7 +84,8 @@ export class NotificationSettingsViewModel
     return hasEmailNotification(this.entered);
   }
 
-  /** Turns reminders of treatments on or off. They are saved at once, and all other settings with "Done". */
+  /** Turns reminders of treatments on or off. This setting is saved at once. All other settings are saved with
+   *  "Done". */
   switchSendNotifications(change: Parameters<Services['accountActions']['switchSendNotifications']>[0]): void {
     void this.services.accountActions.switchSendNotifications(change);
   }
@@ -105,7 +106,8 @@ export class NotificationSettingsViewModel
     return Boolean(text);
   }
 
-  /** Shows the settings for the booking partner's notifications. The service fetches them from the partner once. */
+  /** Shows the settings for the booking partner's notifications. If the record doesn't have them yet, the service
+   *  fetches them from the partner. */
   async #showPartner(hasRatings: Promise<unknown>): Promise<void> {
     const { profileService, reports, requests } = this.services;
     try {

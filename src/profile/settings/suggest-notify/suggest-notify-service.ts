@@ -38,7 +38,8 @@ export class SuggestNotifyService implements ThreadPart {
   };
   #isOffered = false;
   #isSaving = false;
-  /** Addresses that were sent from here. After a lost response, the service may have one of them all the same. */
+  /** E-mail addresses that were sent from here. If a response was lost, the service may still have stored the
+   *  address. */
   readonly #sent = new Set<string | undefined>();
 
   constructor(
@@ -56,7 +57,7 @@ export class SuggestNotifyService implements ThreadPart {
     this.#offer().catch((error) => reports.trackError(error));
   }
 
-  /** Shows the offer once each time that a conversation is opened. */
+  /** Offers e-mail notifications, once each time that a conversation is opened. */
   async #offer(): Promise<void> {
     const profile = await this.services.profileService.parentProfile();
     if (!profile?._id || profile.notifyByEmail || this.#isOffered || !this.thread.allowNewMessage) return;

@@ -14,8 +14,8 @@ declare module '../../../shell/user/user-data' {
 
 type Factor = 'softwareTokenMfa' | 'smsMfa';
 
-/** View model of the settings for two-factor authentication. A change needs the password, so the sign-in page makes
- *  it. */
+/** View model of the settings for two-factor authentication. Changes are made on the sign-in page, because they need
+ *  the password. */
 export class TwoFactorAuthSettingsViewModel extends ViewModel {
   softwareTokenMfa: boolean;
   smsMfa: boolean;

@@ -59,7 +59,7 @@ export class ConditionCreatorService {
     search.hasUnsavedChanges = () => Boolean(details?.isFilled);
   }
 
-  /** Prepares the search for another name. The caller opens its view. */
+  /** Prepares the search for another name of a condition. The caller opens the view of the search. */
   getConditionName(onName: OnName): void {
     const search = new NameSearchViewModel(this.services, 'condition', texts.changeJust);
     search.bind('add', onName);
@@ -131,7 +131,7 @@ export class ConditionCreatorService {
     const created = await this.module.createEntity(condition, seen);
     treatments.loading = false;
     if (!created) return;
-    // If the patient has left the steps meanwhile, the condition is only added to the list.
+    // If the patient has left the steps meanwhile, the new condition is in the list, but its view doesn't open.
     if (viewService.getCurrentViewModel() === treatments) await this.module.createCondition(created);
     else viewService.leave(treatments, 4);
   }

@@ -19,7 +19,6 @@ export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
   startDate: Date = calendar.now();
 
   constructor(
-    /** kind of the new record */
     readonly kind: 'condition' | 'symptom',
     public name: string,
   ) {

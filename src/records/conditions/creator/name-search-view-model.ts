@@ -40,9 +40,10 @@ const words = {
 /** Search for the name of a condition, symptom or treatment. A name that isn't suggested is used as it was typed. */
 export class NameSearchViewModel extends NameSearch<NameSuggestion, { add: { name: string } }> {
   readonly words: Words;
-  /** whether the patient can go on without a name, because many don't know what they have */
+  /** True if the patient can go on without a name. Many patients don't know what their condition is called. */
   readonly canSkip: boolean;
-  /** Set if further steps follow. Returns whether these have entries, which would be lost if this view closed. */
+  /** Returns whether the steps after this search have entries, which would be lost if the search closed. Missing if no
+   *  steps follow. */
   hasUnsavedChanges?(): boolean;
 
   constructor(

@@ -15,7 +15,7 @@ export interface ConditionInfo {
   icdCodes: string[];
 }
 
-/** View with texts about an illness. `select`: renames the condition to this illness; missing if that isn't
+/** View with texts about an illness. `select` renames the condition to this illness. It is missing if that isn't
  *  possible. */
 export interface ConditionInfoViewModel {
   name: string;
@@ -45,8 +45,8 @@ export class ConditionInfoService {
     });
   }
 
-  /** Resolves with the illnesses that match a name. Never rejects: without them only the link to their texts is
-   *  missing. */
+  /** Resolves with the illnesses that match a name, or with an empty list if the request fails. Then only the link to
+   *  medical texts is missing. */
   getMatchingConditions(name: string): Promise<ConditionInfo[]> {
     return this.#lookUp.find(name).catch(() => []);
   }

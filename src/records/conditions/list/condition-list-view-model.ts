@@ -16,8 +16,8 @@ type Needs = Pick<
 export class ConditionListViewModel extends ViewModel {
   /** text in the search field for past conditions */
   filter = '';
-  /** whether past conditions are open; undefined until the patient has opened or closed them, or has ended a
-   *  condition */
+  /** Whether the list of past conditions is open. Undefined until the patient has opened or closed it, or has ended a
+   *  condition. */
   isPastWanted?: boolean = undefined;
   #isSearching = false;
 
@@ -40,7 +40,7 @@ export class ConditionListViewModel extends ViewModel {
     return this.#records.past.shown.hasMore;
   }
 
-  /** Returns the text whose results the list of past conditions shows, or an empty string without a search. */
+  /** Returns the search text to which the past conditions in the list belong. Empty without a search. */
   get searched(): string {
     return this.#records.past.text;
   }
@@ -59,7 +59,7 @@ export class ConditionListViewModel extends ViewModel {
     this.isPastWanted = !this.isPastOpen;
   }
 
-  /** Returns why active conditions couldn't be read, if none are shown. */
+  /** Returns why active conditions couldn't be read. Empty if any are shown. */
   get problem(): string {
     return this.active.length ? '' : this.#records.active.problem;
   }

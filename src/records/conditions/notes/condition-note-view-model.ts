@@ -8,7 +8,7 @@ interface Entries {
 }
 
 export interface NoteDraft extends Entries {
-  /** text of the note when it was opened; another device may have changed it since */
+  /** stored text of the note before the patient changed it */
   opened: string;
 }
 
@@ -17,7 +17,7 @@ export interface NoteOptions {
   text?: string;
   /** reads the text of an existing note from the service */
   read?(): Promise<string>;
-  /** text that an earlier page had not yet saved when it was closed */
+  /** unsaved text from a browser page that was closed while the patient was writing */
   draft?: StoredValue<NoteDraft>;
   /** true if the note belongs to a past condition, or to a shared record */
   isReadOnly?: boolean;
@@ -48,7 +48,8 @@ export class ConditionNoteViewModel extends ScreenForm<'user'> implements Record
     if (draft) this.track(() => this.#keepFor(draft));
   }
 
-  /** Returns false for an empty text. It can't be saved, and the stored note stays as it is. */
+  /** Returns whether text would be lost if the form closed. An emptied field doesn't count, because an empty note can't
+   *  be saved. */
   override hasUnsavedChanges(): boolean {
     return Boolean(this.entered.text) && hasOwnChanges(this);
   }
@@ -82,8 +83,8 @@ export class ConditionNoteViewModel extends ScreenForm<'user'> implements Record
     else void this.services.dialogs.showMessage(texts.provideNoteText);
   }
 
-  /** Keeps the text as a draft when the page is closed. That can happen while the patient writes, because the sign-in
-   *  page opens when the session ends. */
+  /** Keeps the text as a draft when the browser page is closed. That can happen while the patient writes, because the
+   *  sign-in page replaces this one when the session ends. */
   #keepFor(draft: StoredValue<NoteDraft>): () => void {
     const keep = () => this.hasUnsavedChanges() && draft.write({ opened: this.opened.text, text: this.text });
     addEventListener('pagehide', keep);

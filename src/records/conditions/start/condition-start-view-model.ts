@@ -14,12 +14,14 @@ export class ConditionStartViewModel extends ViewModel {
     this.canAsk = module.canAsk;
   }
 
-  /** Checks again whether specialists can be asked, because the country may be known by now. */
+  /** Checks again whether the patient can ask a specialist. That depends on the country, which may have been unknown
+   *  before. */
   onViewShown(): void {
     this.canAsk = this.module.canAsk;
   }
 
-  /** Returns whether the list of conditions can be opened: it has entries, or says why past ones couldn't be read. */
+  /** Returns whether the list of conditions has something to show: conditions, or the reason why past ones couldn't be
+   *  read. */
   get hasList(): boolean {
     const { active, past } = this.services.conditionRecords;
     return past.all.isIncomplete || active.items.length + past.all.items.length > 0;

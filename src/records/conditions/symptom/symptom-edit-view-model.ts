@@ -10,7 +10,7 @@ import type { ConditionModule } from '../condition-module';
 
 /** View of one symptom: its severity, its start, and its earlier occurrences. */
 export class SymptomEditViewModel extends BaseItemViewModel<Symptom> {
-  // Records as last known, because another device may have deleted them.
+  // Last known condition and symptom. They stay visible if another device deletes them.
   #condition: Condition;
   #symptom: Symptom;
 

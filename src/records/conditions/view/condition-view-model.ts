@@ -24,9 +24,9 @@ export class ConditionViewModel extends ViewModel {
   readonly notes: NoteList;
   /** illnesses in the service's catalogue that match the condition's name */
   conditionInfos: ConditionInfo[] = [];
-  /** whether specialists can be asked in the patient's country, as far as it is known */
+  /** whether specialists can be asked in the patient's country; false while the country is unknown */
   canAsk: boolean;
-  /** condition as last known, because another device may have deleted it */
+  /** Last known condition. It stays visible if another device deletes it. */
   #known: Condition;
 
   constructor(
@@ -113,8 +113,8 @@ export class ConditionViewModel extends ViewModel {
     this.module.onItemTypeSelected({ index: conditionGroups.indexOf(group) });
   }
 
-  /** Returns the text of the row that opens texts about the condition. Empty if the catalogue has no match, or can't be
-   *  read. */
+  /** Returns the label of the row that opens medical texts about the condition. Empty if the catalogue has no match, or
+   *  can't be read. */
   get infoText(): string {
     const { conditionInfos, name } = this;
     if (conditionInfos.length > 1) return `${format(texts.conditionInfoMatch, conditionInfos.length)} “${name}”`;
@@ -162,7 +162,7 @@ export class ConditionViewModel extends ViewModel {
     return this.condition.name ? 'knownConditionCheckMenu' : 'unknownConditionCheckMenu';
   }
 
-  /** Returns the actions of the menu "Check". */
+  /** Returns the actions of the menu "Check", such as a check of medicines for interactions. */
   get checks(): SheetAction[] {
     // The symptom checker is only offered for a condition without a name.
     const isOpen = !this.condition.name && !this.services.user.isShare;
@@ -183,7 +183,7 @@ export class ConditionViewModel extends ViewModel {
     this.conditionInfos = [];
     if (!name) return;
     const found = await this.module.conditionInfo.getMatchingConditions(name);
-    // The condition may have been renamed meanwhile.
+    // Ignores the result if the condition was renamed during the request.
     if (name === this.condition.name) this.conditionInfos = found;
   }
 }

@@ -9,7 +9,7 @@ export class SymptomList extends ChildList<Symptom, ConditionModule> {
     return this.condition().symptoms;
   }
 
-  /** Returns whether a symptom is still active. At the latest, it ends with its condition. */
+  /** Returns whether a symptom is still active. After the end of its condition, no symptom is. */
   isLasting({ isActive }: Symptom): boolean {
     return isActive && this.isParentActive;
   }

@@ -14,7 +14,7 @@ export interface Reminder {
 export class RemindersMainViewModel extends DoseList {
   /** true: the tab "To do" with the doses is shown; false: the tab with the schedules */
   showTodo = true;
-  /** computed once for all headings and rows */
+  /** cached doses, grouped by day, because all headings and rows need them */
   readonly #days = computed(() => this.#byDay());
   readonly #hasSchedules = computed(() => this.services.reminderService.hasTreatmentWithSchedules());
 
@@ -25,7 +25,7 @@ export class RemindersMainViewModel extends DoseList {
     super(services);
   }
 
-  /** Removes doses from the list that were taken during an earlier visit. */
+  /** Removes the doses that were already taken from the list. */
   begin(): void {
     this.services.reminderService.taken.clear();
   }
@@ -54,7 +54,7 @@ export class RemindersMainViewModel extends DoseList {
     void this.services.treatmentRecords.active.refresh();
   }
 
-  /** Returns whether any item has dates. The last one may be deleted while the list is open. */
+  /** Returns whether any item has planned doses. The last such item may be deleted while the list is open. */
   get hasSchedules(): boolean {
     return this.#hasSchedules.value;
   }

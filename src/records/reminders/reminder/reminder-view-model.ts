@@ -19,7 +19,7 @@ export type PartName = 'upcoming' | PastName;
 
 /** View of one item's doses: today's, those to come, and those that were answered. */
 export class ReminderViewModel extends DoseList {
-  /** number of entries that each list shows */
+  /** number of doses that each list shows */
   readonly #shown: Record<PartName, number> = reactive({ upcoming: PAGE, skipped: PAGE, completed: PAGE });
   readonly #hidden = reactive(new Set<PartName>());
   readonly #past = computed(() => this.#answers());

@@ -72,7 +72,7 @@ const MINUTE = 60_000;
 export class PlayedDevice {
   /** clock skew in milliseconds */
   wrongBy = 0;
-  /** the form that is open */
+  /** form for the dates of the medicine, while it is open */
   form?: TreatmentDatesViewModel;
   /** the patient's reply to each question */
   says = true;

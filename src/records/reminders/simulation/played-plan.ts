@@ -2,11 +2,12 @@ import { calendar } from '../../../localization';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Most that a dose may shift when the patient travels, because clocks are changed on different days. */
+/** Longest time in milliseconds by which a dose may shift when the patient travels, because countries change their
+ *  clocks on different days. */
 const BETWEEN_PLACES = 2 * HOUR;
 
-/** One of a day's tablets, from a certain dose on. `first`: time of that dose. `number`: number of its day in the
- *  course, from 0. */
+/** One of the tablets of a day, as planned from a certain dose on. `first`: time of that dose. `number`: number of its
+ *  day in the course, from 0. */
 interface Tablet {
   id: number;
   first: number;
@@ -15,7 +16,8 @@ interface Tablet {
   weekDays?: number[];
 }
 
-/** `time`: planned time of the dose. `given`: time at which the patient has answered. */
+/** The patient's answer about a dose. `time`: planned time of the dose. `given`: time at which the patient has
+ *  answered. */
 interface Answer {
   time: number;
   given: number;
@@ -23,9 +25,9 @@ interface Answer {
 }
 
 /** Expected state of the medicine, in the patient's words: "this is the third midday tablet, and it was taken". Knows
- *  nothing of how the application stores that. A dose is recognised by its minute, because no two tablets ever share
- *  one. With `isRound`, all tablets are due at full hours and are recognised by the hour. Then nobody travels, and
- *  outdated lists are read again before an answer. */
+ *  nothing of how the application stores that. A dose is recognised by its minute, because two tablets never have the
+ *  same minute. With `isRound`, all tablets are due at full hours and are recognised by the hour. In that case nobody
+ *  travels, and outdated lists are read again before an answer. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
   /** number of days of the course */
@@ -38,7 +40,8 @@ export class PlayedPlan {
 
   constructor(private readonly isRound: boolean) {}
 
-  /** Returns the tablet of a dose, and the number of its day. `isOld`: whether its hour or day was changed since. */
+  /** Returns which tablet was planned at `time`, and the number of that day in the course. `isOld`: whether the hour or
+   *  the day of the tablet was changed since. */
   find(time: number): { id: number; number: number; isOld: boolean } | undefined {
     const tablet = this.#tablet(time);
     return tablet && { id: tablet.id, number: doseAt(tablet, time)!.number, isOld: !this.tablets.includes(tablet) };
@@ -72,7 +75,7 @@ export class PlayedPlan {
     return this.#answers.get(`${id} ${number}`)?.isSkipped === false;
   }
 
-  /** returns whether any tablet has an answer at this moment */
+  /** returns whether the patient has answered a dose that was planned at this moment */
   isAnswered(time: number): boolean {
     return [...this.#answers.values()].some((answer) => answer.time === time);
   }
@@ -101,7 +104,7 @@ export class PlayedPlan {
     const first = hasBegun ? hour : addDays(hour, days);
     const doses = dosesOf({ ...tablet, first, number: next.number - Number(hasBegun && days > 0) }, first + 9 * DAY);
     const { number, time } = [...doses][Number(hasBegun && hour < latest)]!;
-    // If all other tablets of a day are skipped, the new one is skipped, too.
+    // If all other tablets of a day are skipped, the added tablet counts as skipped on that day.
     for (let day = next.number + 1; day < next.number + 9; day++) {
       const others = this.tablets.map(({ id }) => this.#answers.get(`${id} ${day}`));
       if (others.every((answer) => answer?.isSkipped))
@@ -119,7 +122,7 @@ export class PlayedPlan {
     this.tablets = this.tablets.filter((tablet) => tablet.id !== id);
   }
 
-  /** returns the number of days that are over, or that have answers already */
+  /** returns the number of days of the course that are over, or that have answers already */
   over(midnight: number): number {
     const answered = [...this.#answers.keys()].map((dose) => Number(dose.split(' ')[1]) + 1);
     return Math.max(...answered, ...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
@@ -171,7 +174,8 @@ export class PlayedPlan {
     }
   }
 
-  /** Returns the day from which on missed doses stay open after a change: at most half an interval ago. */
+  /** Returns the first day whose missed doses stay open after a change of the schedule. It is at most half an interval
+   *  ago. */
   #since(midnight: number, newDays?: number[]): number {
     const { weekDays } = this.tablets[0]!;
     const least = Math.min(gapOf(weekDays), gapOf(newDays ?? weekDays)) / 2;
@@ -227,8 +231,8 @@ export class PlayedPlan {
     const isDue = (day: number) => isOn(weekDays, day);
     const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(addDays(hour, day)) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
-    // If only hours were changed and there are several, the next day stays the same. Before the first answer, the
-    // application's first day is taken over, because a traveller's can differ.
+    // If only hours were changed and there are several, the next day stays the same. Before the first answer, the plan
+    // takes over the application's first day, because that can be another one for a traveller.
     const stands = changed.length > 1 && !newDays && !isOver;
     const start =
       shown.length && !this.#answers.size
@@ -253,8 +257,9 @@ export class PlayedPlan {
     }
   }
 
-  /** Returns a function that tells whether a dose comes too soon after the last one before `next`. If that one was
-   *  taken on a later day, the distance counts from then, except for a daily medicine. */
+  /** Returns a function that tells whether a dose comes too soon after the last answered dose before `next`. If that
+   *  dose was taken on a later day than planned, the distance counts from the later day, except for a daily
+   *  medicine. */
   #tooSoon(next: number, least: number, midnight: number, isOnly: boolean): (time: number) => boolean {
     const dayOf = (time: number) => daysBetween(midnight, time);
     const before = [...this.#answers.values()].filter(({ time }) => time < next);
@@ -305,7 +310,7 @@ export class PlayedPlan {
   }
 
   #put(tablet: Tablet): void {
-    // An answer at this very moment stays valid for the tablet that is planned there now.
+    // An answer about a dose at this moment stays valid for the tablet that is planned at this moment now.
     const known = [...this.#answers.values()].find(({ time }) => time === tablet.first);
     if (known) this.#answers.set(`${tablet.id} ${tablet.number}`, known);
     this.tablets.push(tablet);

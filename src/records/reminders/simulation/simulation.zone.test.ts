@@ -359,13 +359,13 @@ class Life {
     });
   };
 
-  /** Changes the number of days, also after the course is over. */
+  /** Changes the number of days of the course. The course may be over already. */
   readonly #changeEnd = async (device: PlayedDevice): Promise<void> => {
     const { times } = this.#plan;
     if (times === Number.POSITIVE_INFINITY) return;
     const wanted = times - 2 + this.#roll(8);
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // The number can't be lower than that of the days that are over or were begun today.
+    // The new number must be higher than that of the days that are over or were begun today.
     if (wanted < 1 || wanted === times || (wanted < times && wanted <= this.#plan.over(midnight))) return;
     await this.#change(device, () => {
       device.form!.setEndAfter(String(wanted));

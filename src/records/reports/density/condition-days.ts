@@ -6,7 +6,8 @@ export type YearShares = number[];
 
 const MONTHS = 12;
 
-/** Returns these percentages by year. Years without an ill day are missing. */
+/** Returns for each year how much of each month the patient was ill, in percent. Years without an ill day are
+ *  missing. */
 export function conditionShares(
   conditions: readonly Pick<Condition, 'dateCreated' | 'dateUpdated'>[],
 ): Map<number, YearShares> {

@@ -16,7 +16,7 @@ export interface ConditionEntry {
   index: number;
 }
 
-/** Efficiencies with the lowest and the highest score. */
+/** Efficiency that gives the lowest score, and efficiency that gives the highest score. */
 const [WORST, BEST] = [-22, 29];
 const FULL = 5;
 
@@ -70,7 +70,7 @@ export function conditionPeriod({ dateCompleted, dateStarted, isActive }: Treatm
   return `${isActive ? texts.active : texts.past} ${texts.condition} (${day(dateStarted)} -  ${end})`;
 }
 
-/** Returns a score, normally from 0 to 5. Unusual efficiencies give a lower or higher one. */
+/** Returns a score, normally from 0 to 5. An unusually low or high efficiency gives a score outside this range. */
 export const scoreText = (efficiency: number): string =>
   formatNumber(((efficiency - WORST) / (BEST - WORST)) * FULL, 2, 2);
 

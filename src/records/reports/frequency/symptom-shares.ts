@@ -4,7 +4,7 @@ import { wholeDays } from '../calendar-days';
 
 export interface SymptomShare {
   name: string;
-  /** percentage of the days of all symptoms together */
+  /** days with this symptom, as a percentage of the days of all symptoms together */
   share: number;
 }
 

@@ -28,7 +28,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   ) {
     super(services);
     this.#history = new ConditionHistoryService(services);
-    // If reading fails, the report stays as it is.
+    // If reading fails, the report keeps showing the events that it has.
     this.track(() => services.appState.bind('running', () => void this.#readAnew().catch(() => {})));
   }
 
@@ -78,7 +78,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     history.skip = 0;
     this.hasMore = false;
     const page = await history.fetchActions();
-    // The options were changed meanwhile, which has started another read.
+    // If the options were changed meanwhile, another read has started, and this result is outdated.
     if (selectedActions !== history.selectedActions) return;
     this.condition = selectedCondition;
     this.actions = markRaw(page);
@@ -100,7 +100,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   async #readPage(): Promise<void> {
     const { actions } = this;
     const page = await this.#history.fetchActions();
-    // The list was replaced meanwhile, for example because the options were changed.
+    // If the list was replaced meanwhile, for example because the options were changed, this page doesn't belong to it.
     if (actions !== this.actions) return;
     this.actions = markRaw([...actions, ...page]);
     this.hasMore = page.length === this.#history.pageSize;

@@ -35,7 +35,8 @@ export class ConditionHistoryService {
   skip = 0;
   selectedActions: Record<ActionGroup, boolean> = { conditions: true, symptoms: true, treatments: true, vitals: true };
 
-  /** requests for the person whose conditions these are, even if another one is shown by now */
+  /** Requests for the person whose conditions are in the report. They stay with this person, even if another one is
+   *  shown later. */
   private readonly server: RestServices;
 
   constructor(private readonly services: Pick<Services, 'cacheService' | 'server'>) {

@@ -13,7 +13,7 @@ function captionOf(date: Date): string {
   return areDatesInSameDay(date, getYesterday()) ? texts.yesterday : formatDate(date, 'd MMMM, yyyy');
 }
 
-/** Groups events by day, in their own order. */
+/** Groups events by day. The order of the events stays the same. */
 export function historyDays(actions: readonly HistoryAction[]): HistoryDay[] {
   const days: HistoryDay[] = [];
   for (const action of actions) {

@@ -3,7 +3,7 @@ import { BACK, ViewModel } from '../../../toolkit';
 import type { ConditionHistoryService, ListedCondition } from '../history/condition-history-service';
 import type { ConditionInsightsService } from './condition-insights-service';
 
-/** Options of the report: the condition that the charts are about. It changes with "Done". */
+/** Options of the report: the condition that the charts are about. The choice takes effect with "Done". */
 export class ConditionInsightsOptionsViewModel extends ViewModel<{ filter: object }> {
   conditionId: string;
 

@@ -46,7 +46,7 @@ export class ConditionInsightsReportViewModel extends ReportViewModel<string> {
 
   async #show(condition: ListedCondition): Promise<void> {
     const charts = await this.#insights.init(condition);
-    // Another condition was chosen meanwhile.
+    // If another condition was chosen meanwhile, these charts are outdated.
     if (condition !== this.#insights.currentCondition) return;
     this.conditionName = condition.name;
     this.conditionPeriod = this.#history.getConditionDescription(condition);

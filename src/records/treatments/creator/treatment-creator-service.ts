@@ -68,7 +68,7 @@ export class TreatmentCreatorService {
     return added && (() => this.services.viewService.leave(form, 2));
   }
 
-  /** Returns the actions of a form for a stored item. They keep the item's treatment and the requests of its person,
+  /** Returns the actions of a form for a stored item. The actions keep using the item's own treatment and person,
    *  because another person may be shown when the form is saved. */
   #stepsOf(shown: FoundItem): DateSteps {
     const { module } = this;

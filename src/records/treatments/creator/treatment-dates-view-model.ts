@@ -27,7 +27,8 @@ const MOST_TIMES = 999;
 type Dates = Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 type Entries = Omit<TreatmentChanges, keyof Dates> & { start?: string; dates: string };
 
-/** Returns the form entries of a schedule. Hours, days and end are one entry: a text, as the patient reads it. */
+/** Returns a schedule as entries of the form. Hours, days and end together are one entry: the text that the patient
+ *  reads. */
 const datesOf = ({ recurrence, scheduledTimes = [] }: Dates): Pick<Entries, 'dates' | 'start'> => ({
   start: isRecurring(recurrence) ? new Date(scheduledTimes[0]!).toDateString() : undefined,
   dates: describeDates({ recurrence, scheduledTimes }),
@@ -93,8 +94,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  /** Returns true for the dates if the start has changed. Then they are stored with the new start, as they are shown
-   *  here. */
+  /** Returns whether an entry has to be saved although it is unchanged. With a new start date, all other dates are
+   *  saved as the form shows them. */
   isMissing(name: keyof Entries): boolean {
     return name === 'dates' && this.entered.start !== this.opened.start;
   }
@@ -104,7 +105,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   }
 
   async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
-    // Another device has ended the item. A change would falsify the record of what was taken.
+    // If another device has ended the item, a change would falsify the record of what was taken.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
     const isChanged = dates !== undefined || start !== undefined;
@@ -206,7 +207,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.recurrence.patternType === 1 ? texts.daily : texts.weekly;
   }
 
-  /** Returns the times in order, without duplicates, which would ask for two doses. */
+  /** Returns the times in order and without duplicates. A duplicate would ask for a second dose. */
   getScheduledTimes(): IsoDate[] {
     const dates = this.isRecurring
       ? this.recurrenceTimes.map(({ date }) => onDay(this.startDate, date))
@@ -219,8 +220,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.isEndAfter ? this.recurrence : { ...this.recurrence, endBy: this.endBy };
   }
 
-  /** Remembers the entries as they are opened, to find changes later. Each subclass calls this at the end of its
-   *  constructor. */
+  /** Remembers the entries as they were when the form opened, to find changes later. Each subclass calls this at the
+   *  end of its constructor. */
   protected remember(): void {
     this.opened = plainCopy(this.entered);
   }

@@ -32,7 +32,8 @@ export class MedicineInfoService {
     });
   }
 
-  /** Resolves with the medicines that match a name. Never rejects: without them the patient only misses a leaflet. */
+  /** Resolves with the medicines that match a name, or with an empty list if the request fails. Then only the leaflet
+   *  is missing. */
   async getMatchingTreatments(name: string): Promise<MedicineInfo[]> {
     // The catalogue contains only names in English letters.
     if (hasUnicode(name)) return [];

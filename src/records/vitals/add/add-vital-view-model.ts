@@ -33,7 +33,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   /** time of the press on "Add"; a repeated press after a lost reply doesn't change it */
   #time = 0;
 
-  /** Returns the class for a vital sign. Scripts of editions can replace a single one. */
+  /** Returns the view model class for a vital sign. Scripts of editions can replace the class of a single vital
+   *  sign. */
   static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
@@ -86,9 +87,9 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return { reading: valueConverter.getValue(field, record) };
   }
 
-  /** Returns the stored reading if it is only minutes old, because the new one would then replace it; otherwise null.
-   *  Within `before`, it differs from the new reading even if the value is the same. After a save without a reply, it
-   *  is returned as it is, because it may be the new reading itself. */
+  /** Returns the stored reading if it is only minutes old, because the new reading would then replace it. Otherwise
+   *  returns null. `before` marks the stored reading as another one, even if its value is the same. After a save
+   *  without a reply there is no `before`, because the stored reading may be the new one itself. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
@@ -112,7 +113,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     const { profileService } = this.services;
     const reading = profileService.readStoredProfile(this.#record);
     this.#record = await reading.catch((error) => Promise.reject(asOffline(error)));
-    // The service may have stored a reading although its reply was lost. So the views below get the new record, too.
+    // Passes the record on to all views, because the service may have stored a reading although its reply was lost.
     profileService.updateProfileObject(this.#record);
     return this.#record;
   }
@@ -121,7 +122,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return this.addVitalValue(this.vital.shown(reading as number, this.#record));
   }
 
-  /** Saves a value in the unit of the record, which another device may have changed. */
+  /** Saves a value. It has to be in the unit that `#record` shows, which another device may have changed. */
   addVitalValue(value: unknown): Promise<void> {
     return this.services.profileService.updateProfile(this.vital.field, value, true, this.#record);
   }

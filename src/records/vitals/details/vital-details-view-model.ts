@@ -41,11 +41,12 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
   /** number of the latest read; the result of an earlier one is ignored */
   #turn = 0;
 
-  /** computed when they are rendered, which is after the chart */
+  /** figures beside the chart; calculated when they are rendered, which is after the chart */
   readonly #indicators = computed(() => (this.source ? indicatorsOf(...this.source) : []));
   #config?: UnitConfig;
 
-  /** Returns the class for a vital sign. Scripts of editions can replace a single one. */
+  /** Returns the view model class for a vital sign. Scripts of editions can replace the class of a single vital
+   *  sign. */
   static classOf = (_name: VitalName): typeof VitalDetailsViewModel => VitalDetailsViewModel;
   /** Reads the settings about units. Scripts of editions can replace this. */
   static readConfig = async ({ user }: Pick<Services, 'user'>): Promise<UnitConfig | undefined> => ({
@@ -65,7 +66,7 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
     this.track(() => profileService.bind('profilePropertyChanged', () => this.rebind()));
   }
 
-  /** Creates the view model as soon as the record is there. Rejects if there is none of this person. */
+  /** Creates the view model when the record of the person shown was read. Rejects if that fails. */
   static async load(
     services: Services,
     name: VitalName,

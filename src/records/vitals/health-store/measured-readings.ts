@@ -29,7 +29,7 @@ const isMeasured = (field: string): field is HealthField => fields.includes(fiel
  *  it is saved, so it isn't lost if the page closes or the connection fails. A reading that arrives while another
  *  family member is shown isn't saved. */
 export class MeasuredReadings {
-  /** numbers of a blood pressure of which one is still missing */
+  /** the part of a blood pressure (systolic or diastolic) that has arrived, while the other is still missing */
   #parts: { [Name in Part]?: { amount: number; time: number } } = {};
   #work = Promise.resolve();
   #calmTimer?: ReturnType<typeof setTimeout>;
@@ -41,7 +41,8 @@ export class MeasuredReadings {
   ) {
     const { appState, profileService } = services;
     appState.bind('running', () => this.#storeSoon());
-    // Readings are saved only while the account holder is shown. That may be the case again now.
+    // Readings are saved only while the account holder is shown. This may be the case again after the profile was
+    // updated.
     profileService.bind('profileUpdated', () => this.#storeSoon());
     this.#storeSoon();
   }
@@ -76,7 +77,7 @@ export class MeasuredReadings {
     const time = date?.getTime() ?? now;
     const isKnown = [last?.told, last?.typed].some((known) => {
       if (!known) return false;
-      // The phone reports the same reading again, as it does at each start.
+      // The phone reports the same reading again at each start of the application.
       if (isSameRecord(known.value, value) && (!date || Math.abs(time - known.time) < SECOND)) return true;
       // An older reading is reported when a later one was deleted on the phone. A known time in the future doesn't
       // count, because it comes from a wrong clock.
@@ -136,7 +137,7 @@ export class MeasuredReadings {
       this.#storeAt(this.#now + PAUSE);
       return;
     }
-    // The phone may have reported another reading meanwhile, which still has to wait.
+    // If the phone has reported another reading meanwhile, that reading still has to wait.
     const last = kept.read();
     const waiting = isSameRecord(last?.waiting?.value, value) ? undefined : last?.waiting;
     if (last) kept.write({ ...last, stored: value, waiting });

@@ -5,7 +5,7 @@ interface Measure {
   type: `HKQuantityTypeIdentifier${string}`;
   unit: string;
   field: keyof PatientProfile;
-  /** which of two numbers this is, for a field with two */
+  /** for a blood pressure: which of its two numbers this is */
   part?: 'systolic' | 'diastolic';
 }
 

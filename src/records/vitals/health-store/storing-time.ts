@@ -9,8 +9,8 @@ export type HealthField = HealthMeasure['field'];
  *  old one would look like one of today. */
 const OLDEST = 7 * 86_400_000;
 
-/** Returns the time from which on a reading of the phone can be saved in the record, in milliseconds. Returns undefined
- *  if the reading is too old, or if the record has the same value or a newer one. */
+/** Returns the earliest time at which a reading of the phone can be saved in the record, in milliseconds. Returns
+ *  undefined if the reading is too old, or if the record has the same value or a newer one. */
 export function storingTime(
   record: PatientProfile,
   field: HealthField,

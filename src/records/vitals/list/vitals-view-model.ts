@@ -62,8 +62,8 @@ export class VitalsViewModel extends ViewModel {
     return isHidden(this.services.user, 'profile') ? texts.notShared : texts.noData;
   }
 
-  /** Returns whether a row can be opened. That of the height opens the profile, so it needs the right to change
-   *  that. */
+  /** Returns whether a row can be opened. The row of the height opens the form for the profile, so it needs the right
+   *  to change the profile. */
   canOpen(name: VitalRowName): boolean {
     return name !== 'height' || this.services.user.canWrite;
   }

@@ -24,9 +24,9 @@ export interface Vital {
   readonly unitField?: UnitField;
   /** names of the units: US, metric */
   readonly units: readonly [string, string];
-  /** name of each number */
+  /** name of each number, such as "Systolic" and "Diastolic" */
   readonly parts: readonly string[];
-  /** The scale of a chart begins and ends at a multiple of this. */
+  /** step of the chart's scale, which begins and ends at a multiple of this number */
   readonly chartStep: number;
   /** margin above and below the line of the small chart, in the unit's values: US, metric */
   readonly margins: readonly [number, number];

@@ -22,7 +22,7 @@ const single = (name: SingleName, history: HistoryField, scale: Scale): Vital =>
   ...scale,
 });
 
-/** Returns the members of a vital sign with two units. Values are stored in the first one. */
+/** Returns the fields that describe a vital sign with two units. Values are stored in the first unit. */
 const inUnits = (unitField: UnitField, ...convert: NonNullable<Vital['convert']>) => ({
   unitField,
   convert,
