@@ -9,8 +9,9 @@ import { ConfirmAppointmentViewModel } from './confirm-appointment-view-model';
 export class AppointmentConfirmationService {
   constructor(private readonly services: Services) {}
 
-  /** Opens the appointment's screen, or its conversation if nothing is left to do. `token` has the country of the
-   *  partner's site and the appointment's code, such as "de/4711". */
+  /** Opens the screen for confirming the appointment. If the appointment is already confirmed and needs no payment,
+   *  opens the conversation with the doctor instead. `token` contains the country of the partner's site and the
+   *  appointment's code, such as "de/4711". */
   async open(token: string): Promise<void> {
     const [country, code] = token.split('/');
     if (!country || !code) return;
@@ -43,8 +44,8 @@ export class AppointmentConfirmationService {
     const { cacheService, doctorService, moduleService } = this.services;
     let doctor = await doctorService.findConnectedDoctor(doctorId);
     if (!doctor) {
-      // The appointment may have just connected patient and doctor, and the cached list of doctors lacks this one. So
-      // the list is read again.
+      // A new appointment adds its doctor to the patient's list of doctors. The cached list may be older, so the list
+      // is loaded again.
       cacheService.outdate('shares');
       doctorService.invalidateDoctors();
       doctor = await doctorService.findConnectedDoctor(doctorId);

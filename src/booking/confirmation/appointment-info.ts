@@ -30,7 +30,7 @@ export interface AppointmentRefusal {
   appointment?: AppointmentInfo;
 }
 
-/** The two parts of the address in the confirmation link. */
+/** Country of the partner's site and code of the appointment, both from the confirmation link. */
 export interface ConfirmationLink {
   country: string;
   code: string;

@@ -137,8 +137,8 @@ export class ConfirmAppointmentViewModel
       privateKey: user.getUserPrivateKey(),
     });
     return async () => {
-      // Waits until this screen has been left. If the payment page opened earlier, the application would miss the step
-      // back.
+      // Waits until this screen is closed. If the payment page opened before that, the application wouldn't notice that
+      // the browser has gone back.
       if (viewService.leave(this)) await navigation.waitForCurrentView();
       openPaymentPage(this.services, payUrl);
     };

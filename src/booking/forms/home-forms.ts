@@ -3,7 +3,7 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 
-/** Form defined by a clinic's edition, such as the questions before a search. */
+/** Form of a clinic, such as the questions before the search for a doctor. */
 export interface HomeForm {
   id: string;
   type: 'search' | (string & {});
@@ -38,7 +38,8 @@ export class HomeForms {
 
   constructor(private readonly services: Services) {}
 
-  /** Opens a form, if there is a matching one, and resolves when it is open. */
+  /** Opens the search form with this id, or the default form if there is no id. Does nothing if there is no such
+   *  form. */
   async show(id?: string): Promise<void> {
     const { featureParts, navigation } = this.services;
     const reading = Promise.all([this.read(), featureParts.ready('assistant')]);
@@ -71,7 +72,7 @@ export class HomeForms {
   }
 
   /** Opens the booking partner's search again, which now takes the form's answers into account. In a browser, this
-   *  happens only in editions that book all appointments with the partner. */
+   *  happens only if the clinic's edition books all appointments with the partner. */
   navigateAfterForm(): void {
     const { moduleService, ordavioHelper, page } = this.services;
     const { featuresConfig, fixedCountryCode } = config;

@@ -10,7 +10,7 @@ interface PageMessages {
   ordavioError: { error?: string };
   ordavioBookingCompleted: object;
   ordavioPaymentRequested: { paymentUrl?: string };
-  /** `url` adds the appointment to a calendar. */
+  /** The patient wants to add the appointment to a calendar. `url` is the calendar's page for that. */
   ordavioGoogleCalendar: { url?: string };
   /** The patient wants to see the conversation about an appointment. `url` contains the appointment's id. */
   ordavioViewConsultation: { url?: string };
@@ -42,8 +42,9 @@ export const OrdavioMessageNames: PageMessageName[] = [
 
 const TEXTS = ['url', 'error', 'paymentUrl'];
 
-/** Returns a message from the booking partner's page, or nothing if it isn't trustworthy. Any page can send messages to
- *  a window, so the sender must be our frame with the partner's origin, and the data must have the right types. */
+/** Returns a message from the booking partner's page, or undefined if the message isn't trustworthy. Any page can send
+ *  messages to a window, so the sender must be our frame with the partner's origin, and the data must have the right
+ *  types. */
 export function readPageMessage(
   { data, origin, source }: Pick<MessageEvent, 'data' | 'origin' | 'source'>,
   frame: MessageEventSource | null | undefined,

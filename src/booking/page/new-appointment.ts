@@ -16,7 +16,8 @@ export class NewAppointment {
 
   constructor(private readonly services: Pick<Services, 'priceService' | 'reports' | 'user'>) {}
 
-  /** Remembers new appointments when a conversation has changed. */
+  /** Remembers the appointments that are new in a conversation: those in its record `item` that were missing in the
+   *  previous record `oldItem`. */
   note(item?: ThreadRecord | null, oldItem?: ThreadRecord | null): void {
     const known = idsOf(oldItem);
     const added = item?.originalShare.ordavioAppointments?.filter(({ od_id }) => !known.includes(String(od_id))) ?? [];
@@ -24,13 +25,13 @@ export class NewAppointment {
     if (added.length) this.#onFound();
   }
 
-  /** Forgets the appointments found so far, because they belong to an earlier booking. Called when any page except the
-   *  confirmation has loaded. */
+  /** Forgets the appointments found so far, because they belong to an earlier booking. Called when the partner's site
+   *  has loaded any page except the confirmation of a booking. */
   forget(): void {
     this.#found.clear();
   }
 
-  /** Resolves with doctor, time and place of the appointment, or with an empty text if they aren't known for
+  /** Resolves with doctor, time and place of the appointment, or with an empty string if they aren't known for
    *  certain. */
   async facts(): Promise<string> {
     if (!this.#found.size)

@@ -50,7 +50,7 @@ export class OrdavioPageViewModel extends ViewModel {
   failedRetries = 0;
   lastUrl?: string;
   needsRefresh = false;
-  /** true if the browser's steps back no longer lead to the partner's previous pages */
+  /** true if going back in the browser's history no longer leads to the partner's previous pages */
   backNavigationBroken = false;
   unauthorizedRedirect = false;
   navigateBackFromError = false;
@@ -101,8 +101,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
     if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
-    // Errors can be ignored. Without this listener, the page is still reloaded when the patient comes back to it, and
-    // bookings are confirmed without their details.
+    // Errors can be ignored. The page is still reloaded when the patient comes back to it. Only the message after a
+    // booking then lacks the details of the appointment.
     this.#followAppointments().catch(() => {});
   }
 
@@ -110,7 +110,7 @@ export class OrdavioPageViewModel extends ViewModel {
     if (!this.showContent && !this.showFailed) this.#expectNews();
   }
 
-  /** Returns whether a cover with a spinner hides the frame, because it has nothing to show yet. */
+  /** Returns whether a cover with a spinner hides the frame, because the page hasn't loaded yet. */
   shouldShowHidingLayer(): boolean {
     return !this.showContent && !this.showFailed;
   }
@@ -175,7 +175,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.showContent = false;
     this.showFailed = false;
     this.needsRefresh = false;
-    // The new frame has no history, so it can't go back to the section's first page.
+    // The new frame has no previous pages. If it begins with another page than the first one, going back can't lead to
+    // the first page.
     this.backNavigationBroken = path !== this.options.startUrl;
     this.navigateBackFromError = false;
     this.url = `${ordavioHelper.getRedirectUrlWithPath(path, country, true)}&timestamp=${Date.now()}`;
@@ -249,7 +250,8 @@ export class OrdavioPageViewModel extends ViewModel {
   }
 
   async #tellError(text: string): Promise<void> {
-    // No message while the patient is in another section: the page reloads when the patient comes back.
+    // Shows no error message while the patient is in another section, because the page reloads when the patient comes
+    // back.
     if (this.#isElsewhere) {
       this.#fail();
       return;
@@ -262,7 +264,7 @@ export class OrdavioPageViewModel extends ViewModel {
 
   #goBackFromError(): void {
     const { app, navigation } = this.#services;
-    // The application started with this page, so one step further back would leave the site.
+    // The application started with this page, so going back any further would leave the site.
     if (this.isStartPage && app.history.position === 0) {
       this.#fail();
       return;
@@ -315,8 +317,8 @@ export class OrdavioPageViewModel extends ViewModel {
     const { appState, featureParts } = this.#services;
     const { persistentSection, startUrl } = this.options;
     const showsThem = persistentSection === 'appointments' || APPOINTMENT.test(startUrl);
-    // The first page of a section needs no listener, because the section's module reloads it when the patient comes
-    // back.
+    // Reloads the page when the patient comes back to the application. The first page of a section needs no listener
+    // for that, because the section's module reloads it.
     if (showsThem && !persistentSection) this.track(() => appState.bind('running', () => this.readAgain()));
     await featureParts.ready('messages');
     if (this.#isLeft) return;

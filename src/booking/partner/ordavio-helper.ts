@@ -18,8 +18,8 @@ type Needs = Pick<Services, 'app' | 'dialogs' | 'links' | 'page' | 'requests' | 
 export class OrdavioHelper {
   constructor(private readonly services: Needs) {}
 
-  /** Opens an address from a doctor's record. If it isn't the booking partner's, it opens without any data of the
-   *  patient. */
+  /** Opens an address from a doctor's record. An address outside the booking partner's site is opened without the
+   *  patient's data. */
   openOrdavioUrl(url: string): void {
     if (!isPartnerAddress(url)) this.services.links.openWrittenLink(url);
     else if (this.services.page.isNativeShell) void this.#openUrlOutside(url);

@@ -25,7 +25,7 @@ export class AppointmentsModule extends PartnerSectionModule {
     services.viewService.registerViews([appointmentsView]);
   }
 
-  /** Reads the page again. Called when the patient comes back to the section or the application. */
+  /** Reloads the page. Called when the patient comes back to the section or the application. */
   refresh(): void {
     this.page?.readAgain();
   }

@@ -31,7 +31,7 @@ export class CalendarsModule extends PartnerSectionModule {
     services.viewService.registerViews([calendarsView, openBookingView, favoriteDoctorsView]);
   }
 
-  /** Opens the start of a booking without a particular doctor. */
+  /** Opens the page on which the patient begins to book an appointment, before a doctor is chosen. */
   openStartPage(): void {
     const { ordavioHelper, sectionService, user } = this.services;
     const { calendarCountry } = user.customData;
@@ -50,12 +50,14 @@ export class CalendarsModule extends PartnerSectionModule {
     this.#open(openBookingView, { name: texts.bookAppointmentTitle, startUrl: path });
   }
 
-  /** Opens the page of an appointment. `country` is that of the partner's site where it was booked. */
+  /** Opens the page of an appointment. `country` is the country of the partner's site on which the appointment was
+   *  booked. */
   manageAppointment(appointmentId: string, country?: string): void {
     const { ordavioHelper, page } = this.services;
     const path = `/patient/appointments/${encodeURIComponent(appointmentId)}`;
     if (config.ordavioInApp) this.openBookingPath(path);
-    // The phone's browser must get a key that works only once, and never the private key.
+    // The page opens in the phone's browser, which must never get the private key. `openOrdavioPage` uses a key that
+    // works only once.
     else if (page.isNativeShell) ordavioHelper.openOrdavioPage(path.slice(1), country);
     else page.openPage(ordavioHelper.getRedirectUrlWithPath(path, country));
   }
@@ -64,7 +66,7 @@ export class CalendarsModule extends PartnerSectionModule {
     if (config.ordavioInApp) this.#open(favoriteDoctorsView, { name: texts.mySpecialists, startUrl: '/favorites' });
   }
 
-  /** Shows the questions that the service asks before a search. Without an id, it uses the default form. */
+  /** Shows the form with the questions before a search for a doctor. Without `formId`, shows the default form. */
   async showSearchForm(formId?: string): Promise<void> {
     await (await this.homeForms()).show(formId);
   }

@@ -9,7 +9,7 @@ afterEach(() => {
   config.ordavioInApp = false;
 });
 
-/** Makes the section "calendars". `log` collects what it opens inside the application and outside. */
+/** Creates the section "calendars". `log` collects the pages that it opens inside the application and outside. */
 function calendars({ isNativeShell = false, ordavioInApp = false }) {
   config.ordavioInApp = ordavioInApp;
   const log: string[] = [];

@@ -61,7 +61,7 @@ export interface AppointmentCard
 type Needs = Pick<Services, 'priceService' | 'user'>;
 
 /** Returns the card for one record of an appointment. An appointment that was changed has several records, so the
- *  payment and the cancellation come from the latest one. */
+ *  payment and the cancellation come from the latest record. */
 export function appointmentCard(
   appointment: Appointment,
   share: Share,
@@ -76,7 +76,8 @@ export function appointmentCard(
   const isCanceledByLatest = Boolean(latest?.oldCanceled?.includes(appointment.aptId));
   const isRefunded =
     isCanceledByLatest && [appointment, ...all].some((one) => isSame(one, appointment) && wasPaid(one));
-  // The message contains the record from the time when it was sent. Only the latest record shows a later cancellation.
+  // The message contains the appointment's record as it was when the message was sent. A later cancellation is only in
+  // the latest record.
   const aptCanceled = Boolean(appointment.aptCanceled || latest?.aptCanceled) || isSuperseded;
   const [date, hours] = config.us_culture ? ['ddd, MMMM d, ', 'h:mm tt'] : ['ddd, d MMMM, ', 'HH:mm'];
   const day = formatDate(timed.originalDateTime, date);

@@ -12,7 +12,8 @@ import { latestRecord } from './appointment-times';
 
 declare module '../model/prepared-message' {
   interface PreparedMessage {
-    /** Appointment of the message. Undefined if the message has none, or if its record can't be read. */
+    /** Appointment of the message. Undefined if the message isn't about an appointment, or if the appointment's record
+     *  is invalid. */
     aptData?: AppointmentCard;
   }
 }
@@ -101,7 +102,8 @@ export class AppointmentService implements ThreadPart {
     return latest && this.prepareAppointmentCard(latest);
   }
 
-  /** Returns the next video consultation. One that can be joined has priority over one that isn't paid yet. */
+  /** Returns the next video consultation. A consultation that can be joined has priority over an earlier one that
+   *  can't, for example because it isn't paid yet. */
   nextCall(): AppointmentCard | undefined {
     const calls = this.#all()
       .map((appointment) => this.prepareAppointmentCard(appointment))

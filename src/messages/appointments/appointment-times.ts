@@ -11,8 +11,8 @@ const QUARTER = 15 * MINUTE;
  *  calculations. */
 interface WallClock {
   originalDateTime: Date;
-  /** Time of day. In a time zone other than the device's, its date part is always the same day: on the real date, the
-   *  device's clock may skip this hour, because summer time begins. */
+  /** Time of day. If the displayed time zone isn't the device's, the date part of this object is always the same fixed
+   *  day. On the real date, the hour may not exist on the device, because summer time begins. */
   timeOfDay: Date;
 }
 
@@ -21,7 +21,7 @@ export interface TimedAppointment extends Appointment, WallClock {
   /** Exact start, independent of time zones. Use it for calculations and comparisons. */
   startsAt: Date;
   /** Time zone that the patient has chosen for video consultations. If it is missing, a video consultation is shown in
-   *  the device's time zone. A visit is always shown in the clinic's. */
+   *  the device's time zone. A visit is always shown in the clinic's time zone. */
   zone?: string;
   /** Name of the time zone, or an empty string if it doesn't need to be shown. */
   timezoneText: string;
@@ -32,8 +32,8 @@ export interface TimedAppointment extends Appointment, WallClock {
 export const durationOf = ({ aptVideoDuration }: Pick<Appointment, 'aptVideoDuration'>): number =>
   aptVideoDuration || QUARTER;
 
-/** Returns the appointment with its times. A video consultation uses the patient's time zone, a visit that of the
- *  clinic. `profileTimezone` is the zone that the patient has chosen in the profile. */
+/** Returns the appointment with its times: in the patient's time zone for a video consultation, in the clinic's for a
+ *  visit. `profileTimezone` is the zone that the patient has chosen in the profile. */
 export function timeAppointment(appointment: Appointment, profileTimezone?: string): TimedAppointment {
   const { extendedAppointmentPaymentTime, timezoneSupport } = config.featuresConfig;
   const hasZone = timezoneSupport && !appointment.aptInPerson;
@@ -84,7 +84,8 @@ function inCalendar({ od_appointment }: Appointment): Date | null {
   return date && time ? parseDate(`${date}T${time}`, true) : null;
 }
 
-/** Returns the time zone of a clock that shows `shown` at the given moment, for example "GMT+5:30". */
+/** Returns the offset of the time zone in which clocks show the time `shown` at the given moment, for example
+ *  "GMT+5:30". */
 function offsetText(shown: Date, moment: Date): string {
   const offset = Math.round((shown.getTime() - moment.getTime()) / MINUTE) - shown.getTimezoneOffset();
   const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60];
@@ -110,7 +111,7 @@ export function wallClock(moment: Date, timeZone?: string): WallClock {
   };
 }
 
-/** Returns false if the browser is too old to know the time zone. The device's time zone is used instead. */
+/** Returns whether the browser knows the time zone. If it doesn't, the device's time zone is used. */
 function isKnown(timeZone: string): boolean {
   try {
     return Boolean(new Intl.DateTimeFormat('en', { timeZone }));

@@ -54,8 +54,8 @@ export function appointmentEnds(thread: ThreadRecord, { user }: Pick<Needs, 'use
   return [...end, ...writingEnds(thread, user.customData as Settings)];
 }
 
-/** Returns the warning that a video call shows in the last ten minutes of an appointment, and the alert for the last
- *  minute. */
+/** Returns the notice that a video call shows near the end of an appointment: a warning in the last ten minutes, and an
+ *  alert in the last minute. */
 export function checkVideoCallWarning({ currentVideoApt }: ThreadRecord): { alert: true } | { warning: true } | null {
   if (!currentVideoApt?.aptVideoDuration) return null;
   const left = currentVideoApt.startsAt.getTime() + durationOf(currentVideoApt) - serviceNow();

@@ -6,9 +6,9 @@ import { AttachImageViewModel } from './attach-image-view-model';
 import { attachImageView } from './views';
 
 export interface AttachRequest {
-  /** If true, new files are uploaded immediately. Otherwise, the user can choose among the stored documents. */
+  /** True if the user uploads new files. Otherwise, the user chooses among the documents that are already stored. */
   isNewImage?: boolean;
-  /** The documents are for a message that is still being written, so they aren't sent immediately. */
+  /** True if the documents are for a message that is still being written, so that they aren't sent immediately. */
   isNewMessage?: boolean;
   /** Documents that are already attached. New ones are added after them. */
   attachedImages: ImageRecord[];

@@ -77,10 +77,10 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
     await this.onDone();
   }
 
-  /** Removes documents from the selection that were deleted on another device. Resolves with whether there were any. */
+  /** Removes documents from the selection that were deleted on another device. Resolves with true if there were any. */
   async #leaveOutDeleted(images: ImageRecord[]): Promise<boolean> {
     const { imageService, pageLife } = this.#services;
-    // Without a connection, nothing is removed here. Sending the message then shows the error.
+    // Without a connection, no document is removed here. The user sees the error when the message is sent.
     const isGone = ({ _id }: ImageRecord) => imageService.readImage(_id).then((record) => !record, isDenied);
     const answers = await Promise.all(images.map(isGone));
     if (!answers.includes(true)) return false;

@@ -11,8 +11,8 @@ import { ThreadAudio } from './thread-audio';
 import VoiceBubble from './VoiceBubble.vue';
 import VoiceButton from './VoiceButton.vue';
 
-/** Members of the recording that the conversation's view model has under the same names, because templates and scripts
- *  of editions use them there. */
+/** Members of `VoiceRecording` that the conversation's view model has under the same names. A clinic's templates and
+ *  scripts use them there. */
 const OF_RECORDING = [
   'isAudioAllowed',
   'isRecordingAudio',

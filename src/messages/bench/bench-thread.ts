@@ -25,7 +25,7 @@ export interface BenchFacts {
   act?(thread: PatientThreadViewModel): void;
 }
 
-/** Fake module for all sections. It logs which functions a press calls. */
+/** Fake module that replaces the module of every section. It logs the functions that are called on it. */
 const anyModule = new Proxy<Record<PropertyKey, unknown>>(
   { prepare: async () => {} },
   { get: (own, name) => own[name] ?? (async () => void console.info(`asks the section to ${String(name)}`)) },

@@ -1,7 +1,7 @@
 import type { PreparedMessage } from '../model/prepared-message';
 
-/** Returns the markup of an edition's card, from the `template` or `script` element with this id. Other elements are
- *  ignored, because they could contain text that a user has typed. */
+/** Returns the markup for a card of a clinic's edition. It is in the `template` or `script` element with this id. Other
+ *  elements are ignored, because they could contain text that a user has typed. */
 export function editionTemplate(id: string): string | undefined {
   // The id comes with the message, so it can be empty or have any characters. A selector like "#" would throw an error.
   const named = `[id="${CSS.escape(id)}"]`;
@@ -14,13 +14,13 @@ export const templateIdOf = ({ messageTemplateId, originalMessage }: PreparedMes
 /** Functions that are global on the page as `vemoraThread`. Scripts of editions replace them to draw messages with
  *  their own cards. */
 export const vemoraThread = {
-  /** Returns the id of the edition's template for this card, or undefined if there is none. */
+  /** Returns the id of the clinic's template for this card, or undefined if there is none. */
   getCustomTemplate(card: PreparedMessage): string | undefined {
     const id = templateIdOf(card) ?? vemoraThread.getCallTemplate(card);
     return id && editionTemplate(id) !== undefined ? id : undefined;
   },
 
-  /** Returns the id of the template with which an edition can draw a call. */
+  /** Returns the id of the template for a message about a call. A clinic's edition can define this template. */
   getCallTemplate({ allowJoinCall, callJoined, originalMessage: message }: PreparedMessage): string | undefined {
     const { callRequestEnd, callRequestStart, groupCallRequestStart, hasRecording, isAudioCall } = message;
     if (callRequestStart || groupCallRequestStart) {

@@ -11,8 +11,8 @@ type Needs = Pick<Services, 'storageService' | 'viewService'>;
 
 const SAVE_EVERY = 500;
 
-/** Stores the text while it is being typed, so that it survives a reload. Each conversation has its own store. New
- *  messages share one store, which has a separate text for each family member. */
+/** Stores the text while it is being typed, so that it survives a reload. Each conversation has its own store. Messages
+ *  that begin a new conversation share one store, which has a separate text for each family member. */
 export class MessageDraftStore {
   viewModel?: TextBox;
   /** Text that was saved last. If it hasn't changed, it isn't saved again: that could overwrite a newer draft from

@@ -75,8 +75,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return Boolean(repliesWithinText) && !isVemoraSupport && !paidServices?.length;
   }
 
-  /** Loads the parts of all features. If their code is already there, this is synchronous, so the first cards include
-   *  them. */
+  /** Loads the parts of all features. If their code is already loaded, this is synchronous, so that the first cards
+   *  include the parts. */
   initialize(): Promise<void> {
     this.#start ??= this.#loadParts();
     return this.#start;

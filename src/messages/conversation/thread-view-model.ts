@@ -27,7 +27,7 @@ interface MessageChange {
 export class ThreadViewModel extends ViewModel<ThreadEvents> {
   thread?: ThreadRecord;
   threadMessages: PreparedMessage[] = [];
-  /** The first messages are loaded. */
+  /** True when the first messages are loaded. */
   threadLoaded = false;
   /** The service may have older messages. */
   hasHistory = false;
@@ -196,7 +196,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.#insert(this.#rest.splice(0));
   }
 
-  /** Adds new messages and returns their cards. Messages that an earlier request has brought are left out. */
+  /** Adds new messages and returns their cards. Messages that an earlier request has already loaded are left out. */
   appendMessages(read: ThreadMessage[]): PreparedMessage[] {
     const messages = read.filter(({ _id }) => !this.#received.has(_id));
     if (!messages.length) return [];
@@ -230,8 +230,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
-    // The text box is cleared only if it contains the sent text, because a button may have sent the message. If the
-    // message was already received, the text box was cleared then, and now contains the next text.
+    // The text box is cleared only if it contains the sent text, because the message may come from another button. If
+    // the message was already received, the text box was cleared then, and now contains the next text.
     const text = sent.trim();
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);

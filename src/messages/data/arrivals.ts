@@ -5,17 +5,17 @@ import { isSentMessage } from '../rules/is-sent-message';
 import type { NewMessageBody } from '../rules/new-message-body';
 import type { MessageCache } from './message-cache';
 
-/** State before a message was sent. It helps to recognise the new message among the others. */
+/** State of the conversation before a message was sent. It helps to recognise the sent message among the others. */
 interface Before {
   /** Messages before this time can't be the sent one. */
   since?: Date;
-  /** Ids of the messages that existed already. For a new case, these are ids of conversations. */
+  /** Ids of the messages that existed already. For a new case, these are the ids of all conversations. */
   ids: Set<string>;
 }
 
 interface Arrival {
   message: ThreadMessage;
-  /** Record of the message's conversation. Undefined if only the conversation can't be loaded. */
+  /** Record of the message's conversation. Undefined if the message was found, but its conversation can't be loaded. */
   thread?: StoredShare;
 }
 
@@ -53,7 +53,8 @@ export class Arrivals {
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
   }
 
-  /** Returns a copy, because a message that becomes visible during a search may be the one that is searched for. */
+  /** Returns a copy. The sent message may become visible while it is being searched for, and must not count as one that
+   *  was shown before. */
   get shown(): ReadonlySet<string> {
     return new Set(this.#shown);
   }

@@ -1,5 +1,5 @@
-/** Runs one request at a time for each key. Calls at the same moment share a request. Later calls share one further
- *  request after it, because the data may have changed in the meantime. */
+/** Runs one request at a time for each key. Calls at the same moment share a request. Calls while that request is
+ *  running share one further request after it, because the data may have changed in the meantime. */
 export class FollowedReads<Result> {
   readonly #running = new Map<string, Promise<Result>>();
   readonly #next = new Map<string, Promise<Result>>();

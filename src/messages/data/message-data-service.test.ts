@@ -58,7 +58,7 @@ const WAITING = 1;
 /** Version of the list of shares. */
 let version = '1';
 
-/** The profile was already loaded on this device. */
+/** True if the profile was already loaded on this device. */
 let isFamilyKnown = true;
 
 function open(): MessageDataService {
@@ -449,7 +449,8 @@ test('a change of a conversation tells what it was before', async () => {
   service.updateThreadRead(first!);
   service.updateThreadRead(first!);
   service.addDbThread({ _id: OTHER, associatedDoctor: {} } as StoredShare);
-  // This conversation can be open, but it doesn't belong in the list, because the request hasn't been answered yet.
+  // This conversation can be open, but it doesn't belong in the list, because the doctor hasn't answered the patient's
+  // request yet.
   service.addDbThread({ _id: 'asked', associatedDoctor: { status: WAITING } } as StoredShare);
   expect(changes.map(({ item, oldItem }) => [item?._id, item?.unreadMessages, oldItem?.unreadMessages])).toEqual([
     [KEY, 0, 3],

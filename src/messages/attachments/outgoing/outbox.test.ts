@@ -39,7 +39,7 @@ test('trying again sends the message, not the files once more', async () => {
 test('a message that arrived after all is not offered again; another one with the same form is', async () => {
   await send(false);
   outbox.settle(thread, [{ ...stored[0]!, _id: 'other' }]);
-  // A message to another doctor contains the same document. It doesn't remove this one from the outbox.
+  // A message to another doctor contains the same document. The document for this conversation must stay in the outbox.
   outbox.settle({ threadKey: 's2' }, stored);
   expect(outbox.items).toHaveLength(1);
   outbox.settle(thread, stored);

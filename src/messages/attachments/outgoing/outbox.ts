@@ -15,7 +15,7 @@ declare module '../../../shell/services' {
 
 export type OutboxServices = Pick<Services, 'imageService'>;
 
-/** Documents that are being sent to conversations. This continues when the user leaves the conversation. */
+/** Documents that are being sent to conversations. Sending continues when the user leaves the conversation. */
 export class Outbox extends ObservableObject {
   items: OutgoingDocuments[] = [];
   readonly #services: OutboxServices;
@@ -30,15 +30,15 @@ export class Outbox extends ObservableObject {
   }
 
   /** Adds a message with documents. `what` contains files that are being uploaded, or stored documents. `message`
-   *  contains further fields. */
+   *  contains further fields of the message. */
   add(
     conversation: PatientThreadViewModel,
     what: File[] | ImageRecord[],
     message: MessageFields = {},
   ): OutgoingDocuments {
     const end = (images?: ImageRecord[]) => {
-      // The conversation may load the message before the reply to its request arrives. The item is then already
-      // removed.
+      // The conversation may show the sent message before the service's reply arrives. The documents are then already
+      // removed from the outbox.
       if (!this.items.includes(item)) return;
       this.remove(item);
       if (images) conversation.onImagesAttached(images);

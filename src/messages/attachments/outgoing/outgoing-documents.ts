@@ -85,7 +85,7 @@ export class OutgoingDocuments extends ObservableObject {
     this.#close();
   }
 
-  /** Reads the pictures' sizes, so that they have the same proportions as in the finished message. */
+  /** Reads the sizes of the pictures, so that the pictures have the same proportions as in the finished message. */
   async #readPictures(): Promise<void> {
     for (const document of this.documents) {
       if (!document.localSrc) continue;

@@ -9,7 +9,7 @@ export const canRecordInBrowser = (): boolean =>
 const PATIENCE = 4000;
 
 export const openBrowserMicrophone: OpenMicrophone = async (hear, onLost) => {
-  // Created before the first `await`, because some browsers allow sound only during the press.
+  // Created before the first `await`, because some browsers allow sound only in direct response to a press.
   const context = new AudioContext();
   const isRunning = () => context.state === 'running';
   let tracks: MediaStreamTrack[] = [];

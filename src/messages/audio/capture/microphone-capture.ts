@@ -25,7 +25,7 @@ export class MicrophoneCapture extends RawService<CaptureEvents> {
     super();
   }
 
-  /** Resolves with the sample rate, if it is known. */
+  /** Turns on the microphone. Resolves with its sample rate, or with undefined if the rate isn't known. */
   async start(): Promise<number | undefined> {
     this.#attempt++;
     const attempt = this.#attempt;

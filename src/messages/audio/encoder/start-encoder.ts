@@ -1,7 +1,7 @@
 import { config } from '../../../config';
 import ownScript from './mp3-encoder.worker?worker&url';
 
-/** Starts the worker that encodes MP3 files. A clinic's edition can use its own script. */
+/** Starts the worker that encodes MP3 files. A clinic's edition can replace the worker's script. */
 export function startEncoder(): Worker {
   const script = new URL(config.mp3WorkerScript || ownScript, document.baseURI);
   // During development, the application's own script contains imports, so it must be loaded as a module.

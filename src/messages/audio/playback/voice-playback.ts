@@ -45,8 +45,8 @@ export class VoicePlayback extends ViewModel {
     if (audio && this.#isCurrent(audio)) this.#player?.pause();
   }
 
-  /** Moves playback to this position. If another message is the current one, this message starts to play from there,
-   *  unless the other one is still loading. */
+  /** Moves the playback of a message to the position `seconds`. If another message was being played, this one replaces
+   *  it. Does nothing while another message is loading. */
   moveAudioMessage({ audio }: VoiceCard, seconds: number): void {
     if (!audio) return;
     if (!this.#isCurrent(audio)) this.playAudioMessage({ data: { audio } });
@@ -114,7 +114,8 @@ export class VoicePlayback extends ViewModel {
   }
 
   #play(): void {
-    // `onerror` handles faults of the file. If the browser requires another press, the play button appears again.
+    // `onerror` handles faults of the file. If the browser refuses to play without another press, the play button
+    // appears again.
     this.#player?.play().catch((error: DOMException) => error.name === 'NotAllowedError' && this.#show(paused));
   }
 

@@ -36,7 +36,7 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     this.capture.bind('audioCapture', ({ data }) => this.#tell(['encode', data], [data.buffer]));
     this.capture.bind('error', (errorMessage) => this.#onInputLost(errorMessage));
     try {
-      // The encoder isn't loaded with the conversation, because most people only write.
+      // The encoder is loaded only now, because most people only write messages and never record any.
       this.#worker ??= this.#openWorker();
       const worker = this.#worker;
       const [rate] = await Promise.all([this.capture.start(), worker]);
@@ -57,7 +57,7 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     const wasRunning = this.running;
     this.running = false;
     this.capture.stop();
-    // This also deletes samples that the encoder received before its command `init`.
+    // The command `dump` also deletes samples that the encoder received before its command `init`.
     this.#tell(['dump']);
     return new Promise((resolve, reject) => {
       if (wasRunning) this.pendingResolves.push({ resolve, reject });

@@ -14,7 +14,8 @@ import { Mp3Recorder } from './mp3-recorder';
 
 const LONGEST = 120;
 
-/** In the stage "stopped", the microphone is off. The recording is kept until the user sends or deletes it. */
+/** Stages of a voice message. In the stage "stopped", the microphone is off, and the recording is kept until the user
+ *  sends or deletes it. */
 type Stage = 'idle' | 'starting' | 'recording' | 'stopped' | 'sending';
 
 export type RecordingServices = Pick<
@@ -192,7 +193,8 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     leave();
   }
 
-  /** Measures the time with the clock, because the timer of a busy page is late. */
+  /** Updates the length of the recording every second. The length is measured with the clock, because timers are late
+   *  on a busy page. */
   #count(): void {
     const start = performance.now();
     this.#timer = setInterval(() => {

@@ -13,8 +13,8 @@ declare module '../../conversation/patient-thread-view-model' {
   }
 }
 
-/** Returns the doctor's out-of-office settings. Groups and cases for the service's own doctors have none, because
- *  somebody else can answer there. */
+/** Returns the doctor's out-of-office settings. Groups and cases for the service's own doctors have no such settings,
+ *  because another doctor can answer there. */
 const awayModeOf = ({ isPrivateChat, isVemoraRequest, otherParticipant }: ThreadRecord): AwayMode | undefined =>
   isPrivateChat && !isVemoraRequest ? otherParticipant.awayMode : undefined;
 

@@ -19,7 +19,8 @@ declare module '../../conversation/patient-thread-view-model' {
   interface ThreadParts extends Members {}
 }
 
-/** Global settings of an edition's script. The script may change them at any time, so they are read for each card. */
+/** Global object in which a clinic's script defines its buttons. The script may change them at any time, so they are
+ *  read for each card. */
 type ClientApi = {
   VemoraPatientApp?: {
     UIConfig?: { conclusionsUIConfig?: { prescriptionsUIConfig?: { prescriptionActions?: CardAction[] } } };
@@ -29,7 +30,7 @@ const ofEdition = () =>
   (globalThis as ClientApi).VemoraPatientApp?.UIConfig?.conclusionsUIConfig?.prescriptionsUIConfig
     ?.prescriptionActions ?? [];
 
-/** Adds an edition's own buttons to prescriptions, for example to order at the clinic's pharmacy. */
+/** Adds a clinic's own buttons to prescriptions, for example to order at the clinic's pharmacy. */
 export class PrescriptionActions implements ThreadPart {
   readonly members: Members = {
     onMessageCardActionClick: (press) => {

@@ -14,7 +14,7 @@ interface CustomCase {
 declare module '../../conversation/patient-thread-view-model' {
   interface ThreadParts {
     threadCustomCase?: CustomCase;
-    /** The patient can send this doctor's prescriptions to a pharmacy. */
+    /** True if the patient can send this doctor's prescriptions to a pharmacy. */
     allowSendToPharmacy: boolean;
   }
 }

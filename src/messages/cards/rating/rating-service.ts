@@ -15,7 +15,7 @@ declare module '../../model/prepared-message' {
     ratingMessage?: string;
     allowSetRating?: boolean;
     allowEditRating?: boolean;
-    /** The form for the rating is open. */
+    /** True if the form for the rating is open. */
     ratingExpanded?: boolean;
     ratingSending?: boolean;
     /** Number of stars that the patient has chosen but not sent yet. */
@@ -24,8 +24,8 @@ declare module '../../model/prepared-message' {
   }
 }
 
-/** Press on a star. If an edition draws the card, `stars` is missing, and follows from the position of `button` among
- *  the stars. */
+/** Press on a star. On a card of a clinic's edition, `stars` is missing. The number of stars is then the position of
+ *  `button` in its row. */
 interface RatingPress {
   data: PreparedMessage;
   stars?: number;
@@ -52,7 +52,7 @@ type Needs = Pick<
 
 /** 14 days in milliseconds. */
 const TIME_TO_RATE = 1_209_600_000;
-/** Lowest rating of a doctor after which the patient is asked to rate the application. */
+/** If the patient gives a doctor at least this number of stars, the application asks for a rating in the app store. */
 const HIGH = 4;
 
 const starsOf = ({ button, stars }: RatingPress): number | undefined =>

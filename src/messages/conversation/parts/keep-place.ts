@@ -18,7 +18,8 @@ export class PlaceKeeper {
     this.#anchor = element && place!.top < bottom ? { element, bottom: place!.bottom - top } : undefined;
   }
 
-  /** Scrolls the remembered message back to its old position, or to the end if the user was there. */
+  /** Scrolls until the remembered message is at its old position again. If the user was at the end of the list, scrolls
+   *  to the end. */
   restore(): void {
     const { scroller } = this;
     if (this.isAtEnd()) {

@@ -57,8 +57,9 @@ export class MessageBlocks {
     if (!before.size) for (const block of blocks.slice(-FIRST)) block.slot = this.#slots++;
   }
 
-  /** Draws the blocks between the positions `from` and `to`, in pixels from the top of the list. Other blocks stay
-   *  until their elements are needed, and `kept` always stays. Returns whether anything has changed. */
+  /** Draws the blocks between the positions `from` and `to`, in pixels from the top of the list. Blocks outside stay
+   *  drawn until their elements are needed for other blocks. The block `kept` always stays. Returns whether anything
+   *  has changed. */
   draw(from: number, to: number, kept?: MessageBlock): boolean {
     const coming: MessageBlock[] = [];
     /** Drawn blocks outside of these positions, whose elements can be reused. Above and below, the most distant block
