@@ -4,7 +4,7 @@ import { BACK } from '../toolkit';
 import type { FormSteps } from './forms/home-forms';
 import type { PartnerSectionModule } from './sections/partner-section-module';
 
-/** Adds members for scripts of clinics to the modules of the booking sections. */
+/** Adds members for a clinic's scripts to the modules of the booking sections. */
 export function publishForScripts({ moduleService, navigation }: Services): void {
   const calendars = moduleService.getModuleByName('calendars')!;
   // The application calls these functions through the module, so scripts can replace them there.

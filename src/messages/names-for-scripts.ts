@@ -17,13 +17,13 @@ import { namePayments } from './paying/names-for-scripts';
 import type { MessageController } from './section/message-controller';
 import { NewMessageViews } from './views';
 
-/** Events of a search that a clinic's edition provides. */
+/** Events of a clinic's own search for doctors, which replaces the application's search. */
 interface SearchEvents {
   openHelp: object;
   findVerifiedDoctor: Parameters<MessageController['openFindDoctor']>[0] & object;
 }
 
-/** Creates the view models and services of the messages section for scripts of editions. */
+/** Creates the view models and services of the messages section for a clinic's scripts. */
 const createFactory = (services: Services) => ({
   getNewMessageViews: () =>
     Object.fromEntries(Object.entries(NewMessageViews).map(([name, { viewId }]) => [name, viewId])),
@@ -37,7 +37,7 @@ const createFactory = (services: Services) => ({
   createNewMessageWizard: () => new PatientNewMessageWizard(services),
 });
 
-/** Properties such as `msgFirst` that tell templates of editions the position of a card in its group. */
+/** Properties such as `msgFirst` that tell a clinic's templates the position of a card in its group. */
 const placeNames = Object.fromEntries(
   (['single', 'first', 'middle', 'last'] as const).map((place) => [
     `msg${place.charAt(0).toUpperCase()}${place.slice(1)}`,
@@ -52,7 +52,7 @@ const placeNames = Object.fromEntries(
 
 const eventNames = (...names: string[]) => Object.fromEntries(names.map((name) => [name, name]));
 
-/** Adds the names that templates and scripts of editions use on an open conversation. */
+/** Adds the names that a clinic's templates and scripts use on an open conversation. */
 function nameThread(thread: PatientThreadViewModel, services: Services): void {
   const prepare = thread._prepareMessage.bind(thread);
   const { state } = thread.loaders;
@@ -86,7 +86,7 @@ function nameThread(thread: PatientThreadViewModel, services: Services): void {
   thread._prepareMessage = (...message) => Object.defineProperties(prepare(...message), placeNames);
 }
 
-/** Members that scripts of editions use on the list of conversations. In the isolated mode, patients who come through a
+/** Members that a clinic's scripts use on the list of conversations. In the isolated mode, patients who come through a
  *  clinic see only its doctors. */
 const listNames = {
   get isIsolatedMode() {
@@ -102,7 +102,7 @@ const listNames = {
   },
 };
 
-/** Members that scripts of editions use in the step in which a new message is written. */
+/** Members that a clinic's scripts use in the step in which a new message is written. */
 const newMessageNames = ({ moduleService }: Services) => ({
   showShareDetails: false,
   onInformation(this: NewMessageStep) {
@@ -119,7 +119,7 @@ const newMessageNames = ({ moduleService }: Services) => ({
 
 type NewMessageStep = PatientNewMessageViewModel & { showShareDetails: boolean };
 
-/** Shows or hides the link to the booking partner, if an edition has put one into its menu. */
+/** Shows or hides the link to the booking partner, if the menu of a clinic's edition has such a link. */
 function showPartnerLink({ ordavioHelper, user }: Pick<Services, 'ordavioHelper' | 'user'>): void {
   const entry = document.getElementById('open-ordavio-section');
   if (!entry) return;
@@ -131,8 +131,8 @@ function showPartnerLink({ ordavioHelper, user }: Pick<Services, 'ordavioHelper'
   link?.setAttribute('href', ordavioHelper.getRedirectUrl('', calendarCountry));
 }
 
-/** Adds names for scripts of editions to the objects of the messages section. The application itself calls some of
- *  these functions, so that scripts can change its behaviour by replacing them. */
+/** Adds names for a clinic's scripts to the objects of the messages section. The application itself calls some of these
+ *  functions, so that scripts can change its behaviour by replacing them. */
 export function publishForScripts(services: Services): void {
   const { messageController, moduleService, publicNames, viewService } = services;
   const module = moduleService.getModuleByName('messages')!;

@@ -59,7 +59,7 @@ function refusalOf(error: unknown): AppointmentRefusal {
   try {
     return (error instanceof RequestError && JSON.parse(error.replyText)) || {};
   } catch {
-    // The response isn't JSON, so it doesn't come from the booking partner.
+    // A response without JSON doesn't come from the booking partner, so it contains no reason for the error.
     return {};
   }
 }

@@ -13,7 +13,7 @@ export interface HomeForm {
   form: MedicalFormDefinition;
 }
 
-/** Functions that are called after the last question of a form. Scripts of clinics can replace them on the module of
+/** Functions that are called after the last question of a form. A clinic's scripts can replace them on the module of
  *  the section "calendars". */
 export interface FormSteps {
   /** Sends the answers to the service. Resolves with false if that has failed. */

@@ -53,7 +53,7 @@ export interface AppointmentCard
   refundDesc?: string;
   showFollowups: boolean;
 
-  /** Buttons that scripts of editions add. */
+  /** Buttons that a clinic's scripts add. */
   aptActions: CardAction[];
   dangerText: string;
 }
@@ -186,7 +186,7 @@ interface EditionConfig {
   aptDangerTextConfig?: Pick<CardAction, 'hidden' | 'text'>;
 }
 
-/** Returns the buttons and the warning that scripts of editions add to the card. */
+/** Returns the buttons and the warning that a clinic's scripts add to the card. */
 function editionParts(
   appointment: TimedAppointment,
   { bookingSite, displayName: name, doctorId: id, fieldsWhite, specialty }: DoctorRecord,

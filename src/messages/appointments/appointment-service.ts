@@ -38,7 +38,7 @@ interface AppointmentMembers {
   appointment_manage(press: Press): void;
   appointment_book(press?: Press): void;
   appointment_pay(press: Press): void;
-  /** Scripts of editions use this name, so its spelling mistake must stay. */
+  /** A clinic's scripts use this name, so its spelling mistake must stay. */
   appointment_showFolloups(press: Press): void;
   current_apt_click(press?: Press): void;
 }

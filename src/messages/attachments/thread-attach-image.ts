@@ -10,7 +10,7 @@ import { AttachImageService, type AttachRequest } from './attach-image-service';
 import type { OutgoingDocuments } from './outgoing/outgoing-documents';
 import { sendFromDesktop } from './send-from-desktop';
 
-/** Functions that scripts of editions can replace. */
+/** Functions that a clinic's scripts can replace. */
 interface Members {
   getFileUploadActions(): SheetAction[];
   onFileUploadAction(choice: { action: Partial<UploadAction> }): void;

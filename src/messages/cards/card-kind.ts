@@ -50,14 +50,13 @@ export interface CardParts {
  *  view. */
 const failed = shallowReactive(new WeakMap<PreparedMessage, ThreadComponent[]>());
 
-/** Excludes a component that has thrown an error from this card. If it was a template of a clinic's edition, the
- *  application's own card replaces it. */
+/** Excludes a component that has thrown an error from this card. If it was a clinic's template, the application's own
+ *  card replaces it. */
 export function leaveOut(card: PreparedMessage, component: ThreadComponent): void {
   failed.set(card, [...(failed.get(card) ?? []), component]);
 }
 
-/** Returns the components for a card. A template of a clinic's edition has priority over the application's own
- *  component. */
+/** Returns the components for a card. A clinic's template has priority over the application's own component. */
 export function partsOf(watched: PreparedMessage, extensions: ThreadExtension[]): CardParts {
   // Reads the card without Vue's tracking, because a changed message gets a new card.
   const card = toRaw(watched);

@@ -270,7 +270,7 @@ test('prescriptions have the buttons of the edition that fit them', async () => 
     ['Order', 'Broken'],
     undefined,
   ]);
-  // An error in an edition's script must not stop the conversation.
+  // An error in a clinic's script must not stop the conversation.
   prescriptionActions[0]!.hidden = () => {
     throw new Error('of the edition');
   };

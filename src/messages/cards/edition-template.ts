@@ -1,7 +1,7 @@
 import type { PreparedMessage } from '../model/prepared-message';
 
-/** Returns the markup for a card of a clinic's edition. It is in the `template` or `script` element with this id. Other
- *  elements are ignored, because they could contain text that a user has typed. */
+/** Returns the markup for a clinic's own card. It is in the `template` or `script` element with this id. Other elements
+ *  are ignored, because they could contain text that a user has typed. */
 export function editionTemplate(id: string): string | undefined {
   // The id comes with the message, so it can be empty or have any characters. A selector like "#" would throw an error.
   const named = `[id="${CSS.escape(id)}"]`;
@@ -11,8 +11,8 @@ export function editionTemplate(id: string): string | undefined {
 export const templateIdOf = ({ messageTemplateId, originalMessage }: PreparedMessage): string | undefined =>
   messageTemplateId ?? originalMessage.customMessageData?.messageTemplateId;
 
-/** Functions that are global on the page as `vemoraThread`. Scripts of editions replace them to draw messages with
- *  their own cards. */
+/** Functions that are global on the page as `vemoraThread`. A clinic's scripts replace them to draw messages with their
+ *  own cards. */
 export const vemoraThread = {
   /** Returns the id of the clinic's template for this card, or undefined if there is none. */
   getCustomTemplate(card: PreparedMessage): string | undefined {

@@ -37,7 +37,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
   /** Cards and other components that features add to the conversation. */
   extensions: ThreadExtension[] = [];
   showDesktopUpload = false;
-  /** Scripts of editions hide single buttons here, or set the whole object to `null`. */
+  /** A clinic's scripts hide single buttons here, or set the whole object to `null`. */
   readonly buttons?: ThreadButtons | null = {
     attachNewImage: true,
     attachExistingImage: true,
@@ -179,7 +179,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
     this.#tellParts((part) => part.afterNew?.(cards, messages));
   }
 
-  /** Calls all parts, each in an error boundary. Scripts of editions can replace functions of the parts, and a message
+  /** Calls all parts, each in an error boundary. A clinic's scripts can replace functions of the parts, and a message
    *  can have unexpected data. */
   #tellParts(tell: (part: ThreadPart) => void): void {
     this.#someParts((part) => void tell(part));

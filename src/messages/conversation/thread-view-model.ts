@@ -76,8 +76,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   #controller?: MessageController;
   #isClosed = false;
   readonly #cards = new ThreadCards({
-    // Scripts of editions can replace `_prepareMessage`. If their function fails or returns nothing, the original one
-    // is called.
+    // A clinic's scripts can replace `_prepareMessage`. If their function fails or returns nothing, the original one is
+    // called.
     prepare: (...message) =>
       askScript(() => this._prepareMessage(...message)) ??
       (Object.getPrototypeOf(this) as this)._prepareMessage.call(this, ...message),
@@ -309,7 +309,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     else this.trigger('openImage', { image });
   }
 
-  /** Sends a message independently of the text box. Scripts of editions can call this function. Resolves with whether
+  /** Sends a message independently of the text box. A clinic's scripts can call this function. Resolves with whether
    *  the message was sent. If not, the user has already seen an error message. */
   async sendThreadMessage(message: Omit<MessageData, 'otherParticipant'>): Promise<boolean> {
     const data: ThreadEvents['newMessageSend'] = {

@@ -21,7 +21,7 @@ export interface ThreadsChange {
   oldItem: ThreadRecord | null;
 }
 
-/** A conversation, a message, a doctor or another object that belongs to a conversation. */
+/** Any object that contains the id of a conversation: a message, a doctor's record or the conversation itself. */
 export interface OfThread {
   shareId?: string | null;
   originalShare?: Share;
@@ -44,13 +44,13 @@ type Needs = Pick<
 /** Returns false for the messages that mark the beginning and the end of a call. */
 const isWritten = (message: ThreadMessage): boolean => !message.callRequestEnd && !isCallStart(message);
 
-/** Returns the time one millisecond earlier or later. Requests use it to overlap, because a page of messages may end
- *  between two messages with the same time. */
+/** Returns the date plus or minus one millisecond, so that the time ranges of two requests overlap. Otherwise, a
+ *  message could be missed if the one before it has the same time. */
 const beside = (date: string, milliseconds: 1 | -1): Date => new Date(Date.parse(date) + milliseconds);
 
 /** Manages the list of conversations and the cached messages of each. */
 export class MessageDataService extends RawService<{ threadsChanged: ThreadsChange }> {
-  /** Maximum number of messages in one reply. */
+  /** Maximum number of messages in one reply of the service. */
   readonly readingLimit = 100;
   /** Undefined until the list is loaded. */
   threads?: ThreadRecord[];
@@ -112,7 +112,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return !this.getThreadKey(owner) || Boolean(await this.getThread(owner)) || Boolean(this.threadService.problem);
   }
 
-  /** Resolves with the conversation, or with an empty one if a doctor has none yet. */
+  /** Resolves with the conversation, or with an empty one if the patient has never written to the doctor. */
   async findOrOpenThread(owner: OfThread): Promise<ThreadRecord> {
     if (!this.getThreadKey(owner)) return this.threadService.prepareThread(owner.originalShare!);
     return (await this.getThread(owner)) ?? this.refreshThread(owner.shareId!);
@@ -140,8 +140,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.trigger('threadsChanged', { oldItem });
   }
 
-  /** Counts loaded messages as unread if the user was looking at something else, such as a call. Messages that were
-   *  seen on another device don't count. Returns whether somebody has written since `thread` was loaded. */
+  /** Counts the loaded messages `read` as unread, because the user was looking at something else, such as a call.
+   *  Messages that were seen on another device don't count. Returns whether somebody has written since `thread` was
+   *  loaded. */
   keepUnread(thread: ThreadRecord, read: ThreadMessage[]): boolean {
     const key = this.getThreadKey(thread);
     const isNew = ({ date }: ThreadMessage) => Date.parse(date) > (this.#seen.get(key) ?? 0);
@@ -157,8 +158,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return later.some(isWritten);
   }
 
-  /** Marks all loaded messages as seen. `until` is the date of the newest message that was loaded, not of one that was
-   *  just sent: unread messages may come before that one. */
+  /** Marks all loaded messages as seen. `until` is the date of the newest message that was loaded from the service. The
+   *  date of a message that was just sent would be wrong, because there may be unread messages before it. */
   markSeen(thread: OfThread, until?: Date | string | null): void {
     const key = this.getThreadKey(thread);
     if (until) this.#seen.set(key, new Date(until).getTime());
@@ -230,8 +231,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
         const arrival = await this.#arrivals.find(body, before, shown, given);
         return arrival && take(arrival);
       },
-      // `RecordSender` never forgets the first attempt. Otherwise, patients who press the button again much later could
-      // pay for two cases.
+      // For a new case, `RecordSender` never forgets the first attempt to send it. Otherwise, patients who press the
+      // button again much later could pay for two cases.
       ...(caseData && {
         lasts: Number.POSITIVE_INFINITY,
         fixed: [body.message, body.images?.map(({ _id }) => _id), language, additionalData],
@@ -245,8 +246,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     throw conflictError(format(texts.earlierArrived, message.message ?? ''));
   }
 
-  /** Remembers which messages the patient has seen. If the patient sends a text again after seeing it, this is a new
-   *  message, even if the reply to the first one was lost. */
+  /** Remembers which messages the patient has seen. If the patient has seen a text in the conversation and sends the
+   *  same text again, it is meant as a second message. */
   markShown(messages: ThreadMessage[]): void {
     this.#arrivals.markShown(messages);
   }
@@ -275,9 +276,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.cache.remove(this.getThreadKey(owner));
   }
 
-  /** Applies the patient's latest choices to a case that has already arrived. Resolves with undefined if that is no
-   *  longer possible: the choices need a payment or another response time, but the case no longer waits for its
-   *  payment. */
+  /** Applies the patient's latest choices to a case that the service has already received. Resolves with undefined if
+   *  that is no longer possible: the choices need a payment or another response time, but the case no longer waits for
+   *  its payment. */
   async #correctCase(message: ThreadMessage, choices: CaseData): Promise<ThreadMessage | undefined> {
     const { casePayments, shareService } = this.services;
     const { dataVisibilityType, endDate = null, profileVisible, startDate = null, ...payment } = choices;

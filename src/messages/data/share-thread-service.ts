@@ -52,17 +52,18 @@ export class ShareThreadService {
     return this.services.shareService.problem;
   }
 
-  /** The last attempt to load the list has failed, so newer messages may be missing. */
+  /** True if the last attempt to load the list has failed, so newer messages may be missing. */
   get isBehind(): boolean {
     return this.services.shareService.isBehind;
   }
 
-  /** Returns whether a conversation belongs in the list. Requests that weren't answered yet or were declined don't. */
+  /** Returns whether a conversation is shown in the list. Requests that the doctor hasn't answered or has declined
+   *  aren't shown. */
   isListed({ originalShare }: ThreadRecord): boolean {
     return this.services.doctorService.isDoctorThread(originalShare);
   }
 
-  /** Returns whether the conversations are up to date. Another feature may have loaded newer shares. */
+  /** Returns whether the conversations are up to date. They aren't if another feature has loaded newer shares. */
   areThreadsValid(): boolean {
     const { shareService } = this.services;
     return shareService.sharesValid() && shareService.version === this.#version;
@@ -88,7 +89,7 @@ export class ShareThreadService {
     return this.services.shareService.deleteShare(_id!);
   }
 
-  /** Changes fields of the doctor's record that the list of conversations shows. */
+  /** Changes fields in the cached record of a conversation, such as the number of unread messages. */
   updatedCachedThread({ shareId }: { shareId?: string | null }, fields: Partial<AssociatedDoctor>): void {
     this.services.shareService.updateCachedDoctor(shareId!, fields);
   }

@@ -49,7 +49,8 @@ function createPart(thread: PatientThreadViewModel, services: Services): ThreadP
   const prepare = async () => {
     isPrepared = true;
     await untilIdle();
-    // Errors are ignored here. If the code is still missing when a button is pressed, the button shows the error.
+    // Errors of this prefetch are ignored. If the code is still missing when a button is pressed, the button shows the
+    // error.
     await diagnosisModule()
       .prepare()
       .catch(() => {

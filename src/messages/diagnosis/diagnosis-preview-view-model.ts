@@ -25,7 +25,7 @@ export class DiagnosisPreviewViewModel extends ViewModel<Events> {
     this.collapsed = this.canCollapse;
   }
 
-  /** Returns whether there is a treatment. A prescription counts as one. */
+  /** Returns whether there is a treatment. A prescription counts as a treatment. */
   get isTreatmentNeeded(): boolean {
     return this.medicines.length > 0 || Boolean(this.diagnosis.treatment?.description) || this.hasPrescription;
   }

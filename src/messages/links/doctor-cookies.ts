@@ -2,7 +2,7 @@ import type { AppLink } from '../../platform/native-shell';
 import { popCookie } from '../../shell/helpers/cookies';
 
 /** Returns the doctor's link that the site has passed to the page in three cookies. The result has the same form as a
- *  link on the phone. */
+ *  link that opens the application on a phone. */
 export function takeDoctorCookies(): { token: string; link: AppLink } | undefined {
   const [code, appointmentId, subView] = ['viewDoctorCode', 'viewAppointmentId', 'subView'].map(popCookie);
   if (!code && !appointmentId) return;

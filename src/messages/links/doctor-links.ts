@@ -18,7 +18,8 @@ interface SearchScreen {
 export class DoctorLinks {
   constructor(private readonly services: Services) {}
 
-  /** Opens a doctor's link. `token` is the part after "/viewdoctor/". The doctor's code comes after its first slash. */
+  /** Opens a doctor's link. `token` is the part after "/viewdoctor/". The doctor's code comes after the first slash in
+   *  `token`. */
   async open(token: string, link?: AppLink): Promise<void> {
     const code = decoded(token.split('/')[1] ?? '');
     const { appointment_id: appointmentId, subView } = link?.params ?? {};

@@ -3,8 +3,8 @@ import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
 import { takeDoctorCookies } from './doctor-cookies';
 
-/** Registers the links and requests that lead to conversations, such as links of doctors and clinics. Their code is
- *  loaded when the first one is opened. */
+/** Registers the links and requests that lead to conversations, such as links of doctors and clinics. The code that
+ *  handles them is loaded when the first link is opened. */
 export function registerLinks(services: Services): void {
   const { appRequests } = services;
   const open = async <Module>(load: () => Promise<Module>, goOn: (module: Module) => unknown): Promise<void> => {

@@ -124,7 +124,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     moduleService.getModuleByName('messages')?.openFavDoctors();
   }
 
-  /** Called by a button that only some editions have. */
+  /** Called by a button that only the editions of some clinics have. */
   async onScheduleAppointment(): Promise<void> {
     const { moduleService, navigation } = this.services;
     await navigation.delayHandler();
@@ -146,7 +146,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   }
 
   /** Returns whether the account has several people. Until the profile is loaded, this is guessed from the
-   *  conversations. Otherwise, the rows could grow later. */
+   *  conversations, so that the rows don't grow when the profile arrives. */
   get #hasFamily(): boolean {
     const { activeProfileService } = this.services;
     if (activeProfileService.isFamilyKnown()) return activeProfileService.hasFamilyMembers();
@@ -157,7 +157,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     return threadListItem(thread, this.#hasFamily);
   }
 
-  /** Returns the row of a conversation. Scripts of editions can replace `prepareThreadModel`. If a script's function
+  /** Returns the row of a conversation. A clinic's scripts can replace `prepareThreadModel`. If a script's function
    *  fails or returns nothing, the original function is used. */
   rowOf(thread: ThreadRecord): ThreadListItem {
     return askScript(() => this.prepareThreadModel(thread)) ?? threadListItem(thread, this.#hasFamily);

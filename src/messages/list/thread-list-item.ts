@@ -24,7 +24,7 @@ export interface ThreadListItem {
   /** Time of the last message if it is from today, otherwise its date. */
   time: string;
   sortDate: number;
-  // Only templates of editions use the fields below.
+  // Only a clinic's templates use the fields below.
   lastMessageText: string;
   lastMessageDate: Date | null;
   showUnreadMark: number | false;

@@ -1,8 +1,8 @@
 import type { DoctorPrice } from '../../payments';
 import type { IsoDate } from '../../shell/requests/wire-types';
 
-/** Appointment of the booking platform. If it is moved, there is a new record with another `aptId` but the same
- *  `od_id`. */
+/** Appointment of the booking platform. If it is moved to another time, there is a new record with another `aptId` but
+ *  the same `od_id`. */
 export interface Appointment {
   aptId: string;
   od_id: string;
@@ -16,7 +16,7 @@ export interface Appointment {
   aptClinic?: string;
   siteLocation?: string;
   aptCanceled?: boolean;
-  /** `aptId`s of earlier records of this appointment that were cancelled when the appointment was changed. */
+  /** Earlier records of this appointment, by `aptId`. They were cancelled when the appointment was changed. */
   oldCanceled?: string[];
 
   videoPendingPay?: boolean;

@@ -21,7 +21,7 @@ export interface Medicine {
  *  always sets `photonTreatmentId`. */
 export interface PrescribedMedicine extends Medicine {
   photonTreatmentId?: string;
-  /** Set if the prescription contains a quantity. */
+  /** Set if the prescription says how much of the medicine the pharmacy hands out. */
   dispenseQuantityField?: string | boolean;
   dispenseQuantity?: number | string;
   dispenseUnit?: string;
@@ -37,7 +37,7 @@ export interface Prescription {
   date: IsoDate;
   patientName?: string;
   patientAge?: number | string;
-  /** Key of the text for the gender. */
+  /** Key of the translated text for the patient's gender. */
   patientGender?: string;
   isPregnant?: boolean;
   isBreastfeeding?: boolean;

@@ -16,7 +16,8 @@ export interface PreparedMessage
     Pick<AssistantMessageFields, 'botData' | 'assistantMessageNew'> {
   _id: string;
   originalMessage: ThreadMessage;
-  /** The message's own record and not a copy, so it must not be changed here. */
+  /** Further data of the message. This object belongs to the message and isn't a copy, so it must not be changed
+   *  through the card. */
   customD?: CustomMessageData;
   otherParticipant: DoctorRecord;
   /** Index of the card in the conversation. */
@@ -49,6 +50,6 @@ export interface PreparedMessage
   noGroup?: boolean;
   uiMessageType: string;
   uiMessageHeader?: string;
-  /** Id of the card that shows the message, unless it is a plain bubble. */
+  /** Id that selects the component or template for the card. Missing if the card is a plain text bubble. */
   messageTemplateId?: string;
 }

@@ -20,8 +20,8 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   isOutgoing?: boolean;
   /** User id of the sender. */
   userId?: string;
-  /** Sender in a group. Private messages don't have this field: with it, the patient's own messages would look like the
-   *  doctor's. */
+  /** Sender in a group. Messages outside of groups don't have this field: with it, the patient's own messages would
+   *  look like the doctor's. */
   messageSender?: { userId: string; isDoctor?: boolean };
   images?: ImageRecord[];
   audio?: VoiceMessage;
@@ -33,7 +33,8 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   uiMessageType?: 'subscription-msg' | (string & {});
   customMessageData?: CustomMessageData;
 
-  /** The service sends this as a JSON string, which is parsed before the message is shown. */
+  /** Diagnosis, treatment plan or prescription. The service sends it as a JSON string, which is parsed before the
+   *  message is shown. */
   conclusion?: string | Conclusion;
   conclusionType?: ConclusionType | (string & {});
   rated?: boolean;
@@ -67,7 +68,7 @@ export type ConclusionType =
 /** Further data of a message. The fields depend on the kind of message. An update of the message replaces this whole
  *  object, never single fields. */
 export interface CustomMessageData extends CallCustomData, FormCustomData {
-  /** Id of the card that shows the message. */
+  /** Id that selects the component or template for the message's card. */
   messageTemplateId?: string;
   ordavioApt?: Appointment;
   /** Id of the original document, if this message contains the signed copy. */

@@ -6,7 +6,7 @@ import type { PreparedMessage } from './prepared-message';
 import type { ThreadMessage } from './thread-message';
 import type { ThreadRecord } from './thread-record';
 
-/** Press on "Send". Scripts of editions can mark the message as urgent. */
+/** Press on "Send". A clinic's scripts can mark the message as urgent. */
 export interface SendEvent {
   isUrgent?: boolean;
   preventDefault?(): void;
@@ -34,14 +34,16 @@ export interface ThreadPart {
   blocksWriting?(): boolean;
   /** Called after the user has sent documents from the conversation. */
   onImagesAttached?(images: ImageRecord[]): void;
-  /** Returns true if the user must first confirm the message. The part then asks, and calls `send` itself. */
+  /** Returns true if the user must first confirm the message. The part then asks the user, and calls `send` if they
+   *  agree. */
   holdSend?(event: SendEvent, send: (event: SendEvent) => void): boolean;
-  /** Returns true if leaving the conversation would lose something. The part then asks the user, and calls `leave`
-   *  itself. */
+  /** Returns true if leaving the conversation would lose something. The part then asks the user, and calls `leave` if
+   *  they agree. */
   holdLeaving?(leave: () => void): boolean;
-  /** Returns true if leaving the conversation would lose something that was typed. The shell then asks the user. */
+  /** Returns true if leaving the conversation would lose something that was typed. The application then asks the
+   *  user. */
   hasUnsavedChanges?(): boolean;
-  /** Functions that are added to the view model, because templates of editions call them there. */
+  /** Functions that are added to the view model, because a clinic's templates call them there. */
   members?: object;
   /** Removes listeners and timers, and releases media. */
   dispose?(): void;

@@ -5,7 +5,7 @@ import type { GroupChatDetails, PreparedParticipant } from './group-chat';
 /** Conversation, created from a share (the connection between a patient and a doctor). */
 export interface ThreadRecord {
   _id?: string;
-  /** Missing if the share isn't stored yet. */
+  /** Id of the share. Missing if the share isn't stored on the service yet. */
   shareId?: string;
   /** `shareId` as a string, or an empty string. Lists and caches use it as their key. */
   threadKey: string;

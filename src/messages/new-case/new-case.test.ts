@@ -237,7 +237,7 @@ test('a text that waits belongs to the person whom it is about, and so does its 
     const message = await open(one);
     expect([message.messageText, message.hasDraft]).toEqual(['', false]);
     message.messageText = one[2];
-    // The view stays open even if the person is removed from the family in the meantime.
+    // Because of the draft, the view stays open even if the person is removed from the family in the meantime.
     expect(message.hasDraft).toBe(true);
     message.onViewShown();
     message.onNavigateBack();

@@ -110,7 +110,7 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   }
 
   /** Returns the steps that follow, or undefined if the patient already has the subscription: the conversation then
-   *  opens. The hosts are reused, so listeners of an earlier run are removed first. */
+   *  opens. The nested steps are reused, so their listeners from the last time are removed first. */
   #subWizard(context: NewMessageContext): WizardHost | undefined {
     const { otherRecipient, startPayDoctorWizard, startSubscriptionWizard } = context;
     const { askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard } = this;

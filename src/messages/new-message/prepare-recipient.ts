@@ -24,7 +24,8 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
     // A connection that was created in these steps still counts as new after the patient has gone back.
     context.isNewConnection = !isKnown || madeConnections.includes(connected.shareId!);
     if (context.isNewConnection) {
-      // A patient who has deleted the conversation may still have a subscription. Only the service's reply tells that.
+      // Only the service's reply shows whether the doctor must be paid: a patient who has deleted the conversation may
+      // still have a subscription.
       context.startPayDoctorWizard = connected.isPendingPrepayment;
       context.showHelpStep = true;
     }

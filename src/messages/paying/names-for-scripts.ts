@@ -16,7 +16,7 @@ import { isPrepaymentMessage } from './payment-card';
 type PaymentChoice = Parameters<Services['prepaymentService']['startDoctorPrepayment']>[1];
 type Window = ReturnType<Services['paymentService']['preparePaymentWindow']>;
 
-/** Adds the functions that scripts of editions call for the payments of a conversation. If a script replaces one of
+/** Adds the functions that a clinic's scripts call for the payments of a conversation. If a script replaces one of
  *  them, the application's own cards call the replacement. */
 export function namePayments(thread: PatientThreadViewModel, services: Services): void {
   const { paymentService: part } = thread;

@@ -19,11 +19,11 @@ export const isPrepaymentMessage = ({ originalMessage }: Pick<PreparedMessage, '
 export const checkPendingPayment = ({ originalShare }: Pick<ThreadRecord, 'originalShare'>): boolean =>
   (originalShare.payments ?? []).some(({ status, type }) => type === REQUEST && status === PaymentStatus.Pending);
 
-/** Adds the payment to a card. The message has the status from the time when it was sent, and the conversation's record
- *  has the current one. */
+/** Adds the payment to a card. The message contains the payment's status at the time when it was sent. The current
+ *  status comes from the conversation's record. */
 export function preparePaymentMessage(card: PreparedMessage, thread: PaymentThread, services: Needs): void {
   const { paymentMessage, doctorPrepayment, systemMessageType = '' } = card.originalMessage;
-  // Messages about a changed payment contain this payment, but don't request one.
+  // Messages about a changed payment contain this payment, but don't request a payment.
   if (CHANGED.includes(systemMessageType)) {
     card.isSystemMessageCard = true;
     return;

@@ -25,7 +25,8 @@ interface AnsweredThread {
   thread?: { shareId?: string; _id?: string };
 }
 
-/** Fields that link an answer about a referral to its request, by the type of the message that contains the answer. */
+/** Names of the fields that link the answer about a referral to its request. The key is the type of the message with
+ *  the answer. */
 const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',
@@ -33,7 +34,7 @@ const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
 
 /** Lets the patient accept or decline a referral to another doctor. */
 export class PatientReferralService implements ThreadPart {
-  /** Cards that are being reloaded, by id. */
+  /** Running requests that reload a card, by the card's id. */
   readonly #reads = new Map<string, Promise<void>>();
   /** Requests that load the result of a referral after the patient's answer, by the card's id. Until they are finished,
    *  the card lacks the id of the new conversation. */
@@ -156,8 +157,8 @@ export class PatientReferralService implements ThreadPart {
     }
   }
 
-  /** Reloads a card. Calls during a reload share its request, because the reply and the new message may both start
-   *  one. */
+  /** Reloads a card. Calls during a reload share its request, because the reply and the new message may both start a
+   *  reload. */
   #readAgain(card: PreparedMessage): Promise<void> {
     const running = this.#reads.get(card._id);
     if (running) return running;

@@ -7,7 +7,7 @@ import { PatientReferralService } from './patient-referral-service';
 import ReferralCard from './ReferralCard.vue';
 import ReferredDoctorCard from './ReferredDoctorCard.vue';
 
-/** Functions for the buttons of a referral's card. The application's card and templates of editions call them. */
+/** Functions for the buttons of a referral's card. The application's card and a clinic's templates call them. */
 interface Members {
   onOpenBookingSite(): void;
   onAcceptReferral(press: CardPress): void;

@@ -21,7 +21,7 @@ export function prepareCard(
   const dateVisible = !previous || !isSameDay(originalDate, parseDate(previous.date));
   return {
     _id: message._id,
-    // Vue doesn't need to track the message, because a changed one gets a new card.
+    // Vue doesn't need to track the message, because a changed message gets a new card.
     originalMessage: markRaw(message),
     customD: message.customMessageData,
     otherParticipant: thread.otherParticipant,

@@ -74,7 +74,7 @@ export class MessageController extends RawService<MessageEvents> {
     });
   }
 
-  /** Scripts of editions use this name to listen to the controller's events. */
+  /** A clinic's scripts use this name to listen to the controller's events. */
   get moduleEvents(): this {
     return this;
   }
@@ -83,8 +83,8 @@ export class MessageController extends RawService<MessageEvents> {
     this.trigger(name, data);
   }
 
-  /** Gives scripts of editions a new conversation, after features have added their parts. The scripts can replace its
-   *  functions. */
+  /** Passes a new conversation to a clinic's scripts, which can replace its functions. Called after features have added
+   *  their parts. */
   announceThread(viewModel: PatientThreadViewModel): void {
     this.trigger('threadViewModelCreated', { threadViewModel: viewModel });
     WhiteLabelEventEmitter.Get().trigger('messages.threadViewRender', { viewModel });
@@ -96,7 +96,7 @@ export class MessageController extends RawService<MessageEvents> {
     return this.#openThread.viewModel;
   }
 
-  /** Opens the list of conversations. It is created only once, so that it keeps its scroll position. */
+  /** Opens the list of conversations. The list is created only once, so that it keeps its scroll position. */
   navigateMessages(): void {
     const { services } = this;
     if (services.viewService.tryNavigateToView(messagesView)) return;
@@ -178,8 +178,8 @@ export class MessageController extends RawService<MessageEvents> {
   /** Opens a conversation. It shows the cached messages immediately, and then loads the new ones. */
   async openThread(thread: ThreadRecord): Promise<void> {
     const { navigation, sectionService, viewService } = this.services;
-    // Views that were opened from a conversation lead back to it. They are closed before another conversation replaces
-    // it.
+    // Closes the views that were opened from the current conversation. They lead back to it, which isn't possible after
+    // another conversation has replaced it.
     const above = sectionService.getOpenViews().indexOf(threadView.elementId);
     if (above > 0) {
       if (viewService.holdSection(() => void this.openThread(thread), above)) return;
@@ -347,7 +347,7 @@ export class MessageController extends RawService<MessageEvents> {
     return viewModel;
   }
 
-  /** The next two functions are separate, because scripts of editions replace them to create their own lists and
+  /** The next two functions are separate, because a clinic's scripts replace them to create their own lists and
    *  conversations. */
   createList(): MessagesViewModel {
     return new MessagesViewModel(this.services);
@@ -380,7 +380,7 @@ export class MessageController extends RawService<MessageEvents> {
       if (viewModel.isBehind) void this.#reader.read(viewModel);
     });
     viewModel.bind('otherParticipantInfo', ({ otherParticipant }) => {
-      // For groups, another listener opens their own screen.
+      // For a group, another listener opens the screen with its members.
       if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id))
         moduleService.getModuleByName('messages')?.showOtherRecipientInfo(toRaw(otherParticipant));
     });

@@ -3,7 +3,7 @@ import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 
-/** Events of the messages section, for the application and for scripts of editions. */
+/** Events of the messages section, for the application and for a clinic's scripts. */
 export interface MessageEvents {
   /** Raised before a notification is shown. A listener can set `cancelPopup` to prevent it. */
   beforeNewMessagePopup: {

@@ -29,7 +29,7 @@ export class MessageNotices {
     private readonly messageService: MessageDataService,
     private readonly reader: ThreadReader,
     private readonly openThread: OpenThread,
-    /** Called before a notification is shown. Listeners can prevent it. */
+    /** Called before a notification is shown. Listeners can prevent the notification. */
     private readonly onNotice: (notice: Notice) => void,
   ) {}
 

@@ -74,7 +74,8 @@ export class MessageSender {
     const updating = this.messageService.getThread(message).then((thread) => {
       if (thread && open?.isInitialized()) open.setThread(thread);
     });
-    // Only the first message of a new conversation waits for this, because the second one needs the new id.
+    // Only the first message of a new conversation waits for the update, because the second message needs the
+    // conversation's new id.
     if (!data.otherParticipant.shareId) await updating;
     return message;
   }

@@ -59,7 +59,7 @@ export class MessagesModule implements SectionModule {
     ]);
   }
 
-  /** Other features and scripts of editions access the controller through this module. */
+  /** Other features and a clinic's scripts access the controller through this module. */
   get messageController(): MessageController {
     return this.services.messageController;
   }
@@ -142,8 +142,8 @@ export class MessagesModule implements SectionModule {
     return viewService.getViewModel(threadView)?.thread?.originalShare._id === shareId;
   }
 
-  /** Returns whether a conversation can be opened without closing other views or losing unsaved text. Another open
-   *  conversation doesn't count. */
+  /** Returns whether a conversation can be opened without closing other views or losing unsaved text. An open
+   *  conversation doesn't count as such a view. */
   hasRoom(): boolean {
     const { sectionService, viewService } = this.services;
     const opened = sectionService.getOpenViews().slice(0, -1);
@@ -160,20 +160,21 @@ export class MessagesModule implements SectionModule {
     await this.messageController.refreshThreadView(shareId);
   }
 
-  /** The result page of a bank calls this function on the page that opened it. */
+  /** Called after a payment by the bank's result page, which runs in another window. */
   async onPaymentRedirect(response: string, _provider: string, result?: object): Promise<void> {
     await this.services.featureParts.ready('payments');
     await this.services.boricaPayments.onPaymentResponseWeb(response, result);
   }
 
-  /** Starts a payment, without waiting if possible: browsers open a window only during the press. */
+  /** Starts a payment. Doesn't wait if the code is already loaded, because browsers let a page open a window only in
+   *  direct response to a press. */
   async startPayment(...payment: Parameters<Services['paymentService']['startPayment']>): Promise<void> {
     const services: object = this.services;
     if (!('paymentService' in services)) await this.services.featureParts.ready('payments');
     await this.services.paymentService.startPayment(...payment);
   }
 
-  /** Has the same effect as a press on "Send" in the open conversation. Scripts of editions call it. */
+  /** Has the same effect as a press on "Send" in the open conversation. A clinic's scripts call it. */
   sendCurrentMessage(): void {
     this.getThreadViewModel()?.onSend({ preventDefault() {} });
   }
@@ -280,7 +281,7 @@ export class MessagesModule implements SectionModule {
   }
 
   /** Calls `way` after the code was loaded, unless the user has left the view in the meantime. The view is remembered
-   *  only after a delay, because scripts of editions may close their own view with the same press. */
+   *  only after a delay, because a clinic's scripts may close their own view with the same press. */
   async #goOn<Part>(fetching: Promise<Part>, way: (part: Part) => unknown): Promise<void> {
     const { navigation, viewService } = this.services;
     const remembering = navigation.delayHandler().then(() => viewService.rememberView());

@@ -14,11 +14,11 @@ export interface Notice {
 }
 
 /** Functions that are added to the messages module when its services are loaded. The application calls these functions
- *  on the module, so that scripts of editions can replace them. */
+ *  on the module, so that a clinic's scripts can replace them. */
 export const moduleNames = (services: Services) => ({
   events: services.messageController,
 
-  /** Shows the number on the section's tab and on the application's icon. */
+  /** Shows the number of unread messages on the section's tab and on the application's icon. */
   displayUnreadMessages(count: number): void {
     services.sectionService.setTabStripBadge('messages', count || false);
     services.webNotifications.setBadge(count);
@@ -42,8 +42,8 @@ export const moduleNames = (services: Services) => ({
 
   genericFormatPrice: (price: number | string, currency: string) => services.priceService.formatPrice(price, currency),
 
-  /** Continues the sound and picture of a call after the device has stopped them, for example because an edition has
-   *  shown a film. */
+  /** Continues the sound and picture of a call after the device has stopped them, for example because a clinic's script
+   *  has played a film. */
   resumeVideoCall(): void {
     document.dispatchEvent(new Event(RESUME_CALL));
   },

@@ -19,7 +19,7 @@ const CALL_VIEW = 'videoCall';
 
 type Joined = Pick<AppointmentCard, 'od_id'>;
 
-/** Press on a button in a template of an edition. */
+/** Press on a button in a clinic's template. */
 interface CardClick {
   data?: { aptData?: Joined };
 }
@@ -31,7 +31,7 @@ interface SubView {
 
 interface Members {
   subViews: { welcomeScreen: string };
-  /** Opens a view that belongs to the conversation. Links use it. */
+  /** Opens a view that belongs to the conversation. Links use this function. */
   openSubView(place: SubView): void;
   onStartVideoCall(click?: CardClick): void;
   onStartAudioCall(click?: CardClick): void;
@@ -122,7 +122,8 @@ export class WaitingRoomService implements ThreadPart {
         await navigation.delayHandler();
         this.#openRoom(next);
       } else {
-        // The card shows if the appointment is over or cancelled, and has the button to pay.
+        // Scrolls to the appointment's card. The card says if the appointment is over or cancelled, and has the button
+        // to pay.
         void appointmentService.showCard(next);
         if (next.needsPay && !isOff(next)) void dialogs.showMessage(texts.videoPaymentAlert);
       }
@@ -175,7 +176,7 @@ export class WaitingRoomService implements ThreadPart {
   #openRoom(appointment: AppointmentCard): void {
     const room = this.waitingRoomViewModel;
     this.services.viewService.navigateToView(waitingRoomView, room);
-    // Resets the room, so that the doctor is notified again when the patient comes back, but not within
+    // Resets the room, so that the doctor is notified again when the patient comes back, but at the earliest after
     // `NOTICE_INTERVAL`.
     Object.assign(room, { appointment, isNoticeLost: false, isRoomOpen: false });
     this.#renew();
@@ -196,7 +197,8 @@ export class WaitingRoomService implements ThreadPart {
     this.#unfollowTime = next ? calendar.at(next, () => void this.#readAgain()) : undefined;
   }
 
-  /** Loads the conversation before the update. The appointment may have been moved while the device was asleep. */
+  /** Loads the conversation again, and then updates the waiting room. The appointment may have been moved while the
+   *  device was asleep. */
   async #readAgain(): Promise<void> {
     const { services, threadViewModel } = this;
     const { messageService } = services.messageController;

@@ -20,7 +20,8 @@ interface RoomEvents {
   joinVideoCall: object;
 }
 
-/** Waiting room of a video appointment. The conversation keeps it after its view is closed, and opens it again. */
+/** Waiting room of a video appointment. The conversation keeps this object after the view is closed, and uses it again
+ *  for the next one. */
 export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
   appointment?: RoomAppointment;
   isRoomOpen = false;

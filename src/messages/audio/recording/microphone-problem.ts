@@ -9,7 +9,7 @@ export function microphoneProblem(error: unknown): string | undefined {
     case 'NotFoundError':
       return texts.noMicrophone;
     case 'NotReadableError':
-    case 'AbortError': // Firefox uses this name
+    case 'AbortError': // Firefox uses this name if the microphone is busy
       return texts.busyMicrophone;
     case 'NotSupportedError':
       return texts.noLoudspeaker;

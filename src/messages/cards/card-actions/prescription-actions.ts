@@ -4,7 +4,7 @@ import type { PreparedMessage } from '../../model/prepared-message';
 import type { ThreadPart } from '../../model/thread-part';
 import { actionsOf, type CardAction, isOffered } from './card-action';
 
-/** Press on an action button. The card may be drawn by the application or by an edition's template. */
+/** Press on an action button. The card may be drawn by the application or by a clinic's template. */
 interface ActionPress {
   data: PreparedMessage;
   /** Pressed element. Its attributes `data-action_index` and `data-action_type` identify the action. */

@@ -24,8 +24,8 @@ declare module '../../model/prepared-message' {
   }
 }
 
-/** Press on a star. On a card of a clinic's edition, `stars` is missing. The number of stars is then the position of
- *  `button` in its row. */
+/** Press on a star. On a clinic's own card, `stars` is missing. The number of stars is then the position of `button` in
+ *  its row. */
 interface RatingPress {
   data: PreparedMessage;
   stars?: number;

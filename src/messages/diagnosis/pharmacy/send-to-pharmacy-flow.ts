@@ -54,8 +54,8 @@ export class SendToPharmacyFlow {
     viewService.navigateToView(PharmacyViews.sendToPharmacyView, form);
   }
 
-  /** Sends the order, and resolves with what the pharmacy has received. After a lost reply, that can be an earlier
-   *  order with other details. */
+  /** Sends the order, and resolves with what the pharmacy has received. If the reply to an earlier attempt was lost,
+   *  that can be the earlier order, with other details of the patient. */
   async send(patientDetails: EnteredDetails): Promise<Order> {
     const { messageController, recordSender, requests, server, shareService } = this.services;
     const { messageService } = messageController;

@@ -9,7 +9,7 @@ interface Events {
   sendToPharmacy: { prescription: Prescription };
 }
 
-/** Prescription that the patient reads or shows in a pharmacy. Scripts of editions can change it when it is created. */
+/** Prescription that the patient reads or shows in a pharmacy. A clinic's scripts can change it when it is created. */
 export class PrescriptionViewModel extends ViewModel<Events> {
   patientGenderText: string;
   doctorNameLocalized: string;
@@ -20,7 +20,7 @@ export class PrescriptionViewModel extends ViewModel<Events> {
 
   constructor(
     readonly prescription: Prescription,
-    /** The prescription can be sent to a partner pharmacy. */
+    /** True if the prescription can be sent to a partner pharmacy. */
     public allowSendToPharmacy = false,
   ) {
     super();

@@ -51,7 +51,7 @@ export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> imple
       this.refuse('entry', textOf(`${key}Invalid`));
       return;
     }
-    // Answers about one person aren't valid for another.
+    // If the patient now asks for another person, the answers about sex and year of birth are deleted.
     const others =
       property === 'askForMyself' && value !== this.selectedValue ? { sex: undefined, birthYear: undefined } : {};
     this.selectedValue = value;

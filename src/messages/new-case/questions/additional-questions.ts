@@ -31,7 +31,7 @@ const generic: AdditionalQuestion[] = [
   },
 ];
 
-/** Additional questions by the code of the specialty. Scripts of editions can add questions. */
+/** Additional questions by the code of the specialty. A clinic's scripts can add questions. */
 const bySpecialty: Record<string, AdditionalQuestion[]> = { 5: [] };
 
 export const AdditionalQuestionsConfig = {

@@ -15,8 +15,8 @@ const newShare = (isForMyself: boolean): Share =>
     dataVisibilityType: isForMyself ? DataVisibility.All : DataVisibility.None,
   }) as Share;
 
-/** The service's own doctors. `shares` contains the data that they can see of each person, so that the patient's choice
- *  is kept after a step back. */
+/** The service's own doctors as the recipient. `shares` stores for each family member which data the doctors can see,
+ *  so that the patient's choice is kept when they go back to an earlier step. */
 type OwnDoctors = VemoraDoctor & { originalShare?: Share; shares?: Record<string, Share> };
 
 /** First message of a new conversation, with its documents. The text is stored as a draft. */
@@ -143,8 +143,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     });
   }
 
-  /** Returns the id of the family member, an empty string for the account holder, or "other" for somebody outside the
-   *  family. */
+  /** Returns for whom the patient asks: the id of a family member, an empty string for the account holder, or "other"
+   *  for somebody outside the family. */
   #personOf(isForMyself: boolean): string {
     const { activeProfileService } = this.services;
     if (!activeProfileService.isMainProfileActive()) return activeProfileService.getId()!;
@@ -163,7 +163,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
     const replace = (images: ImageRecord[]) => {
       const isPlace = (one: ImageRecord) => one.savingPromise === saving;
-      // After a step back, the photo may already be in the list.
+      // If the patient has left this step and come back, the photo may already be in the list.
       const isTwice = (one: ImageRecord) => !isPlace(one) && images.some(({ _id }) => _id === one._id);
       this.attachedImages = this.attachedImages
         .filter((one) => !isTwice(one))
@@ -176,7 +176,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
   }
 
   /** Waits for the uploads. Resolves with false if an upload has failed or if the patient has left the step. The
-   *  message isn't sent then, because patients should first see what they are going to pay for. */
+   *  message isn't sent then, because patients should notice a missing photo before they pay. */
   async #uploaded(): Promise<boolean> {
     const { loadingTool } = this.services;
     this.#isWaiting = true;
@@ -188,7 +188,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     return isWanted && uploads.every(({ status }) => status === 'fulfilled');
   }
 
-  /** Deletes documents that were uploaded only for this message, unless the doctor may already have received it. */
+  /** Deletes documents that were uploaded only for this message, unless the doctor may already have received the
+   *  message. */
   #dropUploads(): void {
     const { imagePromises = [], uploads = [] } = this.#context;
     const { imageService, recordSender, server } = this.services;
