@@ -17,7 +17,7 @@ import { namePayments } from './paying/names-for-scripts';
 import type { MessageController } from './section/message-controller';
 import { NewMessageViews } from './views';
 
-/** Events of a clinic's own search for doctors, which replaces the application's search. */
+/** Events of a search for doctors that belongs to a clinic's edition. */
 interface SearchEvents {
   openHelp: object;
   findVerifiedDoctor: Parameters<MessageController['openFindDoctor']>[0] & object;
@@ -52,7 +52,7 @@ const placeNames = Object.fromEntries(
 
 const eventNames = (...names: string[]) => Object.fromEntries(names.map((name) => [name, name]));
 
-/** Adds the names that a clinic's templates and scripts use on an open conversation. */
+/** Adds members to an open conversation, under the names that a clinic's templates and scripts use. */
 function nameThread(thread: PatientThreadViewModel, services: Services): void {
   const prepare = thread._prepareMessage.bind(thread);
   const { state } = thread.loaders;

@@ -17,7 +17,7 @@ export interface AppointmentInfo {
   confirmed?: boolean;
   doctorId: string;
   doctor: DirectoryDoctor;
-  /** formatted for display */
+  /** date and time of the appointment, formatted for display */
   appointmentDate: string;
   /** Terms of the appointment. Some of the partner's sites send them in `details` instead. */
   appointment: AppointmentTerms & { video?: boolean; details?: AppointmentTerms };

@@ -12,7 +12,7 @@ import { headerOf } from './page-title';
 export interface PageOptions {
   /** name of the view for screen readers */
   name: string;
-  /** path on the partner's site; empty for the home page */
+  /** path of the page that opens first on the partner's site; empty for the home page */
   startUrl: string;
   /** Section that has this page as its first view. The page then stays open when the user changes to another
    *  section. */
@@ -175,8 +175,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.showContent = false;
     this.showFailed = false;
     this.needsRefresh = false;
-    // The new frame has no previous pages. If it begins with another page than the first one, going back can't lead to
-    // the first page.
+    // The new frame has no previous pages. If it doesn't begin with the section's first page, going back can't lead
+    // there.
     this.backNavigationBroken = path !== this.options.startUrl;
     this.navigateBackFromError = false;
     this.url = `${ordavioHelper.getRedirectUrlWithPath(path, country, true)}&timestamp=${Date.now()}`;

@@ -84,7 +84,7 @@ function inCalendar({ od_appointment }: Appointment): Date | null {
   return date && time ? parseDate(`${date}T${time}`, true) : null;
 }
 
-/** Returns the offset of the time zone in which clocks show the time `shown` at the given moment, for example
+/** Returns the offset of the time zone in which clocks show the time `shown` at the time `moment`, for example
  *  "GMT+5:30". */
 function offsetText(shown: Date, moment: Date): string {
   const offset = Math.round((shown.getTime() - moment.getTime()) / MINUTE) - shown.getTimezoneOffset();

@@ -14,7 +14,7 @@ export interface AttachRequest {
   attachedImages: ImageRecord[];
   /** Called with all attached documents. The new list replaces `attachedImages`. */
   callback(images: ImageRecord[]): void;
-  /** Recipient of the documents, if the patient already has a conversation with them. */
+  /** Doctor who will receive the documents, if the patient already has a conversation with this doctor. */
   otherParticipant?: DoctorRecord;
   imageOptions?: { uploadOptions?: PickOptions & SaveOptions; shouldAttachVideo?: boolean };
 }

@@ -50,8 +50,8 @@ export interface CardParts {
  *  view. */
 const failed = shallowReactive(new WeakMap<PreparedMessage, ThreadComponent[]>());
 
-/** Excludes a component that has thrown an error from this card. If it was a clinic's template, the application's own
- *  card replaces it. */
+/** Excludes a component that has thrown an error from this card. If that component draws a clinic's template, the
+ *  application's own card replaces it. */
 export function leaveOut(card: PreparedMessage, component: ThreadComponent): void {
   failed.set(card, [...(failed.get(card) ?? []), component]);
 }

@@ -37,7 +37,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
   /** Cards and other components that features add to the conversation. */
   extensions: ThreadExtension[] = [];
   showDesktopUpload = false;
-  /** A clinic's scripts hide single buttons here, or set the whole object to `null`. */
+  /** A clinic's scripts can hide single buttons here, or set the whole object to `null`. */
   readonly buttons?: ThreadButtons | null = {
     attachNewImage: true,
     attachExistingImage: true,
@@ -119,7 +119,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     if (!this.#parts.some((part) => part.holdSend?.(event, send))) send(event);
   }
 
-  /** Returns true if a part must ask the user before the conversation is left. The part then calls `leave` itself. */
+  /** Returns true if a part must ask the user before the conversation is left. The part then calls `leave` if the user
+   *  agrees. */
   holdLeaving(leave: () => void): boolean {
     return this.#parts.some((part) => part.holdLeaving?.(leave));
   }

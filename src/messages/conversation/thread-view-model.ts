@@ -29,7 +29,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   threadMessages: PreparedMessage[] = [];
   /** True when the first messages are loaded. */
   threadLoaded = false;
-  /** The service may have older messages. */
+  /** True if the service may have older messages. */
   hasHistory = false;
   isLoadingHistory = false;
 
@@ -39,7 +39,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   patientName = '';
   allowNewMessage = true;
   otherDeletedThread = false;
-  /** The conversation was deleted on the service. */
+  /** True if the conversation was deleted on the service. */
   isGone = false;
   redirectBtnVisible = false;
   chatParticipantsInfoVisible = true;
@@ -53,7 +53,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     () => this.scrollToEnd(),
   );
 
-  /** The user is at the end of the list, so it scrolls down when new messages arrive. */
+  /** True if the user is at the end of the list. The list then scrolls down when new messages arrive. */
   scrolledToBottom = true;
   newMessageBalloonVisible = false;
   /** Id of the card with the mark "Seen". */
@@ -231,7 +231,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
     // The text box is cleared only if it contains the sent text, because the message may come from another button. If
-    // the message was already received, the text box was cleared then, and now contains the next text.
+    // the message was received earlier, the text box is already cleared, and may now contain the next text.
     const text = sent.trim();
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);

@@ -212,9 +212,9 @@ interface SendCase {
   what: MessageData;
   /** Message that was sent successfully before the tested one. */
   first?: MessageData;
-  /** The cache has no messages of the conversation, for example because the storage is full. */
+  /** True if the cache has no messages of the conversation, for example because the storage is full. */
   isUnknown?: boolean;
-  /** The patient has just sent the same text from another device. */
+  /** True if the patient has just sent the same text from another device. */
   isSaidElsewhere?: boolean;
 }
 

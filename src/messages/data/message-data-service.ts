@@ -112,7 +112,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return !this.getThreadKey(owner) || Boolean(await this.getThread(owner)) || Boolean(this.threadService.problem);
   }
 
-  /** Resolves with the conversation, or with an empty one if the patient has never written to the doctor. */
+  /** Resolves with the conversation, or with an empty one if there is no conversation with the doctor yet. */
   async findOrOpenThread(owner: OfThread): Promise<ThreadRecord> {
     if (!this.getThreadKey(owner)) return this.threadService.prepareThread(owner.originalShare!);
     return (await this.getThread(owner)) ?? this.refreshThread(owner.shareId!);

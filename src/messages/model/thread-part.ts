@@ -28,7 +28,7 @@ export interface ThreadPart {
   /** Returns true if new messages must be loaded even though another view covers the conversation, for example during a
    *  call. */
   followsMessages?(): boolean;
-  /** Called each time the conversation is up to date with the service. */
+  /** Called each time the conversation has received all new messages from the service. */
   onRead?(): void;
   /** Returns true if the patient can't write at the moment. */
   blocksWriting?(): boolean;

@@ -46,8 +46,8 @@ export interface NewMessageContext extends WizardContext, Partial<CasePaymentRes
   /** Specialties of the service's own doctors. */
   availableSpecialties?: SpecialtyCode[];
 
-  /** Specialty of a case. `patientSpecialty` is the key of its name for patients, and `language` is the language of the
-   *  answer. */
+  /** Specialty of a case. `patientSpecialty` is the key of a name that patients understand, and `language` is the
+   *  language of the answer. */
   specialty?: SpecialtyCode;
   specialtyText?: string;
   patientSpecialty?: string;

@@ -129,7 +129,7 @@ test.each<[string, Partial<Share>, boolean]>([
   expect(Boolean(overduePayment({ originalShare: { ...overdue, ...share } }))).toBe(expected);
 });
 
-/** Creates a conversation with the payment parts. Its patient confirms every question. */
+/** Creates a conversation with the payment parts. The patient confirms every question. */
 function conversation(share: Share, doctor: Partial<DoctorRecord> = {}) {
   const sent: Partial<ThreadMessage & { messageText: string }>[] = [];
   const otherParticipant = { ...doctor, originalShare: share };

@@ -50,7 +50,8 @@ export class PatientReferralService implements ThreadPart {
     if (referral) card.referral = referral;
   }
 
-  /** Reloads a card when the message with its answer arrives. The patient may have answered on another device. */
+  /** Reloads the card of a request when the message with the answer arrives. The patient may have answered on another
+   *  device. */
   beforeNew(messages: ThreadMessage[]): void {
     for (const message of messages) {
       const link = LINKS[message.systemMessageType ?? ''];

@@ -18,7 +18,7 @@ const NOTICE_DELAY = 200;
  *  notification. */
 export class MessageNotices {
   #waiting?: ReturnType<typeof setTimeout>;
-  /** Time of the newest message that was announced. At first, the time when the page was opened. */
+  /** Time of the newest message for which a notification was shown. At first, the time when the page was opened. */
   #newest?: number;
 
   constructor(
@@ -68,7 +68,8 @@ export class MessageNotices {
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads
-      // Messages that only this page counts as unread aren't new.
+      // Leaves out conversations that only this page counts as unread. Their messages were already loaded, so they
+      // aren't new.
       .filter(({ originalShare }) => originalShare.associatedDoctor?.unreadMessages)
       .filter((thread) => !thread.isThreadMuted && timeOf(thread) > announced)
       .sort((one, other) => timeOf(other) - timeOf(one));

@@ -8,7 +8,7 @@ import type { ThreadRecord } from '../model/thread-record';
 
 /** Notification of a new message. */
 export interface Notice {
-  /** The conversation's row, as in the list. */
+  /** Row for the conversation, with the same fields as in the list of conversations. */
   threadModels: [ThreadListItem];
   thread: ThreadRecord;
 }

@@ -82,8 +82,8 @@ export class NewMessageFlow {
     const thread = await this.controller.messageService.findOrOpenThread(
       written ?? (context.otherRecipient as { shareId?: string }),
     );
-    // If the user has only gone back to an earlier step, this step is closed with the others. Otherwise, the same text
-    // could be sent and paid again.
+    // If the user has only gone back to an earlier step, that step is closed together with the others. Otherwise, the
+    // same text could be sent and paid again.
     const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
     if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
       if (steps > 0) viewService.leave(screen!, steps);

@@ -38,8 +38,7 @@ export class ThreadReader {
     if (!isRetry) viewModel.showLoadingMessages({ inlineLoader: isAnswer });
     viewModel.isBehind = false;
     try {
-      // Both requests must succeed before the messages count as loaded. Otherwise, the next attempt loads the same
-      // messages again.
+      // Both requests must succeed. If one of them fails, the next attempt loads the same messages again.
       const [fresh, messages] = await Promise.all([
         this.messageService.threadService.refreshThread(thread.shareId),
         this.messageService.getNewThreadMessages(thread, viewModel.readUntil),
@@ -81,8 +80,8 @@ export class ThreadReader {
     if (known) return known;
     const retry = this.#pause(viewModel, error).then(() => {
       this.#retries.delete(viewModel);
-      // Loaded messages count as seen. If the user can't see the conversation, they are loaded on its next opening
-      // instead.
+      // The service counts loaded messages as seen. If the user can't see the conversation now, its messages are loaded
+      // when it is opened next.
       viewModel.isBehind = !viewModel.isFollowed();
       if (!viewModel.isBehind) return this.read(viewModel, { isRetry: true });
     });

@@ -98,8 +98,8 @@ export class WaitingRoomService implements ThreadPart {
     return cards.findLast(({ allowJoinCall, originalMessage }) => allowJoinCall && isCallStart(originalMessage));
   }
 
-  /** Opens the waiting room of the given or the next appointment. With `directJoinCall`, a running call is joined
-   *  immediately instead. */
+  /** Opens the waiting room of `appointment`, or of the next appointment if none is given. If `directJoinCall` is true
+   *  and a call is running, joins the call instead. */
   async tryOpenRoom(appointment?: Joined, directJoinCall = true, isAudio = false): Promise<void> {
     const { app, dialogs, navigation } = this.services;
     const opening = { aptData: appointment, directJoinCall, cancel: false };

@@ -21,7 +21,7 @@ interface RoomEvents {
 }
 
 /** Waiting room of a video appointment. The conversation keeps this object after the view is closed, and uses it again
- *  for the next one. */
+ *  when the waiting room is opened next. */
 export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
   appointment?: RoomAppointment;
   isRoomOpen = false;

@@ -71,8 +71,8 @@ const inMinutes = (minutes: number, more: Partial<Appointment> = {}): Appointmen
   ...more,
 });
 
-/** Creates the waiting room of a conversation. `booked` contains its appointments, or the minutes until a single
- *  one. */
+/** Creates the waiting room of a conversation. `booked` contains the conversation's appointments. A number means a
+ *  single appointment that begins in so many minutes. */
 function enter(booked: number | Appointment[], { hasCall = false, isPrivateChat = true } = {}) {
   const ordavioAppointments = typeof booked === 'number' ? [inMinutes(booked)] : booked;
   const call = { allowJoinCall: true, originalMessage: { callRequestStart: true } };
