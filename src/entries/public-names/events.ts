@@ -10,7 +10,7 @@ interface PhoneEvent {
   payload?: PushPayload;
 }
 
-/** Returns notifications and events for scripts of sites and editions, as members of `vemo` and as global names. */
+/** Returns notifications and events for scripts of sites and clinics, as members of `vemo` and as global names. */
 export function eventNames(services: Services) {
   const { webNotifications } = services;
   return {
