@@ -26,7 +26,8 @@ export function changeTime(): string {
   return new Date(lastChange).toISOString();
 }
 
-/** Collections whose last change the application can look up. It caches only collections that have such a date. */
+/** Collections for which the service stores the time of the last change. The application caches only these
+ *  collections. */
 const DATED = [
   'activeConditions',
   'activeTreatments',
@@ -167,7 +168,7 @@ export class World {
   readonly emailCodes = new Map<string, EmailCode>();
   /** invitations to a family, by the code in the mail's link */
   readonly invitations = new Map<string, { patient: Patient; email: string }>();
-  /** patients whom the token of a partner's link signs in */
+  /** patients who can sign in once through a partner's link, by the token in the link */
   readonly partnerLinks = new Map<string, { patient: Patient; securityKey: object }>();
   /** phones that are on, by their push token */
   readonly phones = new Map<string, Listener>();

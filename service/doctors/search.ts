@@ -5,7 +5,7 @@ import { multilingual, text } from '../demo/texts';
 
 const PAGE = 20;
 
-/** Limits for every search, from the patient's profile. */
+/** Limits from the patient's profile, which apply to every search. */
 interface ProviderFilter {
   specialties?: unknown[];
   /** accepted values of property tags, by the name of their list */
@@ -48,8 +48,8 @@ const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => b
   groupCode: ({ assets }, value: string) => assets?.groupCode === value,
 };
 
-/** Returns whether a doctor is hidden because of `doctorId`: that doctor's patients find no other doctors, unless the
- *  query names a group. */
+/** Returns whether a search hides a doctor because it contains the `doctorId` of another one. Patients of that other
+ *  doctor find nobody else, unless the search also names a group. */
 const isOther = ({ doctorId }: DirectoryDoctor, query: DoctorSearchQuery) =>
   Boolean(query.doctorId) && !query.groupCode && doctorId !== query.doctorId;
 

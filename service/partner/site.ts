@@ -109,8 +109,8 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     partner.signOut(request.cookies[sessionCookie(request)]);
     return reply.clearCookie(sessionCookie(request), { path: '/' }).redirect('/search/doctors', 303);
   });
-  // The reply to this request never comes. If the reader stops a page from loading, the request ends, and the menu
-  // notices it.
+  // Never replies to this request, which the menu makes while a page is loading. If the user stops the loading, the
+  // browser ends the request, and the menu notices it.
   app.get('/endlessLoading.png', (_request, reply) => reply.hijack());
   return app;
 }

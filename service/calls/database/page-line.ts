@@ -38,7 +38,7 @@ export class PageLine {
       this.#parts.push(text);
       if (--this.#missing === 0) this.#take(this.#parts.splice(0).join(''));
     } else if (/^\d+$/.test(text))
-      this.#missing = Number(text); // 0 only keeps the connection alive
+      this.#missing = Number(text); // "0" only keeps the connection alive
     else this.#take(text);
   }
 
