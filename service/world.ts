@@ -139,7 +139,7 @@ export class Patient extends Person {
     super();
   }
 
-  /** Adds a phone to the receivers of the patient's events, if it is on and registered for the patient. */
+  /** Adds a phone to the receivers of the patient's events, if it is switched on and registered for the patient. */
   connect(token: string, phone?: Listener): void {
     if (phone && this.devices.has(token)) this.listeners.add(phone);
   }
@@ -170,7 +170,7 @@ export class World {
   readonly invitations = new Map<string, { patient: Patient; email: string }>();
   /** patients who can sign in once through a partner's link, by the token in the link */
   readonly partnerLinks = new Map<string, { patient: Patient; securityKey: object }>();
-  /** phones that are on, by their push token */
+  /** simulated phones that are switched on, by their push token */
   readonly phones = new Map<string, Listener>();
   /** accounts that sign in with e-mail address and password */
   readonly identity = new IdentityStore();

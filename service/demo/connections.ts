@@ -67,7 +67,7 @@ const conversations: ConversationFacts[] = [
 
 /** Further conversations, for visitors of the demo and for tests that ask for a long history. */
 const furtherConversations: ConversationFacts[] = [
-  // The last message is so old that the doctor's assistant offers a test.
+  // The last message is so old that the doctor's assistant offers to ask about symptoms.
   { code: 'D1000', doctor: { doctorHasAssistant: true }, story: checkUp },
   { code: 'KOLEVA', doctor: { status: TAKEN }, more: caseFor('dermatology', 2), unread: 2, story: takenCase },
   {

@@ -143,7 +143,7 @@ export const directory = new Map<string, DirectoryDoctor>([
       experience: 17,
       prices: [{ price: 60, sign: 'GBP' }],
       ratingScore: { avg: 4.8, count: 96 },
-      // Accepts the demo patient's voucher, because patients with a voucher see only such doctors.
+      // This doctor accepts the demo patient's voucher, because patients with a voucher find only such doctors.
       acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
       assets: {
         isIsolated: true,

@@ -8,7 +8,7 @@ export interface Frame {
   description: string;
   /** number of the picture in its series, from 1 */
   number: number;
-  /** millimetres between pixels, and between the pictures of a series */
+  /** `spacing` is the distance between two pixels in millimetres, `distance` that between two pictures of a series */
   spacing: number;
   distance?: number;
   /** difference between the measured values and the stored ones: a measured value is `value + intercept` */

@@ -34,7 +34,7 @@ const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => b
   specialty: ({ specialty }, value) => has(specialty, value),
   language: ({ languages }, value) => has(languages, value),
   city: (doctor, value: string) => cityOf(doctor) === value,
-  // Vouchers pay doctors only, but clinics are always found.
+  // Clinics match any voucher, although vouchers pay only for doctors.
   voucher: ({ acceptedVouchers = [], isHospital }, value: string) =>
     isHospital || acceptedVouchers.some(({ voucher_policy }) => voucher_policy === value),
   doctorVideoCalendar: ({ patientSetting }) => Boolean(patientSetting?.hasVideoCalendar),

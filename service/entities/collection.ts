@@ -26,7 +26,8 @@ export class Collection {
     return this.parent.record[list] as Entity[];
   }
 
-  /** Returns the records as requests read them. Some kinds are computed from other records. */
+  /** Returns the records for the reply to a request. Records of some kinds aren't stored, but computed from other
+   *  records. */
   get shown(): Fields[] {
     return this.kind.derive?.(this.person) ?? this.records;
   }

@@ -15,7 +15,7 @@ declare module 'fastify' {
   }
 }
 
-/** values of `dataVisibilityType` */
+/** Values of a share's `dataVisibilityType`: it includes only records of a certain period, or no records at all. */
 const OF_PERIOD = 2;
 const NO_RECORDS = 3;
 const DAY = 86_400_000;

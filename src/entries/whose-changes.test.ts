@@ -360,7 +360,7 @@ const lab = (what: string, press: (labs: LabResultsService, person: Id) => Promi
     press: ({ screen }, person) => press(screen, person),
   });
 
-/** Goes through all steps of a wizard. */
+/** Goes through all steps of a wizard. `answer` fills in each step. */
 const walk = <Step>(wizard: StepWizard, { viewService }: Services, answer: (step: Step) => void) =>
   new Promise<WizardContext>((resolve) => {
     wizard.bind('done', ({ result }) => resolve(result));
@@ -377,7 +377,7 @@ const shareOf = (person: Id) => ({
   ...(person === 'sofie' && { childId: person }),
 });
 
-/** All changes of a person's data. */
+/** Every way in which the application can change a person's data. */
 const writes: Write[] = [
   row<ProfileEditViewModel>({
     what: 'the form of the profile',

@@ -16,7 +16,7 @@ type Reply = unknown;
 /** A page's WebSocket connection to the database. It speaks the protocol of the database's client library. */
 export class PageLine {
   readonly #watched = new Map<string, () => void>();
-  /** values to write when the connection closes */
+  /** values that the database must write when the page's connection closes, by their path */
   readonly #farewell = new Map<string, unknown>();
   /** number of parts of a long message that are still to come */
   #missing = 0;

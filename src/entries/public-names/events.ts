@@ -17,7 +17,7 @@ export function eventNames(services: Services) {
     members: { setBadge: (count?: number) => webNotifications.setBadge(count) },
     globals: {
       webNotifications: Object.assign(webNotifications, {
-        // Scripts use the name with this typing error.
+        // The typing error in this name must stay, because scripts use the name.
         requestBrowserPermimssions: () => webNotifications.choosePush(),
       }),
       onNotificationAPN: ({ payload }: PhoneEvent) => webNotifications.receive(payload),
