@@ -11,8 +11,8 @@ export const findCommand = (...names) =>
 /** Returns whether a browser starts. On Ubuntu, the command `chromium` may only print how to install the browser. */
 const starts = (path) => spawnSync(path, ['--version'], { stdio: 'ignore' }).status === 0;
 
-/** Returns the path at which Playwright stores its browser, even if it hasn't downloaded one yet. It is empty before
- *  the packages are installed. */
+/** Returns the path of Playwright's own browser, which may not be downloaded yet. Returns an empty text if the path
+ *  is unknown. */
 function fetchedByPlaywright() {
   try {
     return createRequire(import.meta.url)('@playwright/test').chromium.executablePath();
@@ -38,8 +38,8 @@ const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome'];
 /** Returns the path of Chromium or Chrome, or an empty text. */
 export const findChromium = () => findBrowser(...COMMANDS);
 
-/** Returns the path of Chromium, preferably of its version without a window: tests need half the processor time there.
- *  That version can't show notifications. */
+/** Returns the path of Chromium. The version without a window is preferred, because tests need half the processor
+ *  time in it. That version can't show notifications. */
 export const findQuickChromium = () => findBrowser('chromium-headless-shell', ...COMMANDS);
 
 /** Commands that the tests in other browser engines need, and the Debian packages that contain them. */
@@ -51,6 +51,6 @@ export const engines = {
 /** @param {keyof typeof engines} engine */
 export const isInstalled = (engine) => engines[engine].commands.every((command) => findCommand(command));
 
-/** Returns the path of nginx, which `docs/server.md` uses as an example. Debian installs it in a folder that only root
- *  searches. */
+/** Returns the path of nginx, which `docs/server.md` uses as an example. Debian installs it in a folder that only
+ *  root's search path contains. */
 export const findNginx = () => findCommand('nginx', '/usr/sbin/nginx');

@@ -19,8 +19,8 @@ function application(files: Record<string, string>) {
       root,
       configFile: false,
       logLevel: 'silent',
-      // Empty settings, so that Vite doesn't search for a file with PostCSS settings. That search would still run when
-      // this test's thread ends.
+      // Prevents Vite from searching for a file with PostCSS settings. That search would still run when this test's
+      // thread ends.
       css: { postcss: {} },
       plugins: [clinicFiles(isForPhone)],
       build: { outDir: isForPhone ? 'dist-phone' : 'dist' },

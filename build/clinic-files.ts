@@ -39,8 +39,9 @@ export function clinicFiles(isForPhone: boolean): Plugin {
   };
 }
 
-/** Throws if a script has a syntax error, or declares a name that `before` has already declared: browsers would ignore
- *  the whole script. Returns the script's code, to be used as `before` for the next script. */
+/** Throws if browsers would ignore the script, because it has a syntax error or declares a name that an earlier
+ *  script has declared. `before` is the code of that earlier script. Returns this script's code, to be used as
+ *  `before` for the next one. */
 function checkScript(path: string, before = ''): string {
   if (!existsSync(path)) return '';
   const script = readFileSync(path, 'utf8');
@@ -56,12 +57,13 @@ function checkScript(path: string, before = ''): string {
 
 const COMMENTS = /^\s*\/\/.*$/gm;
 
-/** Copies the settings and scripts of older clinics from the last build into the clinic's folder. They exist nowhere
- *  else, and the new build deletes the last one. */
+/** Copies a clinic's settings and scripts from the last build into the clinic's folder. Older clinics have them
+ *  nowhere else, and the new build deletes the last one. */
 function saveOldFiles(output: string, folder: string, shipped: string): void {
   const scripts = join(output, 'white');
   const names = existsSync(scripts) ? readdirSync(scripts, { recursive: true }) : [];
-  /** Returns whether a file is the clinic's own. The `config.js` of the build contains only comments. */
+  /** Returns whether a file of the last build belongs to the clinic. A `config.js` with nothing but comments is the
+   *  application's own. */
   const isOwn = (name: string) =>
     name === 'config.js'
       ? readFileSync(join(output, name), 'utf8').replace(COMMENTS, '').trim()

@@ -4,13 +4,13 @@ import type { Plugin } from 'vite';
  *  showing a picture needs little of its code. */
 const LARGEST = 1_000_000;
 
-/** Tells browsers to compile whole files in the background while they arrive. Otherwise browsers compile each function
- *  at its first call. That took a sixth of the wait for the first conversation. */
+/** Tells browsers to compile whole files in the background while they arrive. Otherwise browsers compile each
+ *  function at its first call, which took a sixth of the time until the first conversation was shown. */
 export const compileAhead = (): Plugin => ({
   name: 'compile-ahead',
   apply: 'build',
   generateBundle: {
-    // Runs last, because the hint only works at the very beginning of a file.
+    // Runs after all other plugins, because the hint only works at the very beginning of a file.
     order: 'post',
     handler(_options, bundle) {
       for (const file of Object.values(bundle))

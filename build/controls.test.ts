@@ -9,8 +9,8 @@ function read(name: string) {
   return [code, transform(code, file.pathname)] as const;
 }
 
-// Each control must contain the code for its gestures. If it imported them later, this would fail without a connection,
-// and nothing would catch the error.
+// Each control must contain the code for its gestures. If a control imported this code later, the import would fail
+// without a connection, and nothing would catch the error.
 test.each(['item-sliding', 'refresher', 'segment', 'toggle'])('a control brings its gestures along: %s', (name) => {
   expect(read(`ion-${name}`).map((text) => /\bimport\(/.test(text))).toEqual([true, false]);
 });
@@ -26,8 +26,8 @@ test('the frame around all controls brings along what each start needs, and fetc
   ]);
 });
 
-// The build removes a style rule with `:has()` from the package: the browser would search a whole screen for it each
-// time that the screen changes.
+// The build removes a style rule with `:has()` from the package. With this rule, the browser would search a whole
+// screen for large titles each time that the screen changes.
 test('a bar looks for no large title by its styles', () => {
   const [, file] = /from"\.\/(p-[^"]+)\.js"/.exec(read('ion-header')[0])!;
   expect(read(file!).map((text) => text.includes(':has('))).toEqual([true, false]);

@@ -10,14 +10,14 @@ const moduleOf = (control: string) => `${source}?control=${control}`;
 
 const IMPORT = /import \{([^}]+)\} from '@ionic\/vue';/g;
 
-/** Finds imports with which a control loads its gestures when it is first drawn. Without a connection they would fail,
- *  and nothing would catch the error. */
+/** Finds imports with which a control loads its gestures when it is first drawn. The build turns them into static
+ *  imports, because without a connection they would fail, and nothing would catch the error. */
 const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
-/** Finds imports that the frame around all controls makes at each start. On a slow connection, the first screen would
- *  wait for them. */
+/** Finds imports that the frame around all controls makes at each start. The build turns them into static imports,
+ *  because on a slow connection the first screen would wait for them. */
 const OF_START = /import\(("\.\/[\w-]+\.js")\)\.then\(\(?\w+=>[^)]*\.start(?:TapClick|KeyboardAssist|FocusVisible)\(/g;
 /** Style rule that hides the bar above a large title. It is removed, because the browser would search a whole screen
- *  for it each time that the screen changes. `SectionScreen` has a cheaper rule. */
+ *  for large titles each time that the screen changes. `SectionScreen` has a cheaper rule. */
 const SEARCH = /ion-header\.header-ios:not\(\.header-collapse-main\):has\([^{}]+\{opacity:0\}/;
 
 /** Gives each control of the package a module of its own. The package has one module for all, so a page with a button
@@ -60,8 +60,8 @@ export function separateControls(): Plugin {
     ].join('\n');
   }
 
-  /** Replaces an import of the package by imports of single controls. Otherwise each file would seem to need all of
-   *  them. */
+  /** Replaces an import of the whole package by imports of single controls. Otherwise the build would assume that
+   *  each file needs all controls. */
   const importOf = (_whole: string, names: string) =>
     names
       .split(',')

@@ -71,7 +71,7 @@ if (unknown.length) {
 }
 
 const overrides = Object.entries(rules).map(([folder, patterns]) => ({
-  // To show a control, a bench file may import texts and records from any folder.
+  // Bench files are exempt from the rules: to show a control, they may import texts and records from any folder.
   includes: [`src/${folder}/**`, '!**/*.bench.vue', '!src/entries/features.ts'],
   linter: { rules: { style: { noRestrictedImports: { level: 'error', options: { patterns } } } } },
 }));

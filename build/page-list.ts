@@ -19,7 +19,8 @@ const inLanding = (file: string) => fileURLToPath(new URL(`../src/doctors/search
 /** Screen that a visit begins with. */
 export const FIRST_SCREEN = inLanding('SearchSectionScreen.vue');
 
-/** Modules that the home page imports as soon as it runs. They include the specialties, for which a visitor waits. */
+/** Modules that the home page imports as soon as it runs: the first screen, and its part with the specialties.
+ *  Visitors wait for both. */
 export const FIRST_MODULES = [FIRST_SCREEN, inLanding('parts/CountryOffer.vue')];
 
 const languages = {
@@ -33,7 +34,7 @@ type Language = keyof typeof languages;
 /** Escapes a text for a quoted attribute. */
 const attribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;');
 
-// Script with functions that the scripts of editions call, so it comes before those scripts.
+// Script with functions that a clinic's script may call. So it comes before the clinic's script.
 const CLIENT = '<script vite-ignore src="/js/client-app.js"></script>';
 
 /** Returns the pages of the application. With `isForPhone`, they are for the phone's application, which adds the script
@@ -46,8 +47,8 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
     // Removes what drawing programs write before the picture.
     return picture.slice(picture.indexOf('<svg'));
   };
-  // The phone's pages allow scripts of the service, which has another host, because doctors can have their own scripts
-  // there.
+  // Doctors can have scripts of their own on the service. The phone's pages have another host than the service, so they
+  // must allow its scripts explicitly.
   const scriptHosts = isForPhone ? [`https://${ownClientConfiguration.domainName}`] : [];
   const page = (file: string, template: string, values: Record<string, string> = {}): Page => ({
     file,
@@ -75,8 +76,8 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       OLD: attribute(texts.browserTooOldMessage),
     };
   };
-  // Values for pages that only redirect. They show the start overlay without its script, because that script would wait
-  // for the application, which these pages don't have.
+  // Values for pages that only redirect. They contain the start overlay without its script, because that script would
+  // wait for the application, which never starts on these pages.
   const passing = (language: Language) => ({
     ...valuesIn(language),
     OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,
@@ -124,7 +125,8 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
             ...values,
             TEXTS: language,
             ENTRY: 'home',
-            // HTML with a script that sends the first requests early. On a phone, the launcher has already sent them.
+            // In a browser, a script in the page sends the first requests early. On a phone, the launcher has already
+            // sent them.
             CLIENT: isForPhone ? CLIENT : read('pages/first-questions.html') + CLIENT,
             VERSION: shippedConfiguration.vemoraBuildVersion,
           }),

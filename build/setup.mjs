@@ -32,16 +32,16 @@ export const buildForPhone = (start = run) =>
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 
-/** Returns whether an optional package is the compiled part of another one for this machine. Such a package is needed,
- *  but npm leaves it out if it runs with an old version of Node. */
+/** Returns whether an optional package is made for this machine's system and processor. Such a package contains
+ *  compiled code that another package needs, but an npm that runs with an old version of Node leaves it out. */
 function isForThisMachine({ os, cpu, libc }) {
   process.report.excludeNetwork = true;
   const ownLibc = () => (process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl');
   return os?.includes(process.platform) && cpu?.includes(process.arch) && (!libc || libc.includes(ownLibc()));
 }
 
-/** Returns whether all packages have the versions of package-lock.json. The dates of the files can't tell, because each
- *  checkout writes that file again, and several checkouts can share their packages. */
+/** Returns whether all packages have the versions of package-lock.json. Dates of files can't show this, because each
+ *  checkout gives package-lock.json a new date, and several checkouts can share their packages. */
 function hasPackages() {
   const installed = packagesIn('node_modules/.package-lock.json');
   return Object.entries(packagesIn('package-lock.json')).every(

@@ -9,14 +9,14 @@ interface Modules {
 type Name = (id: string, modules: Modules) => string | null;
 type Place = [name: string, modules: Set<string>];
 
-/** Returns whether a module is our own. Packages aren't grouped as a whole, because a module often needs only a small
- *  part of one. */
+/** Returns whether a module is our own and not part of a package. Packages aren't grouped as a whole, because our
+ *  modules often need only a small part of a package. */
 const isOurs = (id: string) => !id.includes('/node_modules/');
 
 /** Modules that must be there when a conversation opens: its screen, and everything that features add to it. */
 const CONVERSATION = /\/(ThreadScreen\.vue|patient-thread-view-model\.ts|([a-z]+-)?extensions?\.ts)$/;
 
-/** Screens that share parts with conversations, but mustn't wait for them. */
+/** Screens that share modules with conversations. They mustn't wait for modules that only conversations need. */
 const SECTIONS = /\/(MessagesScreen|ProfileHomeScreen)\.vue$/;
 
 /** First screen of visitors who aren't signed in. It mustn't wait for the features of the home page. */
@@ -56,8 +56,9 @@ function findPlaces(pages: Record<string, string>, firstScreen: string, modules:
   };
 }
 
-/** Returns the rules that say which modules share a file if several pages need them. Each file costs a slow phone some
- *  milliseconds, and a slow connection a round trip. But a page that needs one module must load its whole file.
+/** Returns the rules by which the build puts modules into common files. Few files are better, because each one costs a
+ *  slow phone some milliseconds, and a slow connection a round trip. But large files are a waste for a page that needs
+ *  only one of their modules.
  *  - `pages` are the kinds of pages, each by its module. The first is the home page.
  *  - `firstScreen` is a module that the home page shows as soon as it runs. */
 export function sharedFiles(pages: Record<string, string>, firstScreen: string) {
@@ -99,15 +100,16 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
 
   const byHand = { includeDependenciesRecursively: false, priority: 1 };
   return [
-    // Several pages have a field for a signature, but none on its first screen.
+    // Several pages have a field for a signature, but no first screen has one. So the code of this field gets a file of
+    // its own.
     { ...byHand, name: (id: string) => (/\/inputs\/signature/i.test(id) ? 'signature' : null) },
     { ...byHand, name: atStart, tags: ['$initial' as const], minShareCount: 2 },
     { ...byHand, name: soonAfter },
     // Small helpers that the controls load when the page is idle. They must not share a file with large modules.
     { ...byHand, name: helperOfControls },
-    // the frame of nearly all screens, including the first one
+    // modules of the first screen that nearly all other screens need as well
     { ...byHand, name: frameOfScreens, minShareCount: 120 },
-    // parts that many screens contain
+    // smaller modules that many screens need
     {
       ...byHand,
       name: (id: string) => (id.includes('/src/signin/') ? 'sign-in-parts' : 'parts'),
@@ -115,7 +117,7 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
       maxModuleSize: 40_000,
     },
     { ...byHand, name: withConversation },
-    // Small files are merged with similar ones.
+    // Small files are merged with others that nearly the same pages need.
     { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 2000 },
   ];
 }

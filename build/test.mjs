@@ -23,7 +23,7 @@ function read(file) {
   try {
     return JSON.parse(readFileSync(file, 'utf8'));
   } catch {
-    // The run ended before it could write its results. It counts as failed anyway.
+    // The test run ended before it could write its results. Its exit code already counts it as failed.
     return {};
   }
 }

@@ -4,7 +4,7 @@ type Tables = typeof import('../src/localization/texts/tables');
 type Table = Record<string, unknown>;
 
 const PREFIX = '\0virtual:texts/';
-/** Placeholder for the texts that the start needs. The build replaces it. */
+/** Placeholder for the texts that the home page needs at its start. The build replaces it by these texts. */
 const PLACE = '"texts of the start"';
 const SIGN_IN = 'signin-';
 const IMAGE = 'image-';
@@ -22,8 +22,8 @@ const moduleOf = (table: object) => `export default JSON.parse(${JSON.stringify(
  *  the German texts of the application, `virtual:texts/signin-de` those of the sign-in page, and
  *  `virtual:texts/announcements` the texts of notifications in all languages.
  *
- *  In the build, the home page contains only the texts that its start needs, and `address` is the file with all of
- *  them. `first` are modules that the home page imports as soon as it runs. */
+ *  In the build, the home page contains only the texts that its start needs. The module then exports the address of the
+ *  file with all texts as `address`. `first` lists the modules that the home page imports as soon as it runs. */
 export function texts(first: string[] = []): Plugin {
   /** all texts of the home page, by the id of their module */
   const whole = new Map<string, Table>();
@@ -55,7 +55,7 @@ export function texts(first: string[] = []): Plugin {
       const sources = [...start]
         .flatMap(({ modules }) => Object.keys(modules))
         .map((name) => this.getModuleInfo(name)?.code);
-      // Every word in the code counts as a possible key, because some keys are only in lists.
+      // Every word in the code counts as a possible key of a text, because the code takes some keys from lists.
       const words = new Set(sources.flatMap((source) => source?.match(/\w+/g) ?? []));
       const table = Object.fromEntries(Object.entries(whole.get(id)!).filter(([key]) => words.has(key)));
       return code.replace(PLACE, () => JSON.stringify(JSON.stringify(table)));

@@ -60,7 +60,7 @@ export interface Essentials {
 
 const FIELDS = ['firstName', 'lastName', 'fullName', 'birthDate', 'personalEmail', 'sex'] as const;
 
-/** Turns on mails for unread messages, as soon as there is an address. */
+/** Returns the profile fields that turn on mails for unread messages, if there is an address. */
 const mailsTo = (email: string) => ({ notifyByEmail: email !== '', notificationEmail: email });
 
 /** Returns the profile of somebody who hasn't entered anything yet. */
@@ -106,7 +106,7 @@ export function saveEssentials(patient: Patient, essentials: Essentials): void {
   // clinic has entered must stay.
   const { coreSharedProfile } = essentials;
   if (coreSharedProfile) fields.coreSharedProfile = { ...(known?.coreSharedProfile as object), ...coreSharedProfile };
-  // Before the patient had an account, there was no address for mails.
+  // Turns on mails for unread messages now, because a patient without an account had no address for them.
   if (patient.wasAnonymous && !known?.notificationEmail) Object.assign(fields, mailsTo(patient.email));
   const { firstName = '', lastName = '' } = known
     ? profiles.update(known, fields)

@@ -32,7 +32,7 @@ export const placeSettings = (site: string, bookingPort: number): Partial<PageCo
   vemoraUrl: new URL(site).host,
   vemoraDomainUrl: site,
   ordavioOrigin: `http://${new URL(site).hostname}:${bookingPort}`,
-  // Service that describes an illness by its code.
+  // Address of the service that describes an illness by its code.
   medicalInfoAddress: '/medical-info',
   amazonCognitoConfig: localIdentity,
   signalingConfig: {

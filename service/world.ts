@@ -26,7 +26,8 @@ export function changeTime(): string {
   return new Date(lastChange).toISOString();
 }
 
-/** Collections whose last change the application can look up. It caches only collections that have such a date. */
+/** Collections for which the service stores the time of the last change. The application caches only these
+ *  collections. */
 const DATED = [
   'activeConditions',
   'activeTreatments',
@@ -138,7 +139,7 @@ export class Patient extends Person {
     super();
   }
 
-  /** Adds a phone to the receivers of the patient's events, if it is on and registered for the patient. */
+  /** Adds a phone to the receivers of the patient's events, if it is switched on and registered for the patient. */
   connect(token: string, phone?: Listener): void {
     if (phone && this.devices.has(token)) this.listeners.add(phone);
   }
@@ -167,9 +168,9 @@ export class World {
   readonly emailCodes = new Map<string, EmailCode>();
   /** invitations to a family, by the code in the mail's link */
   readonly invitations = new Map<string, { patient: Patient; email: string }>();
-  /** patients whom the token of a partner's link signs in */
+  /** patients who can sign in once through a partner's link, by the token in the link */
   readonly partnerLinks = new Map<string, { patient: Patient; securityKey: object }>();
-  /** phones that are on, by their push token */
+  /** simulated phones that are switched on, by their push token */
   readonly phones = new Map<string, Listener>();
   /** accounts that sign in with e-mail address and password */
   readonly identity = new IdentityStore();

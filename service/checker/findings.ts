@@ -11,8 +11,8 @@ export interface Finding {
 
 type Words = Parameters<typeof text>;
 
-/** Creates a question about a symptom. `facts` are the answers to choose from, by the id that illnesses use for
- *  them. */
+/** Creates a question about a symptom. `facts` are the possible answers by their id. Illnesses use the same ids to
+ *  say which answers make them more likely. */
 const detail = (
   type: DetailType,
   question: Words,

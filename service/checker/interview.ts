@@ -21,7 +21,7 @@ export interface Interview {
 const ROUNDS = 3;
 const MOST_SUGGESTIONS = 5;
 const MOST_CONDITIONS = 3;
-/** Lead in points with which the first illness is clear enough, so that no more questions follow. */
+/** Lead in points with which the likeliest illness is clear. No more questions follow then. */
 const CLEAR_LEAD = 5;
 const CHILDHOOD = 16;
 /** Illnesses that this symptom checker never suggests for children: high blood pressure, heart attack and type 2
@@ -57,7 +57,8 @@ export function nextQuery(interview: Interview): { suggestions: BotSuggestion[];
   return { suggestions, nextStep: isClear || !suggestions.length ? 0 : Math.max(0, ROUNDS - interview.steps.length) };
 }
 
-/** Returns the symptoms that haven't been asked about yet, in turn from each illness, its most typical ones first. */
+/** Returns the symptoms that the interview hasn't asked about yet. They come from each likely illness in turn, the
+ *  most typical ones first. */
 function open(likely: Picture[], answered: Set<string>): FindingId[] {
   const lists = likely.map(({ signs }) =>
     (Object.entries(signs) as [FindingId, number][])

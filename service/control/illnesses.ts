@@ -13,7 +13,7 @@ export interface TestIllnesses {
   medicines?: number;
   /** number of doses of each medicine a day, by default one */
   timesADay?: number;
-  /** days since the start of the medicines; all doses until yesterday have been answered */
+  /** days since the start of the medicines; the reminders of all these days until yesterday have been answered */
   days?: number;
   /** number of last days on which no dose was answered */
   forgotten?: number;

@@ -12,7 +12,7 @@ export interface Disturbance {
   path: string;
   /** method of these requests, by default any */
   method?: string;
-  /** number of these requests, by default one */
+  /** number of requests to disturb, by default one */
   times?: number;
   /** delay in milliseconds */
   delay?: number;

@@ -67,7 +67,7 @@ const conversations: ConversationFacts[] = [
 
 /** Further conversations, for visitors of the demo and for tests that ask for a long history. */
 const furtherConversations: ConversationFacts[] = [
-  // The last message is so old that the doctor's assistant offers a test.
+  // The last message is so old that the doctor's assistant offers to ask about symptoms.
   { code: 'D1000', doctor: { doctorHasAssistant: true }, story: checkUp },
   { code: 'KOLEVA', doctor: { status: TAKEN }, more: caseFor('dermatology', 2), unread: 2, story: takenCase },
   {
@@ -121,7 +121,7 @@ function goOn(patient: Patient, share: Entity & Share, story: Day[]): void {
   if (!last) return;
   share.dateUpdated = last.date;
   Object.assign(share.associatedDoctor!, overviewOf(messages, patient.language));
-  // The doctor has read all messages that are older than the doctor's own last message.
+  // Marks all messages before the doctor's last one as read by the doctor.
   const answer = messages.findLast(({ isOutgoing }) => !isOutgoing);
   if (answer) Object.assign(share, { lastSeenMessageDate: answer.date, dateAnswered: answer.date });
 }
@@ -151,7 +151,7 @@ export function addConversations(patient: Patient, count: number): void {
   noteNewest(patient);
 }
 
-/** Updates the date of the newest connection, by which the application notices that its list is old. */
+/** Updates the date of the newest connection. From this date, the application notices that its cached list is old. */
 function noteNewest(patient: Patient): void {
   const dates = patient.records('share').map(({ dateUpdated }) => dateUpdated);
   patient.dates.sharesLastItem = dates.toSorted().at(-1)!;

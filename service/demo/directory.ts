@@ -21,7 +21,8 @@ const plan = (consultations: number, months: number, price: number, description 
   consultationPrice: { price: price / consultations },
 });
 
-/** Differences between the doctors by their code, such as their prices, their clinic and who may write to them. */
+/** Fields in which single doctors differ from the others, by the doctor's code. Examples are prices, the clinic, and
+ *  who may write to the doctor. */
 const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
   WEBER: {
     parentHospitalId: HEART_CENTRE,
@@ -128,7 +129,7 @@ export const directory = new Map<string, DirectoryDoctor>([
       approved: true,
     },
   ],
-  // Belongs to a clinic that shows its patients only its own doctors.
+  // Doctor of a clinic that shows its patients only its own doctors.
   [
     'LINDEN',
     {
@@ -142,7 +143,7 @@ export const directory = new Map<string, DirectoryDoctor>([
       experience: 17,
       prices: [{ price: 60, sign: 'GBP' }],
       ratingScore: { avg: 4.8, count: 96 },
-      // Accepts the demo patient's voucher, because patients with a voucher see only such doctors.
+      // This doctor accepts the demo patient's voucher, because patients with a voucher find only such doctors.
       acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
       assets: {
         isIsolated: true,
@@ -151,7 +152,7 @@ export const directory = new Map<string, DirectoryDoctor>([
       },
     },
   ],
-  // Has just registered, so all other data is missing.
+  // Doctor who has just registered, so all other data is missing.
   ['STONE', { doctorId: '5f00000000000000000000a3', name: 'Nadia Stone' }],
   ...[...clinics, ...listedDoctors].map((entry) => [`D${entry.doctorId.slice(-4)}`.toUpperCase(), entry] as const),
 ]);

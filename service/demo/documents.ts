@@ -19,7 +19,7 @@ const read = (name: string): Buffer => readFileSync(new URL(`files/${name}`, imp
 
 const knee = read('knee-x-ray.jpg');
 
-/** Film that all videos show. */
+/** Film that stands in for every video. */
 export const film = Buffer.concat(['start.mp4', 'part0.m4s', 'part1.m4s'].map((part) => read(`clip/${part}`)));
 
 interface DocumentFacts {

@@ -5,7 +5,7 @@ const choice = (id: string, ...words: Parameters<typeof text>) => ({ id, text: t
 const FACE =
   "xmlns='http://www.w3.org/2000/svg' viewBox='0 0 72 72' fill='none' stroke-width='4' stroke-linecap='round'";
 
-/** Returns a picture of a face with this mouth. */
+/** Returns a picture of a face. `mouth` is the SVG path of its mouth. */
 const face = (color: string, mouth: string) =>
   `data:image/svg+xml,${encodeURIComponent(
     `<svg ${FACE}><circle cx='36' cy='36' r='32' fill='${color}'/><g stroke='#1c1c1e'><path d='M25 28v2M47 28v2'/><path d='${mouth}'/></g></svg>`,

@@ -8,7 +8,7 @@ export interface Frame {
   description: string;
   /** number of the picture in its series, from 1 */
   number: number;
-  /** millimetres between pixels, and between the pictures of a series */
+  /** `spacing` is the distance between two pixels in millimetres, `distance` that between two pictures of a series */
   spacing: number;
   distance?: number;
   /** difference between the measured values and the stored ones: a measured value is `value + intercept` */
@@ -22,8 +22,8 @@ const ROOT = '1.2.826.0.1.3680043.10.999';
 const STORAGE = { CT: '1.2.840.10008.5.1.4.1.1.2', DX: '1.2.840.10008.5.1.4.1.1.1.1' };
 export const PLAIN_LITTLE_ENDIAN = '1.2.840.10008.1.2.1';
 
-/** Bytes before the first part of a compressed picture. Such a picture consists of several parts, so its total length
- *  isn't given. */
+/** Marks the beginning of a compressed picture. The picture consists of several parts, so its total length isn't
+ *  given. */
 const FIRST_PIECE = Buffer.from([0xfe, 0xff, 0x00, 0xe0]);
 const UNKNOWN = 0xffff_ffff;
 

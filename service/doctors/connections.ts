@@ -14,8 +14,8 @@ export type Connection = Entity & Share;
 
 export const connectionsOf = (patient: Patient) => patient.records('share') as Connection[];
 
-/** Returns the connection of a family member with a doctor; without `childId`, that of the account holder. Cases don't
- *  count, because the patient may have to pay before they can write to that doctor. */
+/** Returns the connection of a family member with a doctor. Without `childId`, returns the account holder's
+ *  connection. Cases don't count, because the patient may have to pay before they can write to that doctor. */
 export const connectionWith = (patient: Patient, doctorId: unknown, childId?: string): Connection | undefined =>
   connectionsOf(patient).find(
     (share) =>
@@ -25,7 +25,7 @@ export const connectionWith = (patient: Patient, doctorId: unknown, childId?: st
       (share.childId ?? '') === (childId ?? ''),
   );
 
-/** Replaces the sent data of a doctor by those in the directory, because the application's data may be old. */
+/** Replaces the doctor's data in a request by those in the directory, because the application's data may be old. */
 function doctorOf(sent: AssociatedDoctor = {}): AssociatedDoctor {
   const known = [...directory.values()].find(({ doctorId }) => doctorId === sent.doctorId);
   return { ...sent, ...(known && associatedDoctor(known)) };

@@ -5,7 +5,7 @@ import { multilingual, text } from '../demo/texts';
 
 const PAGE = 20;
 
-/** Limits for every search, from the patient's profile. */
+/** Limits from the patient's profile, which apply to every search. */
 interface ProviderFilter {
   specialties?: unknown[];
   /** accepted values of property tags, by the name of their list */
@@ -34,7 +34,7 @@ const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => b
   specialty: ({ specialty }, value) => has(specialty, value),
   language: ({ languages }, value) => has(languages, value),
   city: (doctor, value: string) => cityOf(doctor) === value,
-  // Vouchers pay doctors only, but clinics are always found.
+  // Clinics match any voucher, although vouchers pay only for doctors.
   voucher: ({ acceptedVouchers = [], isHospital }, value: string) =>
     isHospital || acceptedVouchers.some(({ voucher_policy }) => voucher_policy === value),
   doctorVideoCalendar: ({ patientSetting }) => Boolean(patientSetting?.hasVideoCalendar),
@@ -48,8 +48,8 @@ const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => b
   groupCode: ({ assets }, value: string) => assets?.groupCode === value,
 };
 
-/** Returns whether a doctor is hidden because of `doctorId`: that doctor's patients find no other doctors, unless the
- *  query names a group. */
+/** Returns whether a search hides a doctor because it contains the `doctorId` of another one. Patients of that other
+ *  doctor find nobody else, unless the search also names a group. */
 const isOther = ({ doctorId }: DirectoryDoctor, query: DoctorSearchQuery) =>
   Boolean(query.doctorId) && !query.groupCode && doctorId !== query.doctorId;
 

@@ -8,7 +8,7 @@ function headOf(bytes: Buffer): DataSet | undefined {
   try {
     return dicomParser.parseDicom(bytes, { untilTag: POINTS });
   } catch {
-    // The header of a damaged or compressed file can't be read.
+    // The header can't be read if the file is damaged or compressed.
     return;
   }
 }

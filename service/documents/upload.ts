@@ -39,9 +39,9 @@ function documentOf(file: ReceivedFile): Document {
   return { docType, files: [file] };
 }
 
-/** Returns the documents in an archive. All pictures form one document, medical scans first, because a hospital's disc
- *  also contains a viewer with pictures of its own. Reports become separate documents. An archive without pictures is a
- *  single document. */
+/** Returns the documents in an archive. All pictures form one document. Medical scans come first in it, because a
+ *  hospital's disc also contains a viewer with pictures of its own. Reports become separate documents. An archive
+ *  without pictures is a single document. */
 async function openArchive({ bytes }: ReceivedFile): Promise<Document[]> {
   const entries = await besideRequests('openArchive', bytes).catch(() => {
     throw refusal();

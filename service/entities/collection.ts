@@ -26,7 +26,8 @@ export class Collection {
     return this.parent.record[list] as Entity[];
   }
 
-  /** Returns the records as requests read them. Some kinds are computed from other records. */
+  /** Returns the records for the reply to a request. Records of some kinds aren't stored, but computed from other
+   *  records. */
   get shown(): Fields[] {
     return this.kind.derive?.(this.person) ?? this.records;
   }
@@ -83,8 +84,9 @@ export class Collection {
     return this.parent?.service ?? this.kind.name;
   }
 
-  /** Returns the time of a change. A time that the application sends is kept, so that its cache stays valid. If clock
-   *  skew makes it older than the last change, it is replaced, because other devices would miss the change. */
+  /** Returns the time for a change. If the application sends a time, that one is used, so that its cache stays
+   *  valid. A time that is older than the last change, because of clock skew, is replaced: other devices would miss
+   *  the change. */
   private timeOf(record: Entity, sent?: unknown): string {
     const known = this.kind.dates(this.parent?.record ?? record, false).map((key) => this.person.dates[key] ?? '');
     const last = known.toSorted().at(-1) ?? '';

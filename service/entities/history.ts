@@ -3,10 +3,10 @@ import { historyAfter } from '../../src/profile/model/value-history';
 import type { Entity } from '../world';
 import type { Fields } from './fields';
 
-/** Returns the lists of former values, extended by those that `fields` are about to replace. */
+/** Returns the lists of former values. They are extended by the values that `fields` are about to replace. */
 export type KeepOldValues = (record: Entity, fields: Fields, time: string) => Fields;
 
-/** Keeps the former values of fields, the oldest first. `lists` names the list for each field. */
+/** Keeps the former values of fields, the oldest first. `lists` contains the name of the list for each field. */
 export const keepTexts =
   (lists: Record<string, string>): KeepOldValues =>
   (record, fields, dateChanged) =>

@@ -27,8 +27,8 @@ const profile: Kind = {
 
 const TAKEN = 7;
 
-/** Marks a subscription as expired if it has ended. This is done for each reading, because nothing happens at the
- *  moment when it ends. */
+/** Marks a subscription as expired if it has ended. This is done whenever the subscription is read, because nothing
+ *  happens at the moment when it ends. */
 function withPlanState(share: Entity): Entity {
   const plan = share.currentSubscription as Share['currentSubscription'];
   const isOver = plan && Date.parse(plan.expiryDate) < Date.now();
@@ -91,7 +91,7 @@ export const kinds: Kind[] = [
   { name: 'feedback', fields: accountFields, isOfAccount: true, dates: nothing },
 ];
 
-/** Returns a person's records of a kind by its name, or with `parent` the records inside that one. */
+/** Returns a person's records of the kind `name`. With `parent`, returns only the records inside that record. */
 export function collection(person: Person, name: string, parent?: Parent): Collection {
   const kind = kinds.find((entry) => entry.name === name);
   if (!kind) throw new Error(`There are no records of the kind "${name}".`);

@@ -5,7 +5,7 @@ import type { Fields } from './fields';
 import type { Kind } from './kind';
 import type { Operation } from './operation';
 
-/** Returns whether the records have the field of a dotted name. */
+/** Returns whether records of this kind have a certain field. `path` is its dotted name, such as "symptoms.name". */
 function isKnown(kind: Kind, service: string, path: string): boolean {
   const [first, ...rest] = path.split('.') as [string, ...string[]];
   if (first === '_id') return true;

@@ -29,7 +29,7 @@ interface DoctorLink {
 type CampaignCase = CaseData & Pick<ThreadMessage, 'images'> & { messageText?: string };
 
 /** Deep links that doctors, clinics and partners give to patients, and the requests that the application sends after
- *  them. */
+ *  such a link was opened. */
 export const appLinks: Feature = (app) => {
   for (const name of REQUESTS)
     app.get<{ Params: { '*': string } }>(`/app-request/${name}/*`, ({ params }, reply) =>

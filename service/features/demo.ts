@@ -27,7 +27,8 @@ const words = {
   ),
 };
 
-/** Cookies with the request of an earlier link that the application hasn't handled yet. */
+/** Names of cookies with the request of a link. The cookies of earlier links are deleted if the application hasn't
+ *  handled them yet. */
 const REQUEST = /^(appRequest-.*|viewDoctorCode|viewAppointmentId|subView)$/;
 
 /** Routes of the demo: `/demo` signs in a new patient with some years of records, `/demo/links` lists example links. */

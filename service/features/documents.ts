@@ -36,8 +36,8 @@ function openWithKey(world: World, request: FastifyRequest, userId: unknown, key
   return familyOf(patient);
 }
 
-/** Returns the patient and all family members. Files are searched in the documents of all, as the id of a file is
- *  unique. */
+/** Returns the patient and all family members. A document is searched among the documents of all of them: its id is
+ *  unique, so a request needn't name the person. */
 const familyOf = (patient: Patient): Person[] => [patient, ...patient.family.values()];
 
 const ownerOf = (people: Person[], recordId: unknown): Person => {

@@ -25,7 +25,8 @@ export const family: Feature = (app, world) => {
     return { profile: profileOf(patient) };
   });
 
-  // Returns the profile of the person shown, because this request also comes while a member's own record is open.
+  // Returns the profile of the person whom the application shows. This needn't be the account holder, because a family
+  // member's own record can be open.
   app.post<{ Body: MemberFields & { _id: string } }>('/api/v1/editFamilyMember', ({ body, patient, person }) => {
     editMember(patient, body._id, body);
     return { profile: profileOf(person) };

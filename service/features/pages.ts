@@ -36,12 +36,12 @@ export const pages: Feature = (app, world) => {
     reply.redirect(`${request.headers.cookie ? '/m/' : '/m-login/'}${isPhone(request) ? '' : '?desktop=1'}`),
   );
   app.get('/m/', (request, reply) => sendPage(request, reply, 'home'));
-  // Runs in a frame of the home page and takes the language from it.
+  // Page that shows PDF files. It runs in a frame of the home page and takes the language from there.
   app.get('/openPdf', async (request, reply) => {
     if (!(await app.site.send(request, reply, 'openPdf.html'))) throw new Refusal(404, 'This build has no such page.');
     return reply;
   });
-  // Opens in a new window and shows the document that the home page has handed over.
+  // Page that shows a picture in a new window. The home page hands the document over to it.
   app.get('/image', (request, reply) => sendPage(request, reply, 'image'));
   // Page for a new window whose final address isn't known yet.
   for (const address of ['/redirect-proxy', '/payment-redirect'])

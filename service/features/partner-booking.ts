@@ -39,7 +39,7 @@ export const partnerBooking: Feature = (app, world) => {
     if (url && !url.startsWith(`${BOOKING_SITE}/`)) throw new Refusal(400, 'This is no address of the partner.');
     const path = url?.slice(BOOKING_SITE.length) ?? wanted.get('ordavioPath') ?? wanted.get('page') ?? '';
     const patient = request.visitor ?? world.sessions.get(session ?? '');
-    // Keeps the address of this page from the partner, because it contains the patient's session.
+    // Hides the address of this page from the partner, because it contains the patient's session.
     reply.header('Referrer-Policy', 'no-referrer');
     return reply.redirect(partnerAddress(world, request, path, patient));
   });

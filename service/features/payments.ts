@@ -71,7 +71,8 @@ export const payments: Feature = (app, world) => {
   });
 
   app.post<Ordered>('/api/v1/useSubscriptionCredit', ({ body, patient }) => {
-    // Idempotent: the application repeats the request if the reply was lost. This must not use a second consultation.
+    // Idempotent: the application repeats the request if the reply was lost. The repeated request must not use up a
+    // second consultation.
     if (!isOwed(patient, body)) return {};
     const share = patient.records('share').find(({ _id }) => _id === body.shareId);
     const subscription = share?.currentSubscription as { expiryDate: string; remainingCount: number } | undefined;

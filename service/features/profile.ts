@@ -51,7 +51,8 @@ export const profile: Feature = (app) => {
     return problem ? { hasError: true, message: inLanguage(problem, patient.language) } : { hasError: false };
   });
 
-  // Sent after a family member's own record was changed, so that the lists of the family are updated.
+  // The application sends this request after it has changed a family member's own profile, so that the lists of the
+  // family are updated as well.
   app.post('/api/v1/syncFamilyMembers', ({ patient }) => {
     listFamily(patient);
     return { profile: { familyMembers: ownProfile(patient).familyMembers } };

@@ -45,7 +45,8 @@ export const vouchers: Feature = (app) => {
   app.post<{ Body: PaymentOrder }>('/api/v1/usePatientVoucher', (request) => {
     const { body, patient } = request;
     const voucher = voucherOf(patient);
-    // Idempotent: the application repeats the request if the reply was lost. This must not use a second consultation.
+    // Idempotent: the application repeats the request if the reply was lost. The repeated request must not use up a
+    // second consultation.
     if (!isOwed(patient, body)) return {};
     if (!voucher || !isUsable(voucher))
       throw new Refusal(400, inLanguage(voucher?.expired ? EXPIRED : NOTHING_LEFT, languageOf(request)));

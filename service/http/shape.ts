@@ -1,7 +1,7 @@
 import { Refusal } from './refusal';
 
-/** Checks a value in a request and returns what is wrong with it, or `undefined`. `place` names the value in that
- *  text. */
+/** Checks a value in a request and returns what is wrong with it, or `undefined`. `place` is the name of the value
+ *  in the returned text. */
 export type Shape = (value: unknown, place: string) => string | undefined;
 
 export type Shapes = Record<string, Shape>;

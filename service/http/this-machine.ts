@@ -3,8 +3,9 @@ import type { FastifyRequest } from 'fastify';
 const ADDRESS = /^(::ffff:)?127\.|^::1$/;
 const HOST = /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/;
 
-/** Returns whether a person at this machine sends the request. `sec-fetch-site` or another host name reveals a website
- *  in their browser, and `x-forwarded-proto` a web server that passes on requests from elsewhere. */
+/** Returns whether a request comes from a person at this machine. `sec-fetch-site` or another host name shows that a
+ *  website in their browser has sent it. `x-forwarded-proto` shows that a web server has passed it on from
+ *  elsewhere. */
 export const isOfThisMachine = ({ ip, host, headers }: FastifyRequest): boolean =>
   ADDRESS.test(ip) &&
   HOST.test(host) &&

@@ -8,14 +8,14 @@ declare module 'fastify' {
   interface FastifyRequest {
     /** patient who is signed in, if any */
     readonly visitor: Patient | undefined;
-    /** patient who is signed in. Without a sign-in, reading this field ends the request with 401. */
+    /** patient who is signed in. If nobody is signed in, reading this field ends the request with 401 */
     readonly patient: Patient;
     /** person whose health the request is about: the patient, or the family member that the application shows */
     readonly person: Person;
   }
 }
 
-/** values of `dataVisibilityType` */
+/** Values of a share's `dataVisibilityType`: it includes only records of a certain period, or no records at all. */
 const OF_PERIOD = 2;
 const NO_RECORDS = 3;
 const DAY = 86_400_000;
@@ -69,8 +69,8 @@ export function sharedRecords(
   return shared && isShown(request, shared.share) ? ofPeriod(shared.person, shared.share) : undefined;
 }
 
-/** Returns the id of the share whose link the page has opened, if any. A signed-in visitor then counts as signed out:
- *  otherwise they would see their own records instead of the shared ones. */
+/** Returns the id of the share whose link has opened the page, if any. On such a page, a signed-in visitor counts as
+ *  signed out: otherwise they would see their own records instead of the shared ones. */
 const openedShare = ({ query, url }: FastifyRequest): string | undefined =>
   url.startsWith('/api/') ? (query as { shareId?: string }).shareId : undefined;
 
@@ -99,7 +99,8 @@ export function requireSignIn({ visitor }: FastifyRequest): void {
   if (!visitor) throw new Refusal(401, 'Please sign in.');
 }
 
-/** Refuses the request without the private key that matches the patient's public one. Secured records need it. */
+/** Ends the request with an error if it lacks the private key that matches the patient's public one. Requests for
+ *  secured records need this key. */
 export function requireKey(request: FastifyRequest): void {
   const key = header(request, 'x-vemora-user-key') ?? '';
   if (!areKeysOfOnePair(key, request.patient.publicKey ?? ''))

@@ -16,7 +16,7 @@ const OTHER_PROVIDERS = ['accounts.google.com', 'appleid.apple.com', 'graph.face
 /** Operations for identities, and for the table of private keys. Each identity can read only its own record in this
  *  table. */
 export function identityPool(store: IdentityStore) {
-  /** identity of each session token */
+  /** ids of the identities, by session token */
   const sessions = new Map<string, string>();
 
   const identityOf = (logins: Logins): string => {

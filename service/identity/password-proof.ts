@@ -66,7 +66,7 @@ function power(base: bigint, exponent: bigint): bigint {
 
 export const numberOf = (bytes: Buffer) => BigInt(`0x${bytes.toString('hex')}`);
 
-/** Returns a number as bytes. A zero byte comes first if the number would otherwise look negative. */
+/** Returns a number as bytes. If the first byte would make the number look negative, a zero byte is put before it. */
 function bytesOf(value: bigint): Buffer {
   const hex = value.toString(16);
   const even = hex.length % 2 ? `0${hex}` : hex;

@@ -20,7 +20,8 @@ export function answersTo(messages: StoredMessage[], isGroupChat = false): Card[
   return [{ write: ({ say }) => ({ message: say(arrived) }) }, ...cards];
 }
 
-/** The text `arrived` as a message of the doctor's assistant, for messages that the doctor doesn't read. */
+/** Card with which the doctor's assistant sends the text `arrived`. It replies to messages that don't reach the
+ *  doctor. */
 export const byAssistant: Card = {
   write: ({ date, say }) => ({ assistantMessage: { _id: newId(), _date: date, messages: [say(arrived)] } }),
 };

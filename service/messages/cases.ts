@@ -38,7 +38,7 @@ const nameOf = (code: SpecialtyCode | undefined, language: string): string => {
   return key ? inLanguage(specialtyNames[key], language) : '';
 };
 
-/** Returns the promo code with its discount, which a case stores for its payment. */
+/** Returns a promo code with its discount, in the form in which a case stores it until the payment. */
 export const promoOf = (code = ''): Pick<Share, 'promoCode'> => {
   const discount = promoCodes[code];
   return { promoCode: discount ? { code, discount } : undefined };

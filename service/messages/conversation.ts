@@ -109,8 +109,8 @@ export class Conversation {
     });
   }
 
-  /** Runs `work`, which the doctor's side does, after a delay of `answerTimes` times the patient's `answerTime`.
-   *  Nothing happens if a test has set `answerTime` to 0, or if the patient has deleted the conversation. */
+  /** Runs an action of the doctor, `work`, after a delay of `answerTimes` times the patient's `answerTime`. Nothing
+   *  happens if a test has set `answerTime` to 0, or if the patient has deleted the conversation. */
   later(work: () => void, answerTimes = 1): void {
     const { answerTime } = this.patient;
     const isOpen = () => connectionsOf(this.patient).includes(this.share);
@@ -133,7 +133,8 @@ export class Conversation {
     this.patient.push({ type: 'seenMessages', shareId: this.share._id, lastSeenMessageDate });
   }
 
-  /** Returns whether a message is news for the patient. Messages that only carry data aren't. */
+  /** Returns whether a message is news for the patient. Messages without a text or label contain only data for the
+   *  application, so they aren't. */
   #isNews(message: StoredMessage): boolean {
     return !message.isOutgoing && summaryOf(message, this.patient.language) !== '';
   }

@@ -25,7 +25,7 @@ function requireOpen(conversation: Conversation, card: StoredMessage): void {
   if (card.customMessageData?.status !== PENDING) throw new Refusal(400, conversation.say(ALREADY_ANSWERED));
 }
 
-/** Stores the patient's answer in the card and adds a message with it. */
+/** Stores the patient's answer in the card, and adds a message that contains this answer. */
 function answer(conversation: Conversation, card: StoredMessage, status: number, change: object): void {
   const data = card.customMessageData as Referral;
   conversation.changeMessage(card, { customMessageData: { ...data, ...change, status } });

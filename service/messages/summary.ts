@@ -71,8 +71,8 @@ type File = NonNullable<Fields['images']>[number];
 const isVideo = ({ docType }: File) => docType === 'file_video';
 const isPicture = ({ docType = 'file_image' }: File) => docType === 'file_image';
 
-/** Returns the text that the list of conversations shows for a message. It is empty for messages that only carry
- *  data. */
+/** Returns the text that the list of conversations shows for a message. It is empty for messages that contain only
+ *  data for the application. */
 export function summaryOf(message: Fields, language: string): string {
   const [, label] = labels.find(([fits]) => fits(message)) ?? [];
   return message.message || message.campaign?.name || (label ? inLanguage(label, language) : '');

@@ -10,7 +10,7 @@ export const SIGN_IN_PATH = '/ordavio';
 /** State of the booking partner: sessions and favourite doctors. Appointments are stored in the patients'
  *  connections. */
 export class Partner {
-  /** port of the partner's site, from which its address in the application's settings is made */
+  /** port of the partner's site; the application's settings contain an address with this port */
   port = 0;
   readonly #keys = new Map<string, Patient>();
   readonly #sessions = new Map<string, Patient>();

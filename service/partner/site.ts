@@ -44,8 +44,8 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     world,
     application,
     reader: (request) => readerIn(languageOf(request), timeZoneOf(request)),
-    // Pages aren't cached, because appointments can also change in the application. After a step back, a page must show
-    // their current state.
+    // Pages aren't cached, because appointments can also change in the application. If the user goes back to a page, it
+    // must show their current state.
     send: async (request, reply, page) =>
       sendPage(reply.header('Cache-Control', 'no-store'), await drawPage(request, application(request), page)),
   };
@@ -109,8 +109,8 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     partner.signOut(request.cookies[sessionCookie(request)]);
     return reply.clearCookie(sessionCookie(request), { path: '/' }).redirect('/search/doctors', 303);
   });
-  // The reply to this request never comes. If the reader stops a page from loading, the request ends, and the menu
-  // notices it.
+  // Never replies to this request, which the menu makes while a page is loading. If the user stops the loading, the
+  // browser ends the request, and the menu notices it.
   app.get('/endlessLoading.png', (_request, reply) => reply.hijack());
   return app;
 }

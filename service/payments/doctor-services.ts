@@ -35,7 +35,7 @@ export function subscribeToDoctor(conversation: Conversation, plan: Subscription
   });
 }
 
-/** Voucher or subscription that has paid for an appointment, and the appointment's description before that. */
+/** Voucher or subscription that has paid for an appointment, and the appointment's name before the payment. */
 interface Credit {
   provider: PaymentProviderId;
   name?: string;

@@ -52,7 +52,7 @@ export class PaymentOrders {
   answer(placed: PlacedOrder, answer: PaymentAnswer, errorKey = ''): void {
     if (placed.answer === 'success') return;
     Object.assign(placed, { answer, errorKey });
-    // Nothing to complete if the patient has paid for the same thing in another window meanwhile.
+    // If the patient has meanwhile paid for the same thing in another window, there is nothing to complete.
     if (answer !== 'success' || (placed.wasOwed && !isOwed(placed.patient, placed.order))) return;
     if (placed.order.shareId) settle(placed.patient, placed.order, placed.provider);
     else settleSubscription(placed.patient, placed.order);

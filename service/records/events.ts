@@ -25,7 +25,7 @@ function newAnswers({ record, before }: Change): Step[] {
   });
 }
 
-/** Returns the steps that a change consists of, each with its own details. */
+/** Returns the steps that a change consists of, such as "renamed" and "completed", each with its own details. */
 function stepsOf(change: Change): [Step, Details?][] {
   const { service, record, before } = change;
   const { name, severity, isActive } = record as {
@@ -60,8 +60,8 @@ export function eventsOf(change: Change): Pick<HistoryAction, 'type' | 'details'
 /** Writes a change into the person's history. */
 export function tellOf(person: Person, change: Change): void {
   for (const event of eventsOf(change)) {
-    // Uses the service's time, not the device's: it is correct and always later than the one before, so events stay in
-    // order.
+    // Uses the service's time, because the device's clock may be wrong. Each time is later than the one before, so
+    // events stay in order.
     const date = changeTime();
     person.records('action').push({ _id: newId(), dateCreated: date, dateUpdated: date, date, ...event });
   }

@@ -2,8 +2,8 @@
 // hides the site's own header.
 const { application, tell } = JSON.parse(document.currentScript.dataset.settings);
 const isInside = parent !== window;
-// The simulated phone's pages have another port of this machine. Firefox returns "null" here if the frame has no
-// referrer.
+// Finds the origin of the page around this frame. It can differ from `application`, because the simulated phone's pages
+// have another port. Firefox returns the text "null" if the frame has no referrer.
 const around = location.ancestorOrigins?.[0];
 const listener = around?.startsWith('http') && new URL(around).hostname === location.hostname ? around : application;
 const say = (message, fields) => parent.postMessage({ message, ...fields }, listener);
@@ -13,14 +13,14 @@ if (isInside) {
   // The application shows a bar of its own above all pages except these.
   const isFirst = ['/', '/patient', '/booking/confirmed'].includes(location.pathname);
   document.documentElement.classList.toggle('is-below-bar', !isFirst);
-  // Without a referrer, the application itself has opened this page.
+  // If there is no referrer, the application itself has opened this page, and not a link on this site.
   say('ordavioLoading', { start: document.referrer === '' });
   addEventListener('DOMContentLoaded', () => {
     const { message, ...fields } = tell ?? {};
     if (message !== 'ordavioNotAuthorized') say('ordavioLoaded', { url: location.pathname });
     if (message) say(message, fields);
   });
-  // Sent with the form, because the reply may take long and the page is already outdated.
+  // Sends the message as soon as a form is submitted. The page is outdated from then on, and the reply may take long.
   for (const event of ['submit', 'pagehide']) addEventListener(event, () => say('ordavioWillUnload'));
   addEventListener('click', (event) => {
     const link = event.target.closest('[data-message]');
@@ -35,7 +35,7 @@ if (isInside) {
   menu.src = `${application}/m/menu.js`;
   document.head.append(menu);
 }
-/** Sends a form whose result is this page again, without adding a step to the browser's history. */
+/** Sends a form whose result is this page again, without adding an entry to the browser's history. */
 const sendFromHere = (form) =>
   fetch(form.action, { method: 'POST', body: new URLSearchParams(new FormData(form)) }).then(
     ({ url }) => location.replace(url),

@@ -3,7 +3,7 @@ import { publishHomeLists } from '../localization';
 import { untilStartIsOver } from '../shell/helpers/later';
 import type { Services } from '../shell/services';
 
-/** Global names that scripts of editions use or define. */
+/** Global names that a clinic's script uses or defines. */
 interface EditionPage {
   VemoraPatientApp?: {
     customizeFunction?: unknown;
@@ -14,21 +14,22 @@ interface EditionPage {
 
 const page = globalThis as EditionPage;
 
-/** Returns whether an edition changes this page: it has set a script, or has defined `VemoraPatientApp` itself. */
+/** Returns whether a clinic changes this page: its settings name a script, or it has defined `VemoraPatientApp`
+ *  itself. */
 export function isCustomized(): boolean {
   const { VemoraPatientApp: api } = page;
   return Boolean(config.editionScript || (api && (api.customizeFunction || !api.registerUICustomization)));
 }
 
-/** Loads all texts before an edition's script runs, because the script may read any of them. The texts arrive together
- *  with the first lazily loaded code. */
+/** Loads all texts before a clinic's script runs, because the script may read any of them. The texts arrive together
+ *  with the first lazily loaded module, so importing one is enough. */
 export async function textsForEdition(): Promise<void> {
   if (isCustomized()) await import('./public-names/of-editions').catch(() => {});
 }
 
-/** Runs an edition's script, once all features that it may use have loaded. An error ends only its own step, and the
- *  application still starts. If `isLate` resolves before the script has finished, the application starts without
- *  waiting, and the script changes it later. */
+/** Runs a clinic's script, once all features that it may use have loaded. Errors are reported, and the application
+ *  still starts. If `isLate` resolves before the script has finished, the application starts without waiting, and
+ *  the script changes it later. */
 export async function customize(services: Services, isLate: Promise<unknown>): Promise<void> {
   const { featureParts, reports } = services;
   const report = (error: unknown) => reports.trackError(error);
@@ -58,7 +59,7 @@ function runScript(src: string): Promise<void> {
     script.onload = () => resolve();
     script.onerror = () => {
       const problem = `The edition's script can't be had: ${script.src}`;
-      // Also written to the console, because developers of an edition look there.
+      // Also written to the console, because the developers of a clinic's script look there.
       console.error(`${problem}. Change "editionScript" in config.js; files of clinic/ are at /m/…`);
       reject(new Error(problem));
     };

@@ -21,7 +21,7 @@ test('a value entered here goes to the health store, and its echo changes nothin
   );
   samples.BodyMass!(154.5);
   await vi.advanceTimersByTimeAsync(600);
-  // Later, the phone sends the same value again, with more digits.
+  // Later, the phone sends the same value again, with more digits. It must not be stored a second time.
   samples.BodyMass!(154.3204);
   await vi.advanceTimersByTimeAsync(1);
   expect([updateOne.mock.calls.length, healthStore.save.mock.calls.length]).toEqual([1, 1]);
@@ -97,7 +97,8 @@ test.each([
   expect(server.martha).toMatchObject({ height });
 });
 
-/** Simulates a patient with a phone. Each step consists of a word and the values that were measured or typed. */
+/** Simulates a patient with a phone. A step such as "typed 120/80" consists of the name of an action and the
+ *  measured or typed values. */
 function play(isDated: boolean) {
   const patient = createPatient({
     pulseRate: 70,
@@ -164,7 +165,7 @@ function play(isDated: boolean) {
     async typed(values) {
       const types = values[1] ? ['BloodPressureSystolic', 'BloodPressureDiastolic'] : ['HeartRate'];
       await page!.type(values[1] ? 'bloodPressure' : 'pulseRate', ...values);
-      // The phone rounds the time up to a full second.
+      // The phone's health store rounds the time of a sample up to a full second.
       const date = new Date(Math.ceil(Date.now() / 1000) * 1000);
       for (const [index, type] of types.entries()) hold(type, values[index]!, date);
     },
@@ -275,7 +276,7 @@ test('what is typed on a slow line stays on the screen and in the history, whate
   const saving = services.profileService.updateProfile('pulseRate', 66, true);
   await vi.advanceTimersByTimeAsync(1000);
   samples.HeartRate!(118);
-  // Other screens reload the record now and then.
+  // Reloads the record while the new value is still being saved, as other screens may do.
   await services.profileService.getProfileFromServer();
   expect(services.profileService.current).toMatchObject({ pulseRate: 66 });
   await vi.advanceTimersByTimeAsync(5000);

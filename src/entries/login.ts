@@ -30,9 +30,9 @@ adjustNomenclature();
 if (config.isWhiteLabel) document.title = config.clientConfig.productName;
 document.body.classList.add('sign-in-page');
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
-// The styles of editions need this class on every device.
+// Set on every device, because clinics' styles expect this class.
 document.body.classList.add('android-app');
-// Tells the home page for what purpose the site has opened this page.
+// Stores the start mode for the home page: the purpose for which the site has opened the sign-in page.
 if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
 
 // Removes the keys of the last user before somebody signs in.

@@ -28,7 +28,7 @@ export async function fetchFont(sample: string): Promise<void> {
     startOverlay.fontsLoaded();
     await untilStartIsOver();
   }
-  // Not `document.fonts.ready`, because that makes the browser lay out the page first.
+  // Loads the fonts by name. Waiting for `document.fonts.ready` would make the browser lay out the page first.
   const files = await document.fonts.load(FONT, `${sample} 1`).catch(() => []);
   if (files.length) stored.fontLanguage.write(lang);
   classList.remove('is-font-late');

@@ -12,7 +12,8 @@ export function followUpdates({
     () => isInCall() || isPageHeld(),
     () => {
       const { currentSection } = sectionService;
-      // The address may still name the previous section if a tab was pressed just now.
+      // The reload opens the section in the address. If a tab was pressed just now, the address may still name the
+      // previous section, so it is updated first.
       if (navigationState.historySection !== currentSection)
         history.replaceState(null, '', `#tabstrip-${currentSection}`);
       location.reload();

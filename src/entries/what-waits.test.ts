@@ -17,7 +17,7 @@ import { ownedKeys, stored } from '../shell/storage/keys';
 import { StorageService } from '../shell/storage/storage-service';
 import { Application } from '../toolkit';
 
-/** Something that a user leaves on the device, and what happens to it when others sign in there. */
+/** Unfinished work that a user leaves on the device, and what happens to it when others sign in there. */
 interface Waiting {
   leave(services: Services): unknown;
   /** Handles what was left behind, and returns what has happened. */
@@ -62,7 +62,8 @@ async function press(services: Services, isRunning: boolean): Promise<string[]> 
   return opened;
 }
 
-/** Returns for whom the browser was registered again, and the address of its push service. */
+/** Registers the browser for push notifications. Returns the user and the address of the push service for each
+ *  registration that was sent. */
 async function register(services: Services): Promise<string[]> {
   const post = vi.spyOn(services.requests, 'postJSON');
   await new WebPush(services, () => {}).connect();

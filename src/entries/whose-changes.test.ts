@@ -170,8 +170,8 @@ const ofConnection = ['connectDoctorForShare', 'share'];
 /** requests that change data of the whole account, or change nothing */
 const ofAccount = ['validateProfileFields', 'confirmOrdavioAppointment'];
 
-/** Opens a simulated application that shows one of the two. `onWait` is called at each moment at which the other one
- *  could be shown. */
+/** Opens a simulated application that shows the mother or her daughter. `onWait` is called at each moment at which
+ *  the user could switch to the other person. */
 async function open(shown: Id, onWait: () => void) {
   const service = new PlayedService();
   const said: string[] = [];
@@ -344,7 +344,8 @@ interface Write<Screen = unknown> {
   what: string;
   /** The change is possible only for the account holder. */
   isOwn?: boolean;
-  /** Opens the screen with the change. The screen keeps its person, even if the other one is shown before the press. */
+  /** Opens the screen in which the change is made. The screen keeps its person, even if the user switches to the
+   *  other one before the press. */
   open?(device: Device, person: Id): Screen | Promise<Screen>;
   press(device: Device & { screen: Screen }, person: Id): Promise<unknown>;
   fate?: PlayedService['fate'];
@@ -359,7 +360,7 @@ const lab = (what: string, press: (labs: LabResultsService, person: Id) => Promi
     press: ({ screen }, person) => press(screen, person),
   });
 
-/** Goes through all steps of a wizard. */
+/** Goes through all steps of a wizard. `answer` fills in each step. */
 const walk = <Step>(wizard: StepWizard, { viewService }: Services, answer: (step: Step) => void) =>
   new Promise<WizardContext>((resolve) => {
     wizard.bind('done', ({ result }) => resolve(result));
@@ -376,7 +377,7 @@ const shareOf = (person: Id) => ({
   ...(person === 'sofie' && { childId: person }),
 });
 
-/** All changes of a person's data. */
+/** Every way in which the application can change a person's data. */
 const writes: Write[] = [
   row<ProfileEditViewModel>({
     what: 'the form of the profile',
@@ -535,8 +536,8 @@ const read = async ({ conditionRecords, imageService, profileService, protocolSe
 const factsOf = ({ _id, allergies, description, pulseRate, severity }: Stored) =>
   JSON.stringify([_id, allergies, description, pulseRate, severity]);
 
-/** Makes a change while the other person is shown for some time. The other person appears after `moment` replies, or
- *  with -1 before the press, and disappears again after `stay` further replies. */
+/** Makes a change while the application shows the other person for some time. It switches to the other person after
+ *  `moment` replies of the service, or with -1 before the press. After `stay` further replies, it switches back. */
 async function play(
   { fate, open: openScreen, press }: Write,
   shown: Id,
@@ -561,7 +562,7 @@ async function play(
   const pressed = press({ ...device, screen }, shown);
   pass();
   await pressed.catch((error) => said.push(String(error)));
-  // Lets work finish for which no caller waits.
+  // Waits for background work, for which no caller waits.
   await new Promise((resolve) => setTimeout(resolve));
   const [count, { changes, records }] = [waits, structuredClone(service)];
   waits = Number.NaN;
@@ -593,7 +594,8 @@ test('all that can be changed of a person is tried here', async () => {
   const tried = new Set<string>();
   for (const write of writes)
     for (const [, request] of (await play(write, 'sofie')).result.changes) tried.add(request.split(/[ /]/)[1]!);
-  // The service itself writes the first four of these kinds, and the last two belong to the account.
+  // Kinds of records that need no test here. The service itself writes the first four of them, and the last two belong
+  // to the account.
   const others = ['treatment', 'action', 'treatmentEfficiency', 'vitalArchive', 'feedback', 'message'];
   const kinds = allServices(declarations).map(({ info }) => info.name);
   const untried = [...kinds, ...operationsOfPerson].filter((name) => !tried.has(name) && !others.includes(name));

@@ -52,8 +52,8 @@ const hueOf = (id: string) => [...id].reduce((sum, character) => sum + character
 /** Videos that are still being converted, by id, with the number of requests until they are ready. */
 const converting = new Map([['converting', 12]]);
 
-/** Services that picture controls need on the workbench. The id of a record decides what happens to it, such as an
- *  error. */
+/** Services that picture controls need on the workbench. The id of a record selects what is simulated for it, such
+ *  as an error. */
 export const pictureServices = fakeServices({
   appState: new AppState(),
   pictures: {

@@ -14,7 +14,7 @@ document.documentElement.lang = language.id;
 
 // Installs the texts before anything else runs, as on every page.
 await language.install();
-// "?desktop" shows the controls as in the edition for large screens.
+// "?desktop" shows the controls as in the desktop version.
 config.isDesktopApp = new URLSearchParams(location.search).has('desktop');
 guardSecondPresses();
 createApp(WorkbenchPage, { language: language.id }).use(IonicVue, { mode: 'ios', inputShims: false }).mount('#app');

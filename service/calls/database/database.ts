@@ -1,7 +1,7 @@
 import { areRelated, stepsOf, type Value, ValueTree } from './value-tree';
 
-/** Called with the path that changed and its new value. If more than the watched path changed, it gets the watched path
- *  instead. */
+/** Called after a change, with the changed path and its new value. If more than the watched path has changed, it is
+ *  called with the watched path and its value instead. */
 export type Watcher = (steps: string[], value: Value) => void;
 
 /** In-memory database through which the sides of a call exchange data. */

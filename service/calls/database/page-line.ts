@@ -16,7 +16,7 @@ type Reply = unknown;
 /** A page's WebSocket connection to the database. It speaks the protocol of the database's client library. */
 export class PageLine {
   readonly #watched = new Map<string, () => void>();
-  /** values to write when the connection closes */
+  /** values that the database must write when the page's connection closes, by their path */
   readonly #farewell = new Map<string, unknown>();
   /** number of parts of a long message that are still to come */
   #missing = 0;
@@ -38,7 +38,7 @@ export class PageLine {
       this.#parts.push(text);
       if (--this.#missing === 0) this.#take(this.#parts.splice(0).join(''));
     } else if (/^\d+$/.test(text))
-      this.#missing = Number(text); // 0 only keeps the connection alive
+      this.#missing = Number(text); // "0" only keeps the connection alive
     else this.#take(text);
   }
 

@@ -19,7 +19,7 @@ export function mediaServer(app: FastifyInstance, database: Database): void {
   const rooms = new Map<string, CallRoom>();
   let written = 0;
   const write = (place: string, record: object) =>
-    // The keys sort by time, like those of the hosted database.
+    // Creates keys that sort by time, like those of the hosted database.
     database.set(`${place}/-${String(Date.now()).padStart(15, '0')}${String(++written).padStart(9, '0')}`, record);
 
   const roomOf = (callId: string): CallRoom => {

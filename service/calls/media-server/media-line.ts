@@ -99,7 +99,7 @@ export class MediaLine {
   #listen(): void {
     const { werift, certificate } = this;
     const socket = this.#socket;
-    // An open call doesn't keep the process running.
+    // Lets the process end even if a call is still open.
     socket.unref();
     const way = {
       type: 'udp',
@@ -152,7 +152,7 @@ export class MediaLine {
       if (this.werift.isRtcp(packet)) this.onRtcp?.(this.#control.decrypt(packet));
       else this.onRtp?.(this.werift.RtpPacket.deSerialize(this.#media.decrypt(packet)));
     } catch {
-      // Duplicate and foreign packets are normal in any network.
+      // Ignored, because duplicate and foreign packets are normal in any network.
     }
   }
 }

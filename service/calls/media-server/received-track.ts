@@ -14,10 +14,12 @@ export class ReceivedTrack {
   readonly id = randomUUID();
   readonly #number = ++count;
   readonly #name = { id: trackName.id, payload: Buffer.from(String(this.#number)) };
-  /** Numbers from 10,001 on, because browsers use 1234 themselves and would refuse it. */
+  /** Identifies the track's packets. The number is greater than 10,000, because browsers use 1234 themselves and
+   *  would refuse it. */
   readonly ssrc = 10_000 + this.#number;
   #isPaused: boolean;
-  /** Last sequence number that was sent. After the receiver's pause, the numbers go on from here without a gap. */
+  /** Last sequence number that was sent. After a pause of the receiver, the numbers continue from here without a
+   *  gap. */
   #last = 0;
   #shift?: number;
 

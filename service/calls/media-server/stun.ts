@@ -32,7 +32,7 @@ export function bindingAnswer(request: Buffer, { address, port }: RemoteInfo, pa
   mapped[1] = 1;
   mapped.writeUInt16BE(port ^ COOKIE, 2);
   for (const [index, part] of address.split('.').entries()) mapped[4 + index] = Number(part) ^ transaction[index]!;
-  // The signed header already counts the signature in its length.
+  // The signature covers the header, whose length field must already include the signature.
   const place = attribute(attributes.mappedAddress, mapped);
   const signature = createHmac('sha1', password)
     .update(withHead(place, place.length + 24))

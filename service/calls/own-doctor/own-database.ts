@@ -4,7 +4,7 @@ import { withLists } from '../database/value-tree';
 
 let written = 0;
 
-/** Gives a participant inside this service the interface to the database that pages have. */
+/** Adapter that gives a participant inside this service the same interface to the database as a page has. */
 export class OwnDatabase implements RealtimeDatabase {
   readonly #endings: (() => void)[] = [];
 

@@ -9,7 +9,7 @@ import { OwnDatabase } from './own-database';
 export interface OwnCall {
   callId: string;
   doctorId: string;
-  /** name of the voice recording, with its language */
+  /** name of the voice recording, such as "woman-en" */
   voice: string;
   isAudioCall?: boolean;
 }

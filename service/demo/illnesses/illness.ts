@@ -8,7 +8,7 @@ export type Course = [day: number, severity: Severity][];
 interface Observed {
   name: Text;
   course: Course;
-  /** day of the end; missing if it hasn't ended */
+  /** day on which the condition or symptom ended; missing if it hasn't ended */
   ended?: number;
 }
 
@@ -26,7 +26,7 @@ export interface ItemFacts {
   weekdays?: number[];
   /** day before the first reminder; by default the first day of the treatment */
   reminded?: number;
-  /** first day of the present schedule */
+  /** day on which the reminders were last renewed */
   renewed?: number;
   /** number of last days on which no reminder was answered */
   forgotten?: number;

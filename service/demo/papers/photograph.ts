@@ -27,7 +27,8 @@ const MARGIN = 36;
 
 export const escaped = (words: string) => words.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
-/** Returns an uncompressed picture, because it is only used for the next step. */
+/** Returns an uncompressed picture. Compression would waste time, because the next drawing step reads the picture
+ *  again. */
 const ready = (picture: Sharp) => picture.png({ compressionLevel: 0 }).toBuffer({ resolveWithObject: true });
 
 const draw = (markup: string, size: number, more?: object) =>

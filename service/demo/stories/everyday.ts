@@ -1,7 +1,7 @@
 import { type Text, text } from '../texts';
 
-/** Short conversations with a family doctor. The patient begins, then both write in turn. "{pressure}", "{temperature}"
- *  and "{days}" are replaced by values that change. */
+/** Short conversations with a family doctor. The patient begins, then both write in turn. "{pressure}",
+ *  "{temperature}" and "{days}" are replaced by different values in each conversation. */
 export const everydayTalks: Text[][] = [
   [
     text(

@@ -11,7 +11,7 @@ import { daysAgo, inLanguage, text } from '../texts';
 
 interface Line {
   isOwn?: boolean;
-  /** code of the doctor who writes, in a group */
+  /** in a group, the code of the doctor who writes */
   code?: string;
   write(scene: Scene): Partial<ThreadMessage>;
 }
@@ -75,7 +75,7 @@ export function tell(patient: Patient, share: Share & { _id: string }, days: Day
       };
       if (isOwn) markSent(patient, message.images);
       messages.push(message);
-      // Added at once, because the doctor's later cards depend on the messages before them.
+      // Added before the next card is written, because the doctor's cards depend on the messages before them.
       patient.records('message').push(message);
     }
   }

@@ -70,7 +70,7 @@ export const cancelledAppointment: Card = {
   write(scene) {
     const known = scene.share.ordavioAppointments?.findLast(({ aptCanceled }) => !aptCanceled);
     if (!known) return book(scene, daysAfter(scene, 3), { aptCanceled: true });
-    // The new record replaces the old one, and nothing has to be paid any more.
+    // The changed record replaces the old one. A cancelled appointment needn't be paid any more.
     const changed = { ...known, aptId: newId(), aptCanceled: true, videoPendingPay: false };
     scene.share.ordavioAppointments = scene.share.ordavioAppointments!.map((entry) =>
       entry === known ? changed : entry,

@@ -21,7 +21,8 @@ export const notice: Card = {
   }),
 };
 
-/** Start of a subscription. It has no `words`, because only the patient can start one. */
+/** Card for the start of a subscription. It has no `words`, because a doctor can't send it on request: only the
+ *  patient can start a subscription. */
 export const subscription: Card = {
   write: ({ say }) => ({
     uiMessageType: 'subscription-msg',

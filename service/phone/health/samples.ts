@@ -1,7 +1,7 @@
 /** Measurement in the simulated health store, from a device or from an application. */
 export interface Sample {
   id: string;
-  /** the phone's own name of the measured value */
+  /** type of the measured value, as the phone names it */
   type: string;
   unit: string;
   amount: number;

@@ -33,7 +33,7 @@ for (const form of document.forms)
       }),
     );
     say(`${source}: ${inputs.map(({ value }) => value).join('/')}`);
-    // Suggests a next value near the usual one.
+    // Fills in a value near the usual one, as a suggestion for the next measurement.
     for (const input of inputs) {
       const step = Number(input.step || 1);
       input.value = String(Number((Number(input.defaultValue) + step * Math.floor(12 * Math.random())).toFixed(1)));

@@ -1,4 +1,4 @@
-/** Questionnaire whose texts, such as `{salt}`, are names of the app's own texts. */
+/** Questionnaire for the care protocol. Placeholders such as `{salt}` are replaced by the protocol's own texts. */
 export const habitsForm = {
   id: 'habits',
   formName: '{habits}',

@@ -12,7 +12,7 @@ function ask(language = '') {
       resolve(answer);
     };
     const listen = ({ data, source }) => {
-      // The message may come from the window of another provider.
+      // Ignores messages from the windows of other providers.
       if (source !== opened) return;
       finish(data);
       opened.close();

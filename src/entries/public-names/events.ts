@@ -10,14 +10,14 @@ interface PhoneEvent {
   payload?: PushPayload;
 }
 
-/** Returns notifications and events for scripts of sites and editions, as members of `vemo` and as global names. */
+/** Returns notifications and events for scripts of sites and clinics, as members of `vemo` and as global names. */
 export function eventNames(services: Services) {
   const { webNotifications } = services;
   return {
     members: { setBadge: (count?: number) => webNotifications.setBadge(count) },
     globals: {
       webNotifications: Object.assign(webNotifications, {
-        // Scripts use the name with this typing error.
+        // The typing error in this name must stay, because scripts use the name.
         requestBrowserPermimssions: () => webNotifications.choosePush(),
       }),
       onNotificationAPN: ({ payload }: PhoneEvent) => webNotifications.receive(payload),

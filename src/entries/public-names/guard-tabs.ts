@@ -5,11 +5,12 @@ const isTab = (tab?: Tab): boolean => Boolean(tab?.id);
 const isMessages = ({ id }: Tab): boolean => id === 'messages';
 const copyOf = (tab: Tab): Tab => ({ ...tab });
 
-/** Protects the tabs while an edition changes them, so that patients always find their messages. Returns a function to
- *  call once the edition has finished. A missing tab is only restored then, because the edition may remove a tab and
- *  put it elsewhere. */
+/** Protects the tabs while a clinic's script changes them, so that patients always find their messages. Returns a
+ *  function to call once the script has finished. Only then are missing tabs restored, because the script may first
+ *  remove a tab and then add it elsewhere. */
 export function guardTabs(tabStrip: TabStrip): () => void {
-  // Copies, because the edition may change the tabs themselves. Only the number of unread messages stays up to date.
+  // Copies of the original tabs, because a clinic's script may change the tab objects. Only `badge`, the number of
+  // unread messages, is always read from the original.
   const own = tabStrip.tabs.map((tab) =>
     Object.defineProperty(copyOf(tab), 'badge', { get: () => tab.badge, enumerable: true }),
   );
@@ -17,8 +18,8 @@ export function guardTabs(tabStrip: TabStrip): () => void {
     () => Array.isArray(tabStrip.tabs) && tabStrip.tabs.every(isTab),
     (areSound) => {
       if (areSound) return;
-      // Something that is no tab would break the whole page, so it is removed at once. An edition may have searched for
-      // a tab by a wrong name, for example.
+      // Anything that isn't a tab is removed at once, because it would break the whole page. A clinic's script may add
+      // `undefined`, for example, if it has searched for a tab by a wrong name.
       console.error('The edition puts something into the tabs that is no tab with an "id".');
       if (!Array.isArray(tabStrip.tabs)) tabStrip.tabs = [];
       tabStrip.tabs.splice(0, tabStrip.tabs.length, ...tabStrip.tabs.filter(isTab));
@@ -35,8 +36,8 @@ export function guardTabs(tabStrip: TabStrip): () => void {
       },
       { immediate: true },
     );
-    // An edition may remove the messages, or put a broken tab in their place. They are then added as a hidden tab,
-    // which appears when somebody writes.
+    // A clinic's script may remove the tab with the messages, or replace it by a broken one. The original tab is then
+    // added as a hidden one, which appears when somebody writes.
     watch(
       () => {
         const tab = tabStrip.tabs.find(isMessages);

@@ -11,7 +11,7 @@ import { shareMembers } from './share-members';
 
 type ExistingAccount = Parameters<SignInServices['accountViews']['getExistingAccountView']>[0];
 
-/** Adapter that offers the page's services as a single object, which is what scripts of editions expect. */
+/** Adapter that offers the page's services as a single object, as clinics' scripts expect. */
 export function publicLoginService(services: SignInServices): object {
   const { accounts, app, checks, handOver, languageService, loginService, messages, navigation } = services;
   const { outsidePages, page, partnerSignIn, privateKeys, reports, server, terms, visitor } = services;
@@ -50,7 +50,7 @@ export function publicLoginService(services: SignInServices): object {
     getPrivateKey: () => privateKeys.read()?.privateKey ?? '',
     generateGuid: () => crypto.randomUUID(),
 
-    // Editions with their own kind of sign-in build it from these functions.
+    // Clinics with a sign-in of their own build it from these functions.
     _sendToken: (token: string, provider: SignInResult['provider']) => sendToken(token, provider, services),
     _onLoginSuccess: (result: SignInResult) => loginService.onLoginSuccess(result),
     _setupAnonymousUser: () => loginService.setupAnonymousUser(),

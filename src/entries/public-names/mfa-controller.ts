@@ -3,8 +3,8 @@ import type { SignInServices } from '../../signin';
 import type { Credentials } from '../../signin/second-factor/mfa-controller';
 import { shareMembers } from './share-members';
 
-/** Adapter that lets scripts change the second factor. The controller's functions return the next step; this adapter
- *  runs all steps. */
+/** Adapter that lets scripts change the second factor. Each function of the controller returns only the next step,
+ *  so this adapter runs all steps one after the other. */
 export function publicMfaController(services: SignInServices, loginService: object): object {
   const { mfaController, messages } = services;
   const { mfaMethod, shouldRevokeDevices } = mfaController.setup;

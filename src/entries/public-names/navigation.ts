@@ -29,7 +29,7 @@ export function navigationNames(services: Services) {
     $ms: forScripts(moduleService, ofModules),
     $ss: forScripts(sectionService, {
       tabStrip: app.tabStrip,
-      // Scripts can turn this off and read it, but the application ignores it.
+      // Scripts can turn navigation off and ask whether it is on. The application itself ignores this setting.
       enableNavigation(isEnabled: boolean) {
         isNavigationEnabled = isEnabled;
       },

@@ -24,8 +24,8 @@ const features: ((services: Services) => void)[] = [
   ofAssistant,
 ];
 
-/** Publishes the names that only scripts of editions use, after all features have loaded. Pages without such a script
- *  never load this module. */
+/** Publishes the names that only clinics' scripts use. It is called after all features have loaded. Pages without
+ *  such a script never load this module. */
 export function publishForEditions(services: Services): void {
   for (const publish of features)
     try {

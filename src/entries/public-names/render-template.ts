@@ -5,8 +5,8 @@ type Draw = (markup: string, data: object) => string;
 
 let draw: Draw | undefined;
 
-/** Loads the compiler for HTML templates on demand. It is the largest part of an edition's code, and few scripts need
- *  it before the first screen. */
+/** Loads the compiler for HTML templates on demand. It is the largest part of the code for clinics' scripts, and few
+ *  of them need it before the first screen. */
 export async function fetchRenderer(): Promise<Draw> {
   draw ??= (await import('../../widgets/server-markup/render-markup')).renderMarkup;
   return draw;
@@ -21,7 +21,7 @@ export function renderTemplate(id: string, data: object): string {
   if (draw) return draw(markup, data);
   const place = `rendered-template-${++count}`;
   void fetchRenderer().then(async (render) => {
-    // The caller may not have added the placeholder to the page yet.
+    // Waits a moment, because the caller may not have added the placeholder to the page yet.
     await wait(0);
     const element = document.getElementById(place);
     if (element) element.outerHTML = render(markup, data);

@@ -14,13 +14,13 @@ export function popupOfScript(elementId: string): Component | undefined {
   const element = elementOf(elementId.slice(1));
   if (!element) return;
   const markup = element.innerHTML;
-  // Removed, because the popup gets the same id.
+  // Removes the element, because the popup gets the same id.
   element.remove();
   return Object.assign(({ vm }: { vm: object }) => h(ScriptPopup, { markup, vm }), { props: ['vm'] });
 }
 
-/** Returns what the view of a script shows: the element with which it was opened, or else its HTML, bound to the view
- *  model. */
+/** Returns the component for a view that a script has opened. It shows the element that the script has passed, or
+ *  else HTML from the page that is bound to the view model. */
 export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, title }) => {
   const element = elementOf((viewTemplate ?? elementId).slice(1));
   if (!element && !viewTemplate) return { default: ComponentScreen };
@@ -29,7 +29,7 @@ export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, 
   // Without a template, the view is empty.
   const markup = element?.innerHTML ?? '';
   const name = title ?? (element as HTMLElement | null)?.dataset.title;
-  // Removed, because the view gets the same id.
+  // Removes the element, because the view gets the same id.
   if (!viewTemplate) element?.remove();
   const draw = ({ vm }: { vm: object }) =>
     'element' in vm ? h(ComponentScreen as Component, { vm }) : h(ScriptScreen, { vm, elementId, markup, title: name });

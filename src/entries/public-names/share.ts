@@ -1,8 +1,8 @@
 type Method = (...args: never[]) => unknown;
 type Methods = Record<string, Method | undefined>;
 
-/** Publishes functions of a service on `page`. If a script of an edition replaces one of them, the application calls
- *  the replacement. The original still works for scripts that have stored it before. */
+/** Publishes functions of a service on `page`. If a clinic's script replaces one of them, the application calls the
+ *  replacement. The original still works for scripts that have stored it before. */
 export function share<Name extends string>(page: object, service: Record<Name, Method>, ...names: Name[]): void {
   const shared = page as Methods;
   for (const name of names) {

@@ -22,7 +22,7 @@ import { publicLoginService } from './login-service';
 import { publicMfaController } from './mfa-controller';
 import { shareMembers } from './share-members';
 
-/** Names that an edition's script can define before the page starts, to replace our own objects. */
+/** Names that a clinic's script can define before the page starts, to replace our own objects. */
 interface EditionPage {
   createLoginSpecificService?(loginService: object): LoginSpecificService;
   AccountViewsFactory?: Partial<SignInServices['accountViews']>;
@@ -46,12 +46,12 @@ const helpers = {
   ensureStatusBarOnStart: nothing,
 };
 
-/** Publishes the names that scripts of editions use, and applies what such a script has defined. */
+/** Publishes the names that clinics' scripts use, and applies what such a script has defined. */
 export async function publishSignInNames(services: SignInServices): Promise<void> {
   const edition = globalThis as EditionPage;
   const loginService = publicLoginService(services);
   Object.assign(services.accountViews, edition.AccountViewsFactory);
-  // Loads the code of the profile form first, because the edition's service may open this form at once.
+  // Loads the code of the profile form first, because the clinic's own service may open this form at once.
   if (edition.createLoginSpecificService) await attempt(services, loadEssentials);
   const own = () => new PatientLoginSpecificService(services);
   services.specificService = askScript(() => edition.createLoginSpecificService?.(loginService) ?? own(), own);

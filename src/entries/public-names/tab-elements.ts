@@ -12,8 +12,8 @@ const tabOf = (element: HTMLElement): Tab => ({
 const tabElements = (nodes: Iterable<Node>): HTMLElement[] =>
   [...nodes].filter((node): node is HTMLElement => node instanceof HTMLElement && Boolean(node.dataset.section));
 
-/** Lets scripts of editions treat tabs as elements with "data-section". An element that they add to the tab strip
- *  becomes a tab. If they remove an element, its tab is removed. */
+/** Lets clinics' scripts treat tabs as elements with "data-section". An element that a script adds to the tab strip
+ *  becomes a tab. If a script removes an element, its tab is removed. */
 export function followTabElements({ app: { tabStrip } }: Pick<Services, 'app'>): void {
   const strip = document.getElementById('sectionTabStrip');
   if (!strip) return;
@@ -23,7 +23,8 @@ export function followTabElements({ app: { tabStrip } }: Pick<Services, 'app'>):
     for (const element of tabElements(changes.flatMap(({ addedNodes }) => [...addedNodes]))) {
       if (placeOf(element.dataset.section) >= 0 || element.parentElement !== strip) continue;
       tabStrip.tabs.splice(tabElements(strip.children).indexOf(element), 0, tabOf(element));
-      // The tab strip draws the new tab itself. `takeRecords` hides this removal from the observer.
+      // Removes the script's element, because the tab strip draws the new tab itself. `takeRecords` hides this removal
+      // from the observer, which would otherwise remove the tab.
       element.remove();
       observer.takeRecords();
     }

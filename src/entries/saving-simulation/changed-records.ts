@@ -59,8 +59,8 @@ type Page = ReturnType<typeof openPage>;
 
 interface Kind {
   name: string;
-  /** `other` is a second window of the same browser. If the browser has no locks between windows, it is the first
-   *  window again. */
+  /** Returns a function that makes the change. `other` is a second window of the same browser. In a browser without
+   *  locks between windows, only one window is tested, so `other` is the same as `page`. */
   begin(page: Page, other: Page): (choice: number) => Promise<unknown>;
   stored(service: ChangedService): unknown;
   /** returns what the service must have in the end; by default the last choice */
@@ -142,7 +142,7 @@ const kinds: Kind[] = [
         );
         martha(service).told = isKept ? name : 'gone';
       },
-    // The service must have what the patient was last told.
+    // Returns whether the medicine on the service is in the state that the patient was last told.
     stored: (service) => (martha(service).treatment.items[0]?.name ?? 'gone') === martha(service).told,
     wanted: () => true,
   },
@@ -222,7 +222,7 @@ export class ChangedRecords {
     const change = kind.begin(page, locks ? await open() : page);
     const choices: number[] = [];
     for (let isDone = false; choices.length < STEPS || !isDone; ) {
-      // With a good connection at the end, the change must succeed within a few tries.
+      // The connection is good from the last step on, so the change must then succeed within a few tries.
       expect(choices.length).toBeLessThan(STEPS + 3);
       line.fate = choices.length < STEPS - 1 ? this.#one(fates.filter((fate) => fate !== 'refused')) : 'stored';
       choices.push(choices.length + 1);

@@ -20,11 +20,13 @@ export class OpenForm {
   #first = '';
   #form: unknown;
   #isClosed = false;
-  /** Last part of the simulation: the connection is good, and no other device changes the record. */
+  /** Whether the last part of the simulation has begun. In this part, the connection is good, and no other device
+   *  changes the record. */
   #isQuiet = false;
   readonly #line: PlayedLine;
   #count = 0;
-  /** Number of texts that were typed before the form was opened again. For the form, these come from somebody else. */
+  /** Number of texts that were typed before the form was opened again. The form treats these texts like those of
+   *  another device. */
   #countBefore = 0;
   #isAnew = false;
   #wrong = '';
@@ -53,7 +55,8 @@ export class OpenForm {
     const open = async () => {
       this.#line.fate = 'stored';
       this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
-      // The form for a reading only compares how old the stored reading is, so the first text is kept.
+      // `#first` is the stored text with which the form was opened. The form for a reading compares only the reading's
+      // age, so its `#first` stays the same when it is opened again.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
       this.#isAnew = Boolean(this.#form);
@@ -76,7 +79,8 @@ export class OpenForm {
       if (!this.entered) await this.#type();
       await this.#press('stored');
     }
-    // If the form was opened again and has changed nothing, it doesn't wait for earlier saves. These may still arrive.
+    // If the form was opened again and nothing was changed in it, it doesn't wait for earlier saves. They may still
+    // change the record, so the check below is skipped.
     if (this.#isAnew && this.entered === this.#first) return;
     const saved = JSON.stringify(this.#record);
     await vi.advanceTimersByTimeAsync(30_000);
@@ -159,8 +163,8 @@ export class OpenForm {
     return isReplaced;
   }
 
-  /** Checks the record when the form is closed or says "Saved". It must contain the form's text, or that of the other
-   *  device if nothing was changed here. */
+  /** Checks the record when the form is closed or says "Saved". The record must contain the form's text. If the
+   *  patient has changed nothing, it may contain the other device's text instead. */
   #close(): boolean {
     const { entered, stored } = this;
     const isUntouched = entered === this.#first && this.#isForeign(stored);
@@ -175,8 +179,8 @@ export class OpenForm {
     return true;
   }
 
-  /** Continues with the same form. It stays open if the patient types during a save, and so does a panel with many
-   *  values. */
+  /** Continues with the same form after a save. Forms stay open if the patient has typed during the save, and panels
+   *  with many values stay open as well. */
   #goOn(): void {
     this.steps.push('goes on');
     this.#isClosed = false;

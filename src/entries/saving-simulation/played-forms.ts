@@ -33,7 +33,7 @@ export interface Line {
   write(store: () => void): void;
 }
 
-/** Simulates a device whose service has a single record. Each form finds the record where it looks for it. */
+/** Simulates a device whose service has a single record. Every service that a form may ask returns this record. */
 export function device(record: Stored, line: Line = { read() {}, write: (store) => store() }) {
   const read = vi.fn(async () => {
     line.read();
@@ -127,7 +127,8 @@ const lab = (form: { finish(): Promise<void> }) => form.finish();
 /** Object that contains a text, and the name of its field. */
 type Place = [holder: object | undefined, name: string];
 
-/** Represents a time as a text: "mine7@example.com" is 03:07, and "theirs7@example.com" is 15:07. */
+/** Lets the simulation type its texts into a field for a time: "mine7@example.com" stands for 03:07, and
+ *  "theirs7@example.com" for 15:07. */
 class HourAsText {
   constructor(
     private readonly time: Date,
@@ -147,7 +148,8 @@ class HourAsText {
   }
 }
 
-/** Represents a weight as a text: "mine7@example.com" is 107 kg, and "theirs7@example.com" is 207 kg. */
+/** Lets the simulation type its texts into a field for a weight: "mine7@example.com" stands for 107 kg, and
+ *  "theirs7@example.com" for 207 kg. */
 class WeightAsText {
   constructor(
     private readonly read: () => number,
@@ -174,7 +176,7 @@ interface Case<Form> {
   text: [inForm: (form: Form) => Place, inRecord: (record: Stored) => Place];
   /** fields of the record that another device changes while the form is open */
   there: Stored;
-  /** makes an entry in the form */
+  /** changes something in the form */
   enter(form: Form): unknown;
   save(form: Form): Promise<unknown>;
   /** fields that the record must have in the end, after the changes of both devices */
@@ -186,7 +188,7 @@ interface Case<Form> {
   question?: string;
 }
 
-/** Properties that both kinds of panels share. */
+/** Properties that the cases for both kinds of panels share. */
 const panelChanges: Omit<Case<StoredPanelViewModel>, 'form' | 'open' | 'record'> = {
   text: [({ items }) => [items[1], 'itemValue'], ({ values }) => [values[1], 'value']],
   there: panel('150', ''),

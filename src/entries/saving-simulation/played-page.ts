@@ -91,8 +91,8 @@ export function openPage(
 
 type Page = ReturnType<typeof openPage>;
 
-/** Returns a record as the patient believes it to be: as they entered it, unless they are told that the service has
- *  another one. */
+/** Returns a record as the patient believes it to be: as they entered it, unless an error message has told them that
+ *  the service has another one. */
 async function believed(sending: Promise<unknown>, meant: Stored): Promise<Stored> {
   try {
     await sending;
@@ -109,8 +109,8 @@ const dayOf = (text: string) => new Date(2026, 2, text.length + 1, 12).toISOStri
 const textOfIllness = ({ name, severity, startDate }: Stored) => [name, severity, startDate].join();
 const textOfSheet = ({ dateCreated, name, values }: Stored) => [name, values[0].value, dateCreated].join();
 
-/** Saves a record with the present text. If the record can't be corrected later, it resolves with the text that the
- *  service has. */
+/** Saves a record with the text that the patient has entered. If the record can't be corrected later, it resolves
+ *  with the text that the service has. */
 type Press = (text: string) => Promise<unknown>;
 
 export interface Kind {
@@ -238,7 +238,7 @@ export const kinds: Kind[] = [
       const person = personShown(services);
       const files = new Map<string, File>();
       return (text) => {
-        // Selects the same person again. The conversation in which the photo is sent does so as well.
+        // Selects the same person again, because the application does so whenever a photo is sent in a conversation.
         services.activeProfileService.setId(person);
         if (!files.has(text)) files.set(text, new File([text], 'image.jpg'));
         return client.saveUploadImages({ files: [files.get(text)!] });

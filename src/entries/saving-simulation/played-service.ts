@@ -43,7 +43,7 @@ export class PlayedService {
 
   constructor(private readonly line: Line) {}
 
-  /** Replaces the browser's `fetch`. How to handle slow or lost replies is left to the page. */
+  /** Replaces the browser's `fetch`. Slow and lost replies are passed on to the page, which must handle them. */
   readonly fetch = async (address: string, { body, headers, method }: RequestInit): Promise<Response> => {
     const person = new Headers(headers).get(PERSON) ?? undefined;
     const options = { body: body && JSON.parse(body as string), method, person } as RequestOptions;
