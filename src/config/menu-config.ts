@@ -1,4 +1,4 @@
-/** Flags and editions that decide whether the site shows an item. */
+/** Conditions under which the site shows a menu item. `visible` and `invisible` are names of flags. */
 interface VisibilityCondition {
   visible?: string;
   invisible?: string;
@@ -19,7 +19,7 @@ export interface MenuItem {
   textKey?: string;
   /** key of the accessible name, for an item without a text */
   labelKey?: string;
-  /** takes the text from the settings of the user's service */
+  /** true: the text is the title of the user's content hub, which the service configures */
   useConfigText?: true;
   /** CSS class of the icon */
   icon?: string;

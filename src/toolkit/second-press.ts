@@ -16,7 +16,8 @@ interface Press {
   control: EventTarget | null;
   /** pressed key; empty for a mouse or a finger */
   key: string;
-  /** clicks in a row by a mouse, counted with the double-click speed of the user's system; otherwise 0 */
+  /** Number of mouse clicks in quick succession: 2 for a double click at the speed that is set in the user's system.
+   *  Always 0 for a finger or a key. */
   count: number;
   time: number;
   x: number;
