@@ -1,4 +1,5 @@
-/** Conditions under which the site shows a menu item. `visible` and `invisible` are names of flags. */
+/** Conditions under which the site shows a menu item. All that are given must be true. `visible` is the name of a flag
+ *  that must be on, `invisible` of one that must be off. */
 interface VisibilityCondition {
   visible?: string;
   invisible?: string;

@@ -66,7 +66,7 @@ export interface NativeShell {
   createPushChannel(channel: PushChannel): Promise<void>;
   /** Reports the installation to the advertising partner. Does nothing in a browser. */
   startAttribution(options: object): Promise<void>;
-  /** Resolves with undefined in a browser. */
+  /** Opens the phone's protected storage. Resolves with undefined in a browser. */
   openSecureStorage(): Promise<SecureStorage | undefined>;
 }
 
