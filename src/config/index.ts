@@ -13,8 +13,8 @@ export const config = globalThis as unknown as PageConfiguration;
 
 const TABLET = 'Mozilla/5.0 (iPad; CPU OS 14_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148';
 
-/** Returns the settings that the site has written into the page as JSON. An inline script could set them as globals,
- *  but the page runs none. */
+/** Returns the settings that the site has written into the page as JSON. They aren't set by an inline script, because
+ *  the page runs none. */
 const writtenValues = (): object => JSON.parse(globalThis.document?.getElementById('values')?.textContent ?? '{}');
 
 /** Completes the configuration: settings that neither the site nor a clinic has set get the value of the service's own

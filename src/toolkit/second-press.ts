@@ -1,6 +1,6 @@
 /** Milliseconds between two presses that count as a double press. */
 const TOGETHER = 500;
-/** Pixels that the two presses may lie apart. */
+/** Largest distance between the two presses of a double press, in pixels. */
 const NEAR = 30;
 
 const CONTROL = 'a, button, input, label, select, summary, textarea, .ion-focusable, [role="button"]';
@@ -9,7 +9,8 @@ const CONTROL = 'a, button, input, label, select, summary, textarea, .ion-focusa
  *  the work. */
 const isLink = (target: EventTarget) => target instanceof Element && target.matches('a[href]:not([href="#"])');
 
-/** Returns the whole control, because a trembling hand may hit another part of it the second time. */
+/** Returns the whole control that contains the target, because a trembling hand may hit another part of it the second
+ *  time. */
 const controlOf = (target: EventTarget | null) => (target instanceof Element && target.closest(CONTROL)) || target;
 
 interface Press {
