@@ -1,4 +1,4 @@
-/** Names, addresses and appearance of the service's own edition, or of a clinic's. */
+/** Names, web addresses and colours of the application. A clinic's edition has its own. */
 export interface ClientConfiguration {
   /** host of the application */
   domainName: string;
@@ -9,7 +9,8 @@ export interface ClientConfiguration {
   otherAppUrl: string;
   otherAppAppleUrl: string;
   otherAppAndroidUrl: string;
-  /** Links to pages of the company's site, in the page's language. A link is empty if the edition has no such page. */
+  /** Return addresses of pages on the company's site, in the language of this page. An address is empty if there is no
+   *  such page. */
   ourDoctorsLink: () => string;
   vemoraSitePage: () => string;
   termsLink: () => string;
@@ -24,7 +25,7 @@ export interface ClientConfiguration {
   /** collections that are cached in the browser's database */
   featureSettings: { largeDbItems: string[] };
   appDomain?: string;
-  /** group calls use an external service in an iframe */
+  /** true: group calls run in an iframe of an external video service */
   useCustomVideoLib?: boolean;
   /** host of the booking partner's main site; accounts on that site can't be linked to a patient */
   ordavioMainSite?: string;
@@ -90,7 +91,7 @@ export const ownClientConfiguration: ClientConfiguration = {
   ordavioMainSite: 'ordavio.example',
 };
 
-/** Configuration for a developer's machine that shows what a clinic's edition can change. */
+/** Sample of a clinic's edition, for trials on a developer's machine. */
 export const testClientConfiguration: ClientConfiguration = {
   ...emptyClientConfiguration,
   sessionCookieName: 'test',

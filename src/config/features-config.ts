@@ -1,13 +1,13 @@
 import { menuConfig } from './menu-config.ts';
 import { ordavioEssentials } from './ordavio-essentials.ts';
 
-/** Replacement of words in all texts, for a clinic's edition. */
+/** Rule by which a clinic's edition replaces words in the texts of the application. */
 export interface Replacement {
   /** source of a regular expression */
   old: string;
   /** new text, which may refer to groups of the match */
   new: string;
-  /** keys of texts that stay as they are */
+  /** keys of texts in which nothing is replaced */
   skipLocals?: string[];
 }
 
@@ -16,7 +16,7 @@ export const featuresConfig = {
   editPdfEnabled: true,
   emailVerification: false,
   emailVerificationLinkOnly: false,
-  /** "us" or "uk"; if empty, the device's time zone decides */
+  /** Format of dates: "us" begins with the month, "uk" with the day. If empty, the device's time zone decides. */
   dateFormatStyle: '',
   ordavioIntegrationEnabled: false,
   enableSubscriptions: false,
@@ -46,13 +46,13 @@ export const featuresConfig = {
   },
   timezoneSupport: false,
   localReplacements: null as Replacement[] | null,
-  /** replacements for the sign-in page, to which `localReplacements` don't apply */
+  /** Rules for the texts of the sign-in page. `localReplacements` don't apply there. */
   signInReplacements: null as Replacement[] | null,
   emailTemplatesConsistentLinksType: '',
   extendedAppointmentPaymentTime: 1_800_000,
   vemoraSearchVisible: true,
-  /** Options in the form of essential data with which patients tell where they come from. `showExtraField` adds an
-   *  input for details. */
+  /** Ways in which patients may have heard of the service. The form of essential data asks for one of them.
+   *  `showExtraField` adds an input for details. */
   patientSources: [] as { name: string; showExtraField?: boolean }[],
   menuConfig,
   appointmentNotesEnabled: false,

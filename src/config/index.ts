@@ -7,16 +7,18 @@ import { emptyClientConfiguration, testClientConfiguration } from './client-conf
 import { featuresConfig } from './features-config';
 import { type PageConfiguration, shippedConfiguration } from './page-configuration';
 
-/** Configuration of the page. Its members are globals, which sites, clinics and deployments set. So read them when you
- *  need them, and keep no copies. */
+/** Configuration of the page. Its fields are global variables that the site, a clinic's script or a deployment can set.
+ *  So read a field each time you need it, and keep no copy. */
 export const config = globalThis as unknown as PageConfiguration;
 
 const TABLET = 'Mozilla/5.0 (iPad; CPU OS 14_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148';
 
-/** Returns the globals that the site has written into the page as JSON, because the page runs no inline scripts. */
+/** Returns the settings that the site has written into the page as JSON. They aren't set by an inline script, because
+ *  the page runs none. */
 const writtenValues = (): object => JSON.parse(globalThis.document?.getElementById('values')?.textContent ?? '{}');
 
-/** Sets every global that the page hasn't set, to the value of the service's own edition. */
+/** Completes the configuration: settings that neither the site nor a clinic has set get the value of the service's own
+ *  edition. */
 export function completeConfiguration(): void {
   Object.assign(globalThis, writtenValues());
   config.vemoraStartMode ??= new URLSearchParams(globalThis.location?.search).get('startMode') ?? '';
@@ -28,7 +30,8 @@ export function completeConfiguration(): void {
   config.featuresConfig = { ...featuresConfig, ...config.featuresConfig, menuConfig };
   config.amazonCognitoConfig = { ...shippedConfiguration.amazonCognitoConfig, ...config.amazonCognitoConfig };
   const isTestEdition = config.vemoraEnvironment === 'localhost' && config.featuresConfig.testWhiteLabel;
-  // Settings that a clinic leaves out stay empty, because a link to somebody else's terms would be wrong.
+  // Settings that a clinic's edition leaves out stay empty. With the service's own values, a clinic's page would link
+  // to the wrong terms of use.
   config.clientConfig = isTestEdition
     ? testClientConfiguration
     : { ...emptyClientConfiguration, ...config.clientConfig };

@@ -1,4 +1,5 @@
-/** Flags and editions that decide whether the site shows an item. */
+/** Conditions under which the site shows a menu item. All that are given must be true. `visible` is the name of a flag
+ *  that must be on, `invisible` of one that must be off. */
 interface VisibilityCondition {
   visible?: string;
   invisible?: string;
@@ -19,7 +20,7 @@ export interface MenuItem {
   textKey?: string;
   /** key of the accessible name, for an item without a text */
   labelKey?: string;
-  /** takes the text from the settings of the user's service */
+  /** true: the text is the title of the user's content hub, which the service configures */
   useConfigText?: true;
   /** CSS class of the icon */
   icon?: string;

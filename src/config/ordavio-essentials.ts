@@ -6,8 +6,8 @@ interface FieldRule {
   validationErrorKey: string;
 }
 
-/** Rules of the partner's booking platform for a patient's data, by path of the profile's field. Only scripts of
- *  clinics read them: the form gets its rules from the service. */
+/** Rules of the booking partner for the data of a patient. Each key is the path of a field in the profile. Only
+ *  clinics' scripts read these rules, because the application's own form gets its rules from the service. */
 export const ordavioEssentials: Record<string, FieldRule> = {
   firstName: {
     required: true,

@@ -7,7 +7,7 @@ export interface UiLanguage {
   id: string;
   /** key of the language's name in `texts` */
   key: string;
-  /** offered as a language for consultations */
+  /** true if patients can choose this language for a consultation */
   cases: boolean;
   /** name of the language in that language */
   text: string;
@@ -19,7 +19,7 @@ interface IdentityConfiguration {
   identityPools: Partial<Record<Environment, string>>;
   userPools: Partial<Record<Environment, { id: string; appClientId: string; tenantId?: string }>>;
   dynamoDbTables: Partial<Record<Environment, string>>;
-  /** address of the service; by default the one of its region */
+  /** address of the identity service, if it isn't the usual address for `region` */
   endpoint?: Partial<Record<Environment, string>>;
   storePrivateKeyBackend?: boolean;
 }
@@ -36,7 +36,7 @@ export interface PageConfiguration {
   vemoraBuildVersion: string;
   /** version of the installed application */
   vemoraVersion: string;
-  /** page of the application in the store */
+  /** address of the application's page in the app store */
   vemoraProducer: string;
   /** host of the service, for pages that are loaded from another host */
   vemoraUrl: string;
@@ -57,7 +57,8 @@ export interface PageConfiguration {
   vapidPublicKey: string;
   /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
-  /** Set if the page shows the records of a special user. Such a visit has a session of its own. */
+  /** Set by the site if the page shows the records of a special user, who is somebody other than the signed-in user.
+   *  The page then uses the session cookie given here. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;
@@ -71,7 +72,7 @@ export interface PageConfiguration {
   editionScript: string;
   isVemoraCore: boolean;
   fixedCountryCode: string;
-  /** The booking partner's pages are shown inside the application, with tabs of their own. */
+  /** true: the booking partner's pages are shown inside the application, with tabs of their own */
   ordavioInApp: boolean;
   /** origin of the booking partner's site, such as "https://booking.example"; messages from other sites are ignored */
   ordavioOrigin: string;
@@ -85,15 +86,16 @@ export interface PageConfiguration {
   /** prices of a consultation in hundredths of the currency, by language and currency */
   pricing: Record<string, Record<string, Prices>>;
   initialMessage: { message?: string; options?: { title?: string } };
-  /** languages in which there are pages */
+  /** languages in which the application's pages exist */
   supportedLanguages: UiLanguage[];
-  /** true if dates have the month first; set when the page's texts are installed */
+  /** True if dates begin with the month. Set while the texts of the page's language are installed. */
   us_culture: boolean;
-  /** true in the edition for large screens, whose page sets it */
+  /** true in the desktop version of the page, which sets this itself */
   isDesktopApp: boolean;
   /** purpose for which the site opens the page, such as "book" */
   vemoraStartMode?: string;
-  /** Data of a sign-in through a partner's site. The page stores it if the user's private key isn't on the device. */
+  /** Data about a sign-in through a partner's site. If the user's private key isn't on the device, the page stores this
+   *  data there. */
   samlVemoData?: string;
   /** user agent that replaces the browser's own, for a tablet that identifies itself as a desktop computer */
   vemoraUserAgent?: string;

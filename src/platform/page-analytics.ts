@@ -7,8 +7,8 @@ export function sendAnalyticsEvent(category: string, action: string, label?: str
   queue()?.('send', 'event', category, action, label, value);
 }
 
-/** Starts analytics in the phone's application. Its pages are files on the phone, so they keep no cookies and aren't
- *  loaded by HTTP. */
+/** Starts analytics in the phone's application. The application's pages are files on the phone, so analytics can't use
+ *  cookies there, and has to accept addresses that don't begin with "http". */
 export function startAnalyticsOnPhone(property: string, clientId: string | undefined): void {
   const ga = queue();
   ga?.('create', property, { storage: 'none', clientId });

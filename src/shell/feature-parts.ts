@@ -4,7 +4,7 @@ import type { Services } from './services';
 interface FeaturePart {
   /** names of other features whose services this feature's services use */
   needs?: string[];
-  /** loads the feature's `services.ts`, whose function adds the services to the record */
+  /** loads the feature's `services.ts`, and resolves with the function that creates the services */
   load: () => Promise<(services: Services) => void>;
 }
 
@@ -48,8 +48,8 @@ export class FeatureParts {
     }
   }
 
-  /** Adds a feature to `inOrder`, after the features that it needs. Two features can need each other if one of them
-   *  doesn't use the other's services while its own are created. */
+  /** Adds a feature to `inOrder`, after the features that it needs. Two features can need each other. In that case, the
+   *  services of one feature must not use the other's services while they are being created. */
   #collect(name: string, inOrder: string[], asked: Set<string>): void {
     if (asked.has(name)) return;
     asked.add(name);

@@ -7,6 +7,7 @@ export interface HeaderMenu {
   updateActiveClasses(): void;
 }
 
-/** Returns the menu if its script has been loaded. The site may load it at any time, so call this each time. */
+/** Returns the menu, or undefined if its script hasn't been loaded. The site may load the script at any time, so keep
+ *  no reference to the menu. */
 export const headerMenu = (): HeaderMenu | undefined =>
   (globalThis as { customMenuModule?: HeaderMenu }).customMenuModule;

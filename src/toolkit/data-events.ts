@@ -7,7 +7,7 @@ interface DataEvents {
 
 /** Emits "dataBinding" before a list is rendered with new data, and "dataBound" once it is on the page. */
 export function raiseDataEvents(source: () => readonly unknown[], emit: DataEvents): void {
-  // Copying the array makes the watchers notice items added to the same array.
+  // The array is copied, because the watchers would otherwise not notice items that are added to the same array.
   const data = () => [...source()];
   watch(data, () => emit('dataBinding'), { immediate: true });
   watch(data, () => emit('dataBound'), { immediate: true, flush: 'post' });

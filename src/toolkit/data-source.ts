@@ -4,7 +4,7 @@ import { ObservableObject } from './observable-object';
 const uids = new WeakMap<object, string>();
 let lastUid = 0;
 
-/** Returns an id that an item keeps for its lifetime, in every list. Plain values have none. */
+/** Returns an id for an item. The same object always gets the same id, in every list. Texts and numbers have no id. */
 export function uidOf(item: unknown): string | undefined {
   if (typeof item !== 'object' || item === null) return;
   const raw = toRaw(item);
@@ -17,8 +17,8 @@ interface DataSourceEvents<Item> {
   change: { items: readonly Item[] };
 }
 
-/** Items of a list. The array isn't copied: items that the list adds or removes change in the owner's array, and the
- *  owner's changes appear in the list. */
+/** Items of a list. The array isn't copied: `add` and `remove` change the owner's array, and the list shows changes
+ *  that the owner makes to it. */
 export class DataSource<Item> extends ObservableObject<DataSourceEvents<Item>> {
   items: Item[];
   /** returns false for items that the list leaves out */
@@ -64,7 +64,7 @@ export class DataSource<Item> extends ObservableObject<DataSourceEvents<Item>> {
   }
 }
 
-/** Items for a list component, which takes a plain array as well. */
+/** Items for a list component: a data source, or a plain array. */
 export type ListSource<Item> = Item[] | DataSource<Item>;
 
 export const toDataSource = <Item>(source: ListSource<Item>): DataSource<Item> =>

@@ -6,8 +6,8 @@ type Handler = (record: never) => void;
 export class Listeners<Events extends object> {
   readonly #handlers = new Map<PropertyKey, Handler[]>();
 
-  /** Adds a listener. Returns a function that removes it. A view model that binds it by `track(() => service.bind(…))`
-   *  removes it when it is disposed of. */
+  /** Adds a listener. Returns a function that removes it. View models call `track(() => service.bind(…))`, so that the
+   *  listener is removed when the view model is disposed of. */
   bind<E extends keyof Events>(event: E, handler: (record: Events[E]) => void): () => void {
     this.#handlers.set(event, [...(this.#handlers.get(event) ?? []), handler]);
     return () => this.unbind(event, handler);

@@ -2,12 +2,12 @@ import { ViewModel } from './view-model';
 
 interface Problem {
   field: string;
-  /** value of the field when it was refused */
+  /** value that the field had when the problem was found */
   entry: unknown;
   text: string;
 }
 
-/** Part of a submission. Returns the next step, or anything but a function at the end. */
+/** Part of a submission. Returns the next step as a function. Any other result ends the submission. */
 export type Step = () => unknown;
 
 /** Base of forms that send one request at a time, and show a problem beside the field it is about. */
@@ -28,7 +28,8 @@ export abstract class FormViewModel<Events extends object = object> extends View
     return JSON.stringify(this.formEntries) !== this.#kept;
   }
 
-  /** Remembers the present values as saved. Called once the form is filled, and after each save. */
+  /** Remembers the present values as saved. Called once the form is filled with the stored values, and after each
+   *  save. */
   protected keepEntries(): void {
     this.#kept = JSON.stringify(this.formEntries);
   }
@@ -36,7 +37,8 @@ export abstract class FormViewModel<Events extends object = object> extends View
   /** Shows the error of a failed step. Called only if the user is still waiting for the submission. */
   protected abstract fail(error: unknown): void;
 
-  /** Returns the text of the field's problem, or an empty one as soon as its value has changed. */
+  /** Returns the error text for a field. Returns an empty text if the field has no problem, or if its value has changed
+   *  since. */
   problemWith(field: string): string {
     const { problem } = this;
     return problem?.field === field && problem.entry === this.get(field) ? problem.text : '';
@@ -46,7 +48,8 @@ export abstract class FormViewModel<Events extends object = object> extends View
     this.abandon();
   }
 
-  /** Runs one step after the other. Presses meanwhile are ignored, and no further step runs once the view was left. */
+  /** Runs the steps of a submission one after the other. Further presses are ignored until the last step is done. After
+   *  the user has left the view, no further step runs. */
   async submit(first: Step): Promise<void> {
     if (this.loading) return;
     this.loading = true;

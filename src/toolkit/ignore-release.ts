@@ -1,5 +1,5 @@
-/** Ignores the click of a finger that is already down. For menus that open under it, as after a long press: lifting the
- *  finger must choose nothing. The next press counts again. */
+/** Ignores the click that the browser raises when a finger that is already down is lifted. A long press opens a menu
+ *  under the finger, and lifting it must not choose an item there. The next press counts again. */
 export function ignoreRelease(): void {
   const waiting = new AbortController();
   const options = { capture: true, signal: waiting.signal };

@@ -11,9 +11,9 @@ function focusInside(control?: HTMLElement): void {
   element?.focus({ preventScroll: true });
 }
 
-/** Returns a function to call after `control` was removed. That function moves the focus to the control's replacement
- *  or to the next control. The previous control gets the focus only if `rows` is given, because elsewhere Enter would
- *  repeat an earlier press. */
+/** Returns a function to call after `control` was removed. That function focuses the control that has replaced it, or
+ *  else the next one. At the end of a list (with `rows`), the previous row gets the focus. Elsewhere the previous
+ *  control doesn't, because Enter would repeat an earlier press. */
 export function neighboursOf(control: Element, place: Element, rows?: string): () => void {
   const find = () => [...place.querySelectorAll<HTMLElement>(rows ?? CONTROLS)];
   const isBefore = (other: Node) => control.compareDocumentPosition(other) === Node.DOCUMENT_POSITION_PRECEDING;
@@ -30,8 +30,8 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
 }
 
 /** Directive for users of the keyboard: when the focused row or button is removed, a neighbour gets the focus. The
- *  value is a selector of the elements that may get it. It leaves out buttons with unwanted effects, because a key that
- *  is still held down would press them. */
+ *  value is a selector of the elements that may get the focus. Leave out buttons with unwanted effects, because a key
+ *  that is still held down would press them. */
 export const vKeepsFocus: Directive<HTMLElement, string | undefined> = {
   mounted(list, { value = CONTROLS }) {
     let focused: Element | undefined;

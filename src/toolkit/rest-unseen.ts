@@ -10,7 +10,7 @@ import {
 type Component = ComponentInternalInstance & { scope: EffectScope };
 
 /** Directive for paused rendering: while its value is true, components inside the element neither render nor run
- *  watchers. Changes are rendered once, together with the view that shows the components again. */
+ *  watchers. When the value turns false, they render all changes at once. */
 export const vRests: Directive<Element, boolean> = {
   beforeUpdate: (_element, { oldValue, value }, _now, { children }) => {
     if (oldValue && !value) tell(children, (scope) => scope.resume());

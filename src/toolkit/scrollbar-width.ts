@@ -1,4 +1,5 @@
-/** Keeps the width of a scrollbar in the CSS variable `--scrollbar`: 0 on phones, and changed by zooming. */
+/** Sets the CSS variable `--scrollbar` to the width of a scrollbar, and updates it when the user zooms. On phones the
+ *  width is 0. */
 export function followScrollbarWidth(): void {
   const probe = document.createElement('div');
   probe.setAttribute('aria-hidden', 'true');

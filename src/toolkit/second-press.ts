@@ -1,6 +1,6 @@
 /** Milliseconds between two presses that count as a double press. */
 const TOGETHER = 500;
-/** Pixels that the two presses may lie apart. */
+/** Largest distance between the two presses of a double press, in pixels. */
 const NEAR = 30;
 
 const CONTROL = 'a, button, input, label, select, summary, textarea, .ion-focusable, [role="button"]';
@@ -9,14 +9,16 @@ const CONTROL = 'a, button, input, label, select, summary, textarea, .ion-focusa
  *  the work. */
 const isLink = (target: EventTarget) => target instanceof Element && target.matches('a[href]:not([href="#"])');
 
-/** Returns the whole control, because a trembling hand may hit another part of it the second time. */
+/** Returns the whole control that contains the target, because a trembling hand may hit another part of it the second
+ *  time. */
 const controlOf = (target: EventTarget | null) => (target instanceof Element && target.closest(CONTROL)) || target;
 
 interface Press {
   control: EventTarget | null;
   /** pressed key; empty for a mouse or a finger */
   key: string;
-  /** clicks in a row by a mouse, counted with the double-click speed of the user's system; otherwise 0 */
+  /** Number of mouse clicks in quick succession: 2 for a double click at the speed that is set in the user's system.
+   *  Always 0 for a finger or a key. */
   count: number;
   time: number;
   x: number;

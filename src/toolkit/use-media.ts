@@ -1,6 +1,7 @@
 import { onUnmounted, type Ref, ref } from 'vue';
 
-/** Returns whether the page matches a media query, updated as long as the component is mounted. */
+/** Returns a ref that is true while the page matches a media query. It is updated as long as the component is
+ *  mounted. */
 export function useMedia(media: MediaQueryList): Readonly<Ref<boolean>> {
   const fits = ref(media.matches);
   const onChange = () => {

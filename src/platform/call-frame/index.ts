@@ -29,7 +29,7 @@ export interface FrameOptions {
   videoSource: boolean;
 }
 
-/** Global object of the service's library, which only deployments with this service load. */
+/** Global object of the external video service's library. Only deployments that use this service load the library. */
 interface FrameLibrary {
   createFrame(options: FrameOptions): {
     iframe(): HTMLElement;
@@ -40,7 +40,7 @@ interface FrameLibrary {
   };
 }
 
-/** Returns undefined if the page doesn't have the library. */
+/** Creates the iframe of a video room. Returns undefined if the page hasn't loaded the video service's library. */
 export function createCallFrame(options: FrameOptions): CallFrame | undefined {
   const { callFrameLibrary } = globalThis as { callFrameLibrary?: FrameLibrary };
   const frame = callFrameLibrary?.createFrame(options);

@@ -27,9 +27,10 @@ interface KeyLoginInfo extends Account {
 export const hasServerKey = ({ publicKey }: Partial<KeyPair>, { userPublicKey }: KeyUserData): boolean =>
   (publicKey || '') === (userPublicKey || '');
 
-/** Returns the key table's record if it fits the user, or undefined if the user needs a new one. Throws if the record
- *  doesn't fit, except on a developer's machine, where it is replaced. Throws as well if the record is missing although
- *  the server knows the user's public key: a new record would lose the patient's key. */
+/** Returns the record from the key table, or undefined if a new record has to be created. Throws if the record belongs
+ *  to another user or has another public key than the server. With `mayReplace`, such a record is replaced instead.
+ *  Always throws if the record is missing although the server knows a public key, because a new record would replace
+ *  the patient's key. */
 export function chooseRecord(
   record: UserPrivateData | undefined,
   userData: KeyUserData,

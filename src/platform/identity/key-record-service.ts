@@ -20,9 +20,9 @@ interface Identity {
 
 const textOf = (token: ProviderToken): string => (typeof token === 'string' ? token : token.accessToken);
 
-/** Prepares the user's private-key record and stores it on the device. The launcher uses only this class.
- *  `SecurityKeyService` extends it by the sign-in with a password. Run one preparation at a time: each sets
- *  `identityId`. */
+/** Prepares the user's private-key record and stores it on the device. The subclass `SecurityKeyService` adds the
+ *  sign-in with a password, which the launcher doesn't need. Don't run two preparations at the same time, because both
+ *  write `identityId`. */
 export class KeyRecordService {
   readonly LOCAL_STORAGE_KEY = STORED_UNDER;
   readonly region: string;
@@ -70,11 +70,11 @@ export class KeyRecordService {
     return this.identityId ?? '';
   }
 
-  /** Prefetches identity and credentials, for which the token is enough, while the server is still asked for the user's
-   *  data. */
+  /** Prefetches identity and credentials while the request for the user's data is still running. Both need only the
+   *  token. */
   expectUser(provider: string, token: ProviderToken): void {
     const identity = this.identify({ [this.providerName(provider)]: textOf(token) });
-    // An error is ignored here, because `getCredentials` then asks again and reports its own error.
+    // An error is ignored here, because `getCredentials` then repeats the requests and reports its own error.
     identity.catch(() => {});
     this.ahead = { token: textOf(token), identity };
   }
@@ -108,8 +108,8 @@ export class KeyRecordService {
     }
   }
 
-  /** Prepares the private-key record after a sign-in. Resolves with undefined if the server has delivered a complete
-   *  record. */
+  /** Prepares the private-key record after a sign-in. If the server has delivered a complete record, that record is
+   *  only stored, and the promise resolves with undefined. */
   async prepareSecurityKeyForUser(
     provider: string,
     token: ProviderToken | null | undefined,
@@ -175,8 +175,8 @@ export class KeyRecordService {
     return record;
   }
 
-  /** Moves the record of the device's anonymous user to the account. Resolves with undefined if the account belongs to
-   *  another user after all, such as one who already had a profile. */
+  /** Moves the private-key record of the device's anonymous user to the account. Resolves with undefined if the account
+   *  belongs to another user, for example because it already had a profile. */
   private async upgrade(
     { id }: KeyUserData,
     provider: string,

@@ -48,7 +48,7 @@ export class KeyTable {
     } catch (error) {
       if (codeOf(error) !== 'InvalidSignatureException') throw error;
       // Clock skew: the signature is refused because the device's clock is wrong. The credentials have just been issued
-      // for one hour, so their expiry shows the right time.
+      // and are valid for one hour, so the right time is one hour before they expire.
       const now = new Date(credentials.Expiration * 1000 - HOUR);
       const datetime = now.toISOString().replace(/[:-]|\.\d{3}/g, '');
       return answerOf(await signer.sign(this.address, { ...request(), aws: { datetime } }));

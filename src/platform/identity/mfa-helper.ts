@@ -9,13 +9,14 @@ export interface UserPhone {
   phoneNumberVerified: boolean;
 }
 
-/** Changes the second factors of an account. All operations act on the user of the last `authenticateUser`. */
+/** Changes the second factors of an account. All methods act on the account for which `authenticateUser` was called
+ *  last. */
 export class MfaHelper {
   private user?: CognitoUser;
   /** secret of the authenticator app that is being added */
   secretCode = '';
   email = '';
-  /** largest number of devices that the user pool lists in one answer */
+  /** largest number of devices that the user pool lists in one response */
   readonly devicesAtOnce = 60;
 
   constructor(
@@ -57,7 +58,8 @@ export class MfaHelper {
     };
   }
 
-  /** Changes the telephone number. The user pool then sends a code for `confirmPhoneNumber` to the new one. */
+  /** Changes the telephone number. The user pool then sends a code to the new number, which `confirmPhoneNumber`
+   *  needs. */
   async addUserPhone(phoneNumber: string): Promise<void> {
     const user = this.signedIn();
     const changes = [{ Name: 'phone_number', Value: phoneNumber }];
@@ -156,8 +158,8 @@ export class MfaHelper {
     return poolCall((callbacks) => user.forgetSpecificDevice(deviceKey, callbacks));
   }
 
-  /** Makes the user pool forget up to `devicesAtOnce` remembered devices, and resolves with one text for each. If that
-   *  many come back, there may be more devices. */
+  /** Makes the user pool forget remembered devices, at most `devicesAtOnce` of them. Resolves with one text for each
+   *  forgotten device. If there are `devicesAtOnce` texts, the user may have more devices. */
   async revokeDevices(): Promise<string[]> {
     const { Devices } = await this.fetchDevices();
     return Promise.all(Devices.map(({ DeviceKey }) => this.forgetDevice(DeviceKey)));

@@ -16,7 +16,7 @@ export interface CodeRequired {
 
 export type PasswordOutcome = { success: true; token: string } | CodeRequired;
 
-/** Further steps that an administrator of the user pool can require, but this application doesn't support. */
+/** Steps of a sign-in that an administrator of the user pool can require, but that this application doesn't support. */
 const UNKNOWN_STEPS = ['newPasswordRequired', 'mfaSetup', 'selectMFAType', 'customChallenge'];
 
 export function signIn(user: CognitoUser, Username: string, Password: string): Promise<PasswordOutcome> {

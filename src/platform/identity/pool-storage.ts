@@ -3,7 +3,7 @@ import type { ICognitoStorage } from './user-pool-client';
 /** Keys of the secrets by which the user pool recognises a remembered device. */
 const KEPT = /\.(deviceKey|randomPasswordKey|deviceGroupKey)$/;
 
-/** Storage for the user pool's client: tokens stay in memory only, the secrets of a remembered device in
+/** Storage for the user pool's client. Keeps tokens in memory only, and the secrets of a remembered device in
  *  `localStorage`. */
 export class PoolStorage implements ICognitoStorage {
   private readonly memory = new Map<string, string>();

@@ -5,8 +5,8 @@ export interface Answer {
   text: string;
 }
 
-/** Sends a request and reads the whole answer. Without a connection it rejects with an error that the sign-in page
- *  knows. */
+/** Sends a request and reads the whole response. Without a connection, rejects with an error for which the sign-in page
+ *  has a text. */
 export async function send(request: Request): Promise<Answer> {
   try {
     const response = await fetch(request);
@@ -25,7 +25,8 @@ export const operation = (name: string, body: object, version = '1.1'): RequestI
   signal: AbortSignal.timeout(30_000),
 });
 
-/** Resolves with the parsed answer, or rejects with an error that has the service's own code. */
+/** Sends a request and resolves with the parsed response. If the service refuses the request, rejects with an error
+ *  that has the service's own code. */
 export async function answerOf<Reply>(request: Request): Promise<Reply> {
   const { response, text } = await send(request);
   const reply = parse<Reply & { __type: string; message: string }>(text);
@@ -33,8 +34,8 @@ export async function answerOf<Reply>(request: Request): Promise<Reply> {
   throw new IdentityError(reply.__type.split('#').at(-1)!, reply.message);
 }
 
-/** Parses an answer. The parser's own error is replaced, because it quotes the text, and secrets in it would get into
- *  error reports. */
+/** Parses a response. The error of `JSON.parse` is replaced, because it quotes the response, and secrets in that text
+ *  would get into error reports. */
 export function parse<Reply>(text: string): Reply {
   try {
     return JSON.parse(text);

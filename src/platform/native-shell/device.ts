@@ -1,14 +1,14 @@
-/** Device and browser, as far as the user agent shows them. */
+/** Properties of the device and the browser, read from the user agent. */
 export interface Device {
   /** undefined on a desktop computer */
   system?: 'ios' | 'android';
   majorVersion: number;
   isTablet: boolean;
-  /** name and version */
+  /** name and version of the browser */
   browser: string;
 }
 
-// The first match counts, because most browsers also name the older ones that they descend from.
+// The first match counts, because the user agent of most browsers also names older browsers from which they descend.
 const browsers: [name: string, version: RegExp][] = [
   ['Edge', /Edg(?:e|A|iOS)?\/([\d.]+)/],
   ['Samsung Internet', /SamsungBrowser\/([\d.]+)/],

@@ -21,10 +21,10 @@ export interface HealthAmount {
 export interface HealthStore {
   /** Resolves with false in a browser, and on phones without such a collection. */
   isAvailable(): Promise<boolean>;
-  /** Asks the user for access to health data. Resolves after a refusal as well, because the phone doesn't tell the
-   *  application. */
+  /** Asks the user for access to health data. Resolves even if the user refuses, because the phone doesn't tell the
+   *  application about a refusal. */
   requestAccess(types: HealthType[]): Promise<void>;
-  /** Calls `onValue` with the latest value at each change, whichever application has saved it. `date`: time of the
+  /** Calls `onValue` with the latest value each time an application on the phone has saved one. `date`: time of the
    *  measurement, if the phone gives it. */
   watch(type: HealthType, unit: string, onValue: (value: number, date?: Date) => void): void;
   save(amount: HealthAmount, date: Date): Promise<void>;
@@ -57,7 +57,7 @@ export const healthStore: HealthStore = {
       plugin()!.requestAuthorization({ readTypes: types, writeTypes: types }, () => resolve(), reject),
     ),
 
-  // Errors are ignored: without the user's permission there are no values.
+  // Errors are ignored. Without the user's permission, `onValue` is simply never called.
   watch(type, unit, onValue) {
     const take = (sample?: HealthNews) =>
       sample?.quantity !== undefined && onValue(Number(sample.quantity), dateOf(sample));

@@ -1,7 +1,7 @@
 import { plugins } from './plugins';
 
-/** Keeps the screen on until the returned function is called. A browser stops doing so when the tab is hidden, so it is
- *  asked again once the tab is visible. Old browsers can't keep the screen on. */
+/** Keeps the screen on until the returned function is called. When the tab is hidden, a browser lets the screen turn
+ *  off again, so the wake lock is requested again once the tab is visible. Old browsers have no wake lock. */
 export function keepAwake(): () => void {
   const { insomnia } = plugins.plugins ?? {};
   if (insomnia) {

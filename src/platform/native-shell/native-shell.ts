@@ -27,7 +27,7 @@ export interface NativeShell {
   /** Calls `handler` when the application goes to the background, or in a browser when its tab is hidden. */
   onPause(handler: () => void): void;
   onResume(handler: () => void): void;
-  /** Closes the application. For Android's back button when there is nothing to go back to. */
+  /** Closes the application. Used for Android's back button when there is no screen to go back to. */
   leave(): void;
   /** Resolves with the user's language tags, the preferred one first. */
   getPreferredLanguages(): Promise<readonly string[]>;
@@ -36,17 +36,17 @@ export interface NativeShell {
   /** Asks a question, and resolves with true if the first button was pressed. With `isChoice` the promise stays pending
    *  if the user closes the question without pressing a button. */
   confirm(message: string, title?: string, buttons?: string[], isChoice?: boolean): Promise<boolean>;
-  /** Opens an address in the phone's browser. A browser opens a new window, which can access this one as its `opener`,
-   *  unless `features` forbid it. */
+  /** Opens an address in the phone's browser. In a browser, opens a new window. That window can access this one as its
+   *  `opener`, unless `features` forbid it. */
   openWindow(address: string, target?: string, features?: string): void;
   /** Opens a page over the application, without an address bar. Returns undefined in a browser. */
   openPage(address: string): InAppWindow | undefined;
-  /** Sign-in with the accounts of other providers. For the phone only: in a browser the providers' own scripts do
-   *  it. */
+  /** Sign-in with an account of Google, Apple or Facebook, for the phone only. In a browser, the providers' own scripts
+   *  do this. */
   readonly signIn: SignInPlugins;
-  /** Recording for the phone only, because its web view doesn't record reliably. */
+  /** Microphone for the phone only, because the phone's web view doesn't record reliably. */
   readonly microphone: ShellMicrophone;
-  /** Permissions for Android only: on other systems the web view asks the user itself. */
+  /** Permissions for Android only. On other systems, the web view itself asks the user. */
   readonly permissions: Permissions;
   /** Health data of the phone. Not available in a browser. */
   readonly healthStore: HealthStore;
@@ -54,7 +54,7 @@ export interface NativeShell {
   keepAwake(): () => void;
   copyText(text: string): Promise<void>;
   isOnline(): boolean;
-  /** Shows the phone's status bar. Does nothing in a browser, nor does `hideStatusBar`. */
+  /** Shows the phone's status bar. In a browser, this function and `hideStatusBar` do nothing. */
   showStatusBar(): void;
   hideStatusBar(): void;
   isKeyboardVisible(): boolean;
@@ -66,7 +66,7 @@ export interface NativeShell {
   createPushChannel(channel: PushChannel): Promise<void>;
   /** Reports the installation to the advertising partner. Does nothing in a browser. */
   startAttribution(options: object): Promise<void>;
-  /** Resolves with undefined in a browser. */
+  /** Opens the phone's protected storage. Resolves with undefined in a browser. */
   openSecureStorage(): Promise<SecureStorage | undefined>;
 }
 
@@ -149,7 +149,7 @@ export function createNativeShell(): NativeShell {
       bar?.show();
     },
     hideStatusBar() {
-      // Not on Android, which would lay out the page again each time.
+      // On Android the status bar stays, because the page would be laid out again each time it is hidden.
       if (device.system !== 'android') plugins.StatusBar?.hide();
     },
     isKeyboardVisible: () => plugins.Keyboard?.isVisible ?? false,

@@ -78,7 +78,8 @@ interface HealthSample<Moment> {
   amount: number;
 }
 
-/** Latest value of one kind of measurement. Versions of the plugin give its date in different forms, or not at all. */
+/** Latest value of one kind of measurement. The form of its date depends on the version of the plugin, and the date may
+ *  be missing. */
 export interface HealthNews {
   quantity?: number;
   startDate?: Date | string | number;
@@ -104,7 +105,8 @@ interface HealthPlugin {
   ): void;
 }
 
-/** Each field named after a permission holds the text by which Android knows it. */
+/** Plugin for Android's permissions. Fields such as `CAMERA` contain the names that Android uses for the
+ *  permissions. */
 interface PermissionsPlugin extends Record<Permission, string> {
   checkPermission(name: string, done: (status: { hasPermission: boolean }) => void, failed: Failed): void;
   requestPermissions(names: string[], done: (status: { hasPermission: boolean }) => void, failed: Failed): void;
@@ -187,6 +189,7 @@ export interface PushConnection {
   setApplicationIconBadgeNumber(done: () => void, failed: Failed, count: number): void;
 }
 
-/** Read a plugin only when you use it, because plugins are added some time after the page has started. */
+/** Global objects of the plugins. Read a plugin only when you use it, because plugins are added some time after the
+ *  page has started. */
 export const plugins = globalThis as unknown as Plugins;
 export const navigatorPlugins = (): NavigatorPlugins => navigator as unknown as NavigatorPlugins;

@@ -6,8 +6,8 @@ export interface SecureStorage {
   write(key: string, value: string): Promise<void>;
 }
 
-/** Resolves with undefined in a browser. Rejects if the phone has no protected storage, for example without a screen
- *  lock. */
+/** Opens the phone's protected storage. Resolves with undefined in a browser. Rejects if the phone has no protected
+ *  storage, for example without a screen lock. */
 export function openSecureStorage(): Promise<SecureStorage | undefined> {
   return new Promise((resolve, reject) => {
     const Plugin = plugins.cordova?.plugins?.SecureStorage;

@@ -1,23 +1,25 @@
 import { type AppleAnswer, type FacebookAnswer, type GoogleAnswer, type GoogleOptions, plugins } from './plugins';
 
-/** Sign-in with accounts of other providers that the phone knows. Each function rejects with its plugin's own error. */
+/** Sign-in on the phone with an account of Google, Apple or Facebook. Each function rejects with the error of its
+ *  plugin. */
 export interface SignInPlugins {
   google: {
     login(options: GoogleOptions): Promise<GoogleAnswer>;
-    /** Signs out of Google, so that the next sign-in asks again for the account. */
+    /** Signs out of Google, so that Google asks at the next sign-in which account to use. */
     logout(): Promise<void>;
   };
   apple(): Promise<AppleAnswer>;
   facebook(): Promise<FacebookAnswer>;
-  /** Opens a browser window inside the application. Resolves with the first text that `read` returns for an address
-   *  that the window visits, or with undefined if the user closes it before. */
+  /** Opens a browser window inside the application, and calls `read` with each address that this window visits.
+   *  Resolves with the first text that `read` returns, or with undefined if the user closes the window before that. */
   askInBrowser(address: string, read: (address: string) => string | undefined): Promise<string | undefined>;
 }
 
 const FULL_NAME = 0;
 const EMAIL = 1;
 
-/** Returns whether a provider can be offered. In the phone's application, Google and Facebook need their plugins. */
+/** Returns whether the sign-in with an account of this provider can be offered. In the phone's application, Google and
+ *  Facebook need their plugins. */
 export const canSignInWith = (provider: 'google' | 'facebook' | 'apple'): boolean =>
   !plugins.cordova ||
   provider === 'apple' ||

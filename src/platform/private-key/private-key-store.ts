@@ -46,7 +46,7 @@ export class PrivateKeyStore {
 
   /** Returns the record, or null if there is none. With `userId`, another user's record counts as missing. */
   read(userId?: string | number): UserPrivateData | null {
-    // Checked at each call, so that a record removed by any tab is gone at once.
+    // Checks the storage at each call: if another tab has removed the record, this page must not use it any longer.
     if (localStorage.getItem(STORED_UNDER) === null) return null;
     const isAnothers = userId !== undefined && String(this.record?.vemoraUserId) !== String(userId);
     return isAnothers ? null : this.record;
@@ -70,8 +70,8 @@ export class PrivateKeyStore {
     const isPlain = stored?.startsWith('{') ?? false;
     const record = stored === null ? null : await this.parse(stored, isPlain);
     if (record) this.held.add(record.privateKey);
-    // The stored text was replaced while the previous one was decrypted. `write` or the next `storage` event sets the
-    // newer record.
+    // If the stored text was replaced during the decryption, this record is outdated. `write` or the next `storage`
+    // event then sets the newer record.
     if (localStorage.getItem(STORED_UNDER) !== stored) return;
     this.record = record;
     // Encrypts a record that was stored as plain text. If the storage is full, the record stays plain text until there

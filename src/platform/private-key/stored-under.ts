@@ -1,2 +1,3 @@
-/** Key in `localStorage` of the private-key record, without which no page of the application shows health records. */
+/** Key under which `localStorage` contains the private-key record. Without that record, no page of the application
+ *  shows health records. */
 export const STORED_UNDER = 'securityKey';

@@ -13,13 +13,14 @@ import {
 } from 'firebase/database';
 import type { RealtimeDatabase } from './realtime-database';
 
-// The library's fallback, long polling, would run scripts of the database's host in the page.
+// Turns off the library's fallback, long polling, because that would run scripts of the database's host in the page.
 forceWebSockets();
 
-/** Milliseconds between attempts to reconnect while somebody waits for the connection. */
+/** Milliseconds between two attempts to restore a lost connection. */
 const RETRY_EVERY = 1000;
 
-/** Adapter of the hosted database. Its library is large, so import this file only by `openRealtimeDatabase`. */
+/** Adapter of the hosted database. Its library is large, so only `openRealtimeDatabase` may import this file, when the
+ *  database is needed. */
 export class HostedDatabase implements RealtimeDatabase {
   readonly #database: Database;
 
@@ -29,8 +30,8 @@ export class HostedDatabase implements RealtimeDatabase {
     this.#database = getDatabase(app);
   }
 
-  /** Notifies `listener` each time the connection is made or lost. While it is lost, tries to reconnect every second:
-   *  the library alone would pause longer after each loss, and for minutes while the page is hidden. */
+  /** Calls `listener` each time the connection is made or lost. Tries every second to restore a lost connection: the
+   *  library alone would wait longer after each loss, and for minutes while the page is hidden. */
   onConnection(listener: (isOnline: boolean) => void): () => void {
     let retrying: ReturnType<typeof setInterval> | undefined;
     const stopListening = this.onValue('.info/connected', (isOnline) => {

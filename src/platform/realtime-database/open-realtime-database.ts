@@ -1,7 +1,8 @@
 import { config } from '../../config';
 import type { RealtimeDatabase } from './realtime-database';
 
-/** Opens the database of the page's configuration, or another one under a name of its own. */
+/** Opens the realtime database that is set in the page's configuration. For another database, pass its configuration
+ *  and a `name` of its own. */
 export async function openRealtimeDatabase(
   configuration: object = config.signalingConfig,
   name = 'calls',

@@ -1,12 +1,14 @@
 /** Tree of values on a server that notifies every open page of changes. The participants of a call find each other
  *  there. */
 export interface RealtimeDatabase {
-  /** Calls `listener` with true when the connection is there, and with false when it is lost; the first time at once or
-   *  soon after. Like the next two functions, returns a function that removes the listener. */
+  /** Calls `listener` with true when the connection is made, and with false when it is lost. The first call comes at
+   *  once or soon after. Returns a function that removes the listener. */
   onConnection(listener: (isOnline: boolean) => void): () => void;
-  /** Calls `listener` with the value at `path`, or null if there is none, and again after each change. */
+  /** Calls `listener` with the value at `path`, or null if there is none, and again after each change. Returns a
+   *  function that removes the listener. */
   onValue(path: string, listener: (value: unknown) => void): () => void;
-  /** Calls `listener` once for each child of `path`, including those that are already there. */
+  /** Calls `listener` once for each child of `path`, including those that already exist. Returns a function that
+   *  removes the listener. */
   onChildAdded(path: string, listener: (value: unknown, key: string) => void): () => void;
   /** Adds a child whose key sorts after all earlier ones. Resolves with the key once the server has stored the
    *  child. */

@@ -1,7 +1,7 @@
 import { keysOf, PageStorage } from './page-storage';
 
-/** In-memory fake of the browser's storage for tests. Throws like a full one when its values exceed `room`
- *  characters. */
+/** In-memory fake of the browser's storage for tests. It counts as full when its values have more than `room`
+ *  characters, and then throws like a real storage. */
 export class FakeStorage extends PageStorage {
   constructor(public room = Number.POSITIVE_INFINITY) {
     super();

@@ -1,11 +1,12 @@
 import { keysOf } from './page-storage';
 
-/** End of the key that holds the date of a cached record. The rest is the key of the record itself. */
+/** Suffix for keys in the storage. The date of a cached record is stored under the record's own key with this
+ *  suffix. */
 const DATE = '_dateUpdated';
 
-/** Cache eviction: removes cached records of the server, whichever user they belong to, the largest first, until
- *  `hasRoom` returns true. Data that only this device has needs the room, and cached records can be loaded again.
- *  Returns whether there is room now. */
+/** Cache eviction: removes cached records until `hasRoom` returns true, the largest first. The server still has these
+ *  records, but the data that needs the room may exist only on this device. Records of other users are removed as well.
+ *  Returns whether there is enough room now. */
 export function makeRoom(storage: Storage, hasRoom: () => boolean): boolean {
   const copies = keysOf(storage).flatMap((date) => {
     if (!date.endsWith(DATE)) return [];

@@ -4,8 +4,9 @@ import { PageStorage } from './page-storage';
 /** Number of characters that must be free: a sign-in and the first lists need at least that many. */
 const ROOM = 20_000;
 
-/** Ensures that the page has storage it can use: some browsers block theirs, and a full one refuses every write. Each
- *  page calls this first. Returns whether stored values outlive the page. */
+/** Ensures that the page can use `localStorage` and `sessionStorage`. If the browser blocks its storage, or if that is
+ *  full, values are stored in memory. Each page calls this first. Returns whether values in `localStorage` outlive the
+ *  page. */
 export function openStorage(): boolean {
   const isKept = open('localStorage');
   open('sessionStorage');
@@ -19,7 +20,8 @@ function open(name: 'localStorage' | 'sessionStorage'): boolean {
   return false;
 }
 
-/** Returns undefined if the browser blocks its storage, or has one that throws even where no room is needed. */
+/** Returns the browser's storage. Returns undefined if the browser blocks it, or if even reading from it throws an
+ *  error. */
 function find(name: 'localStorage' | 'sessionStorage'): Storage | undefined {
   try {
     const storage = globalThis[name];

@@ -60,8 +60,8 @@ export class AccountActions {
     { group: 'info', text: texts.accountData, open: () => this.exportPersonalData(), id: 'info-account-data' },
   ];
   readonly #signOut: SignOut;
-  /** Choice about reminders while it is being saved. The user data may be read again during that time, and still
-   *  contains the old choice. */
+  /** Choice about reminders while it is being saved. The switch shows this choice, because user data that is read again
+   *  during that time still contains the old one. */
   readonly #reminders = shallowRef<{ areOn: boolean }>();
 
   constructor(private readonly services: AccountServices) {
@@ -157,7 +157,7 @@ export class AccountActions {
     return this.#signOut.leaveWeb();
   }
 
-  /** Shows the sign-out menu, on sites that have their own. */
+  /** Shows the sign-out menu that some sites have on the page. */
   async prepareLogoutMenu(): Promise<void> {
     await showLogoutMenu(this.services);
   }
@@ -190,7 +190,7 @@ export class AccountActions {
   }
 
   /** Opens the page in another language. The phone's application has a file for each language. On the web, the site
-   *  chooses the language. */
+   *  chooses the language when the page is reloaded. */
   #openPageIn(language: string): void {
     const { page } = this.services;
     if (page.isNativeShell) {
@@ -199,8 +199,8 @@ export class AccountActions {
     } else page.reload();
   }
 
-  /** Sends a change of one value of the user data. If the reply is lost, the user data is read again to find out
-   *  whether the change was saved. */
+  /** Sends a change of one value of the user data: `about` is its name, `what` its new value. If the reply is lost, the
+   *  user data is read again to find out whether the change was saved. */
   #change<Name extends keyof UserData>(about: Name, what: UserData[Name], send: () => Promise<unknown>) {
     const find = async () => (await this.services.user.getRefreshPromise())?.[about] === what || undefined;
     return this.services.recordSender.change({ about, what: { [about]: what }, send, find });

@@ -18,8 +18,8 @@ export async function showLogoutMenu(services: Needs): Promise<void> {
   menu.style.display = 'block';
 }
 
-/** Resolves with the patient's name. If it can't be read, the menu appears without it, so that the user can still sign
- *  out. */
+/** Resolves with the patient's name. If the name can't be read, resolves with an empty text, so that the menu appears
+ *  and the user can still sign out. */
 async function readName({ reports, requests }: Needs): Promise<string> {
   try {
     const [profile] = await requests.getJSON<{ firstName?: string; lastName?: string }[]>('profile/all');

@@ -18,8 +18,8 @@ const LOADING_TIMEOUT = 200;
 
 const hidden = (): LoadingOverlay => ({ isShown: false, extraClasses: '' });
 
-/** Shows that something is loading or being saved, if that takes long. The page has one overlay of each kind, so the
- *  work that ends first hides it for all. */
+/** Shows that something is loading or being saved, if that takes long. The page has only one overlay of each kind. If
+ *  two tasks share an overlay, it disappears when the first of them ends. */
 export class LoadingTool extends ObservableObject {
   readonly overlays: Record<OverlayName, LoadingOverlay> = {
     general: hidden(),
@@ -29,7 +29,7 @@ export class LoadingTool extends ObservableObject {
   };
   /** text on the cover while something is being saved, otherwise undefined */
   savingLabel?: string;
-  /** part that is done, from 0 to 1, if it is known */
+  /** completed part of the save, from 0 to 1, if it is known */
   savingProgress?: number;
   /** Text that screen readers read after something was saved or deleted. `count` changes each time, so that they read a
    *  repeated text again. */
@@ -45,8 +45,8 @@ export class LoadingTool extends ObservableObject {
     this.#services = services;
   }
 
-  /** True if "Saving..." covers the current view. It doesn't cover views that open later, because a call must stay
-   *  usable. */
+  /** True if "Saving..." covers the current view. Views that the user opens during the save stay uncovered, because a
+   *  call that starts in one of them must stay usable. */
   get isSavingShown(): boolean {
     return this.savingLabel !== undefined && this.covered.includes(this.#currentView);
   }
@@ -78,8 +78,8 @@ export class LoadingTool extends ObservableObject {
   }
 
   /** Covers an element while `work` is slow. `element` can be a function, for an element that isn't drawn yet.
-   *  `overlay` is a name, with further classes after spaces. If `work` fails, `onError` is called. The overlay stays
-   *  until the promise that `onError` returns has settled. */
+   *  `overlay`: name of the overlay, which can be followed by CSS classes. If `work` fails, `onError` is called, and
+   *  the overlay stays until the promise that `onError` returns has settled. */
   guardSlowReadForElement(
     element: Element | undefined | (() => Element | undefined),
     overlay: OverlayName | `${OverlayName} ${string}`,

@@ -2,7 +2,7 @@ import { texts } from '../../localization';
 import { MissingFileError } from '../helpers/missing-file';
 import { RequestError } from '../requests/request-error';
 
-/** Error of a fetch client. Recognised by its name, because several clients of the service create such errors. */
+/** Error of a REST client. Recognised by its name, because several clients of the service create such errors. */
 interface RestClientError extends Error {
   code: string;
 }
@@ -26,8 +26,7 @@ function restClientText({ code, message }: RestClientError): string {
   }
 }
 
-/** Returns the text that tells the user about a message or an error. `report` is called for every error except failed
- *  requests. */
+/** Converts a message or an error to a text for the user. `report` is called for every error except failed requests. */
 export function messageText(message: unknown, report: (error: unknown) => void): string {
   if (typeof message === 'string') return message;
   if (message instanceof Error && !(message instanceof RequestError)) {

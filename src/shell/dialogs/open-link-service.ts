@@ -6,8 +6,8 @@ type LinkServices = Pick<ShellServices, 'page' | 'links'>;
 
 const PROXY_PAGE = '/redirect-proxy';
 
-/** Second window for an address that isn't known yet. Browsers open a window only during a tap. So it opens at once,
- *  with a page of our own that waits for the address. */
+/** Second browser window for a link whose address is still being requested. Browsers open a window only in response to
+ *  a tap. So the window opens at once, with a page of our own that waits for the address. */
 class LinkProxyWindow {
   readonly #proxy: ProxyPage | null = null;
 
@@ -33,7 +33,8 @@ class LinkProxyWindow {
   }
 }
 
-/** Opens a web page in the phone's browser, or in a second window of a browser. Ignores all other addresses. */
+/** Opens a web page in the phone's browser, or in a second window of a browser. Does nothing if the address doesn't
+ *  begin with "http". */
 export function showLink(url: string, { links }: Pick<ShellServices, 'links'>): void {
   if (/^https?:\/\//i.test(url)) links.openLink(url, '_system');
 }

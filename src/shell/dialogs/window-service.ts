@@ -9,16 +9,18 @@ export interface PageWindow {
   /** undefined for a message, which has only one button */
   cancelLabel?: string;
   modalClass?: string;
-  /** true: closing the window without a button gives no answer */
+  /** true: if the window is closed without a button, neither `onConfirm` nor `onCancel` is called */
   isChoice?: boolean;
   onConfirm?: () => void;
   onCancel?: () => void;
 }
 
-/** Milliseconds between two windows, so that a double tap on one doesn't also answer the next. */
+/** Milliseconds between two windows, so that a double tap on a button of the first doesn't also press a button of the
+ *  second. */
 const GAP = 500;
 
-/** The page's own dialogs for messages and questions. They appear one at a time, in their order. */
+/** The page's own dialogs for messages and questions. They appear one at a time, in the order in which they were
+ *  requested. */
 export class WindowService extends ObservableObject {
   current?: PageWindow;
   pendingWindows: PageWindow[] = [];

@@ -3,7 +3,7 @@ import { matchValue } from './match-value';
 /** Condition under which a question is asked. An object with both `and` and `or` counts as `and`. */
 export type FormCondition = { and: FormCondition[] } | { or: FormCondition[] } | AnswerCondition;
 
-/** Compares the answer to the question `id`. All comparisons that are given have to be true. */
+/** Condition for the answer to the question `id`. All comparisons that are given have to be true. */
 export interface AnswerCondition {
   id: string;
   /** `all` and `any` compare answers with several values. All others compare a single value. */
@@ -28,8 +28,8 @@ export interface AnsweredQuestion {
   answerData?: unknown;
 }
 
-/** Returns whether a question is asked after these answers. An answer from an earlier form counts if this form has
- *  none. */
+/** Returns whether the answers meet a condition, so that its question is asked. If the user hasn't answered the
+ *  compared question in this form, an answer from an earlier form counts. */
 export function isConditionMet(
   condition: FormCondition,
   answered: readonly AnsweredQuestion[],

@@ -6,7 +6,8 @@ type Compare = (value: unknown, operand: unknown) => boolean;
 
 const isSame: Compare = (value, operand) => String(value) === String(operand);
 
-/** Returns a number below 0, 0 or above 0, or NaN if the two values have no order. */
+/** Compares two values. Returns a negative number if the first is smaller, 0 if they are equal, and a positive number
+ *  if the first is larger. Returns NaN if the values can't be ordered. */
 function order(value: unknown, operand: unknown): number {
   const [first, second] = [value, operand].map((side) => readNumber(String(side)));
   if (first !== undefined && second !== undefined) return first - second;
@@ -26,7 +27,7 @@ const comparisons = new Map<string, Compare>([
 const DAY = /^\d{4}-\d\d-\d\d$/;
 
 function readTime(text: string): number | undefined {
-  // A date without a time begins at midnight in the person's time zone, like the date of an answer.
+  // A date without a time means midnight in the person's time zone. The date in an answer is read in the same way.
   const time = parseDate(text, DAY.test(text))?.getTime();
   return Number.isNaN(time) ? undefined : time;
 }
@@ -37,7 +38,7 @@ const conversions = new Map<string, (text: string) => string | number | undefine
   ['lowercase', (text) => text.toLowerCase()],
 ]);
 
-/** Returns undefined if the value can't be converted. */
+/** Converts a value for a comparison. Returns undefined if the value can't be converted. */
 function convertValue(value: unknown, conversion: string): string | number | undefined {
   if (value === undefined || value === null) return undefined;
   return conversions.get(conversion)?.(value instanceof Date ? value.toISOString() : String(value));

@@ -8,21 +8,21 @@ import { ownChanges } from './own-changes';
 /** View model of a form that changes a stored record. Another device may change the record while the form is open, and
  *  a reply may be lost. So the record is read again before each save. */
 export interface RecordForm<Entries extends object, Item = Entries> {
-  /** entries of the record as far as the form knows them: as it was opened, or as it was last saved */
+  /** entries of the record when the form was opened, or when this form has last saved them */
   opened: Entries;
   readonly entered: Entries;
   /** Converts a record to the entries of the form. Not needed if both have the same fields. */
   entriesOf?(record: Item): Entries;
   /** reads the record from the service */
   readStored(): Promise<Item>;
-  /** Sends the changes to the service. `stored` is the record as the service has it, for requests that must contain all
-   *  of it. */
+  /** Sends the changes to the service. `stored` is the whole record as the service has it now. Some requests must
+   *  contain all of it. */
   saveChanges(changes: Partial<Entries>, stored: Item): Promise<unknown>;
-  /** Functions that return the typed text of an entry. If another device has changed that text, the user is asked
-   *  before it is replaced. Only needed for a typed entry that isn't a string. Use `chosen` for a string that is
-   *  selected from a list: it is replaced without a question. */
+  /** Functions that return the text that the user has typed into an entry. Needed for typed entries that aren't
+   *  strings. If another device has changed such a text, the user is asked before it is replaced. Use `chosen` for a
+   *  string that is selected from a list: it is replaced without a question. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
-  /** replaces the usual question whether to replace another device's change */
+  /** question to ask, in place of the usual one, before another device's change is replaced */
   readonly replacingQuestion?: { message: string; confirmButtons: string };
   /** Returns whether the stored record lacks this entry. The form then saves the value that it shows, even if the user
    *  hasn't changed it. */
@@ -31,8 +31,8 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   unanswered?: Partial<Entries>[];
 }
 
-/** Keyed queue of saves, by the kind of form. A request can last longer than its form is open, and the next form of the
- *  same kind usually changes the same record. */
+/** Keyed queue: forms of the same kind save one after the other. They usually change the same record, and a request can
+ *  still be running when the next form is opened. */
 const saves = new KeyedQueue();
 
 /** Function for `words`: marks a text that is selected from a list, so that it is replaced without a question. */

@@ -1,5 +1,6 @@
-/** Corrects an input with `tidy` while the user types. The cursor keeps its place in the text. Returns the present
- *  text. Also call this on "compositionend", because the text stays unchanged while a keyboard composes a word. */
+/** Corrects the text of an input with `tidy` while the user types. The cursor stays beside the same character. Returns
+ *  the text that the input has now. Call this on "compositionend" as well: while a keyboard composes a word, the text
+ *  isn't corrected. */
 export function tidyEntry(event: Event, tidy: (text: string) => string): string {
   const input = event.target as HTMLInputElement;
   const text = tidy(input.value);

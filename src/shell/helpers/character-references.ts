@@ -1,8 +1,8 @@
 const USUAL = /&(#\d{1,5}|[a-z]{2,6});/i;
 const ANY = /&(#\d+|#x[\da-f]+|[a-z\d]+);/gi;
 
-/** Decodes the character references with which the server stores names and descriptions. Tags in the text stay as they
- *  are. */
+/** Decodes character references such as "&amp;", with which the server stores names and descriptions. Tags in the text
+ *  stay as they are. */
 export function getDecodedValue(text: string): string {
   if (!USUAL.test(text)) return text;
   const decoder = document.createElement('textarea');

@@ -1,4 +1,5 @@
-/** Returns the value of a cookie that the site has written for the page. It is URL-encoded, so it contains no "=". */
+/** Returns the value of a cookie that the site has written for the page. The value is URL-encoded, so it contains no
+ *  "=". */
 export function readCookie(name: string): string {
   const cookie = document.cookie.split(';').find((text) => text.trim().startsWith(`${name}=`));
   return cookie?.split('=')[1]?.trim() ?? '';

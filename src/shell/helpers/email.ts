@@ -8,8 +8,8 @@ const ADDRESS = `${LOCAL}(?:\\.${LOCAL})*@(?:${LABEL}\\.)+${LABEL}`;
 const EMAIL = new RegExp(`^${ADDRESS}$`);
 const WITH_EMAIL = new RegExp(ADDRESS);
 
-/** Converts an international domain to the form that mail servers use ("xn--mller-kva.de"). Chromium does this
- *  itself. */
+/** Converts the international domain of an e-mail address to the form that mail servers use ("xn--mller-kva.de").
+ *  Chromium already does this in e-mail inputs. */
 function withPlainDomain(address: string): string {
   const [, name, domain = ''] = /^([^@]*@)([\p{L}\p{M}\p{N}.-]+)$/u.exec(address) ?? [];
   // Only international domains are converted. All others stay as they were typed.

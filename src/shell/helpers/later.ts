@@ -7,15 +7,15 @@ import { wait } from './wait';
  * | ------------------ | ------------------------------------------- | ------------------------------------------- |
  * | isPageSeen         | nothing covers the page any more            | that the first screen needs a moment later  |
  * | isPageFilled       | the first screen shows its data             | that sends further requests                 |
- * | untilStartIsOver() | the same, and no file is being loaded       | that the start doesn't need                 |
+ * | untilStartIsOver() | first screen filled, no file being loaded   | that the start doesn't need                 |
  * | untilLineIsFree()  | no file is being loaded                     | that prefetches what the user may open next |
  * | untilIdle()        | the browser is idle, or after half a second | that somebody waits for, in short steps     |
- * | untilAtRest()      | nothing moves on the page                   | longer than a frame that nobody waits for   |
+ * | untilAtRest()      | nothing moves on the page                   | that takes long, and for which nobody waits |
  *
  * `afterFrame` of the toolkit is for work that would only delay the frame that is being drawn. */
 
-/** Milliseconds without work that show that nothing moves on the page. Between two frames of an animation there is less
- *  time. */
+/** If the browser is idle for this many milliseconds, nothing moves on the page. Between two frames of an animation,
+ *  the browser is idle for a shorter time. */
 const OF_A_PAGE_AT_REST = 30;
 const RETRY = 500;
 

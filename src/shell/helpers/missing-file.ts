@@ -1,5 +1,6 @@
-/** Hook that tells the user why a file of the application is no longer on the site. Resolves with whether the user has
- *  read the reason. `askedAt`: time at which the file was requested, by the page's own clock. */
+/** Hook that is called when a file of the application is no longer on the site. Tells the user the reason, and resolves
+ *  with whether the user has read it. `askedAt`: time at which the file was requested, as given by
+ *  `performance.now()`. */
 export const missingFile: { explain?: (askedAt: number) => Promise<boolean> } = {};
 
 /** Error for a part of the application that couldn't be loaded. Another attempt may succeed. */

@@ -2,8 +2,8 @@
 const SHADES = 32;
 const SIZE = 16;
 
-/** Returns whether the browser gives the real pixels of a picture that was drawn. Some return random pixels without an
- *  error, as a protection against fingerprinting. So a known picture is drawn and compared. */
+/** Returns whether the browser returns the real pixels of a canvas. Some browsers return random pixels without an
+ *  error, as a protection against fingerprinting. To find out, a known colour is drawn and read again. */
 export function givesTruePictures(): boolean {
   const canvas = Object.assign(document.createElement('canvas'), { width: SIZE, height: SIZE });
   const context = canvas.getContext('2d')!;

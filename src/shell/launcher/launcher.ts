@@ -137,7 +137,8 @@ export class Launcher {
   }
 }
 
-/** Returns the application's language for a tag such as "de-AT", found by its language or else by its country. */
+/** Returns the language of the application that fits a tag such as "de-AT". Looks for the language of the tag first
+ *  ("de"), then for its country ("at"). */
 function findLanguage(tag = ''): string | undefined {
   const [language, ...rest] = tag.toLowerCase().split('-');
   const ids = config.supportedLanguages.map(({ id }) => id);

@@ -4,10 +4,10 @@ import NewVersionWindow from './NewVersionWindow.vue';
 
 /** finds the file that a page loads as its module */
 const OWN_FILE = /<script type="module"[^>]* src="([^"]+)"/;
-/** Milliseconds after the start in which a page isn't reloaded by itself. If the servers have two versions, it would
- *  otherwise reload for ever. */
+/** Milliseconds after its start during which a page never reloads by itself. If the site's servers have different
+ *  versions, the page would otherwise reload for ever. */
 const YOUTH = 60_000;
-/** Milliseconds after a press in which a requested file counts as wanted by the user. */
+/** If a file is requested within this many milliseconds after a press, the user is waiting for that file. */
 const PRESS_TIME = 5000;
 /** milliseconds between two checks for a new version, if no file is missing */
 const PATIENCE = 3_600_000;
@@ -38,7 +38,7 @@ export class NewVersion {
 
   follow(): void {
     missingFile.explain = (askedAt) => this.#onMissingFile(askedAt);
-    // The browser's own `userActivation` ends too early for a slow connection.
+    // Remembers the time of each press, because the browser's own `userActivation` ends too early on a slow connection.
     const notePress = () => {
       this.#pressedAt = performance.now();
     };
@@ -57,12 +57,12 @@ export class NewVersion {
   }
 
   async #onMissingFile(askedAt: number): Promise<boolean> {
-    // One press may need several files, which fail at different times. The user has read the reason when the first file
-    // failed.
+    // The user has already read the reason if this file was requested before the user chose to keep the old version.
+    // One press may need several files, which fail at different times.
     if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
-    // Without a new version there is nothing to explain. The same goes for a prefetched file, because the user isn't
-    // waiting for it.
+    // Nothing is explained if the site has no new version. Nothing is explained for a prefetched file either, because
+    // the user isn't waiting for it.
     if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return false;
     // Stays pending while the page reloads, so that no error is shown.
     if (this.takeOver()) await new Promise(() => {});

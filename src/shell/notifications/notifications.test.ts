@@ -272,7 +272,7 @@ test.each<[string, object, string[]]>([
   const service = notifications(given.device, !given.device);
   service.start();
   await vi.advanceTimersByTimeAsync(5000);
-  // Safari and Firefox only ask during a press.
+  // Safari and Firefox show their question about notifications only in response to a press, so there is none yet.
   expect(log).not.toContain('browser asks');
   document.body.click();
   await vi.advanceTimersByTimeAsync(5000);

@@ -12,7 +12,7 @@ import { SafariPush } from './channels/safari-push';
 import { WebPush } from './channels/web-push';
 import type { PushPayload } from './payloads';
 
-/** Chooses the channels by which the service reaches the user, and receives what they bring. */
+/** Chooses the channels through which the service reaches the user, and receives the events that arrive there. */
 export class Notifications {
   readonly #stream: EventStream;
   readonly #phone: PhonePush;
@@ -127,7 +127,8 @@ export class Notifications {
   receive(payload: PushPayload | undefined): void {
     if (!payload) return;
     const { payloadQueue, payloadTypes, serviceHooks } = this.services;
-    // The page is hidden until its user signs in again. Only a tapped notification is kept until then.
+    // While notifications are stopped, the page is hidden until its user signs in again. Only a tapped notification is
+    // kept until then.
     if (this.#isStopped) return void payloadQueue.keepTapped(payload);
     endPauses();
     if (this.#inPage.isOn && document.hidden && payloadTypes.get(payload.type)?.isAnnounced?.(payload)) {

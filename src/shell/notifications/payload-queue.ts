@@ -72,7 +72,7 @@ export class PayloadQueue {
     else await goOn();
   }
 
-  /** Runs a handler. If it fails, the error is reported and the others go on. */
+  /** Runs a handler. If it fails, the error is reported, and the queue goes on. */
   async #run(work: () => void | Promise<void>): Promise<void> {
     try {
       await work();

@@ -3,12 +3,13 @@ import type { MultilingualText } from '../requests/wire-types';
 /** Value from a list that the server manages. */
 export interface PropertyTag {
   id: string | number;
-  /** value that is stored; if it is missing, the id is stored */
+  /** value that records store when this tag is chosen; without it, they store the tag's id */
   tagValue?: string | number;
   name?: MultilingualText;
 }
 
-/** Server of the lists. They are the same for all users, so no session is sent. */
+/** Server from which the lists are requested. The lists are the same for all users, so the requests contain no
+ *  session. */
 interface TagSource {
   apiRoot: string;
   trackError(error: unknown): void;

@@ -55,5 +55,5 @@ export class TagOptionsHelper {
   }
 }
 
-/** The sign-in page has another key for this text. */
+/** Returns the text "Not set". The texts of the sign-in page contain it under another key. */
 const notSet = () => texts.notSet || texts.clientNotSet || '';

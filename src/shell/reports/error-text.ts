@@ -5,15 +5,15 @@ export function describe(error: unknown): string {
   return stack ? `${error}, Error stack: ${stack}` : String(error);
 }
 
-/** Shorter secrets aren't replaced. They would also be found inside ordinary words, and the marks there would reveal
- *  them. */
+/** Least length of a secret that is replaced. Shorter ones also occur inside ordinary words, and replacing them there
+ *  would reveal the secret. */
 const SHORTEST_SECRET = 6;
 
 /** Sign-in tokens. They all begin with the same letters, which are the base64 code of "{". */
 const SIGN_IN_TOKEN = /\beyJ[\w-]+\.[\w.-]+/g;
 
-/** Addresses of players and downloads. They contain the private key, because a player can't send headers. The key may
- *  be URL-encoded. */
+/** Addresses of recordings, videos and downloads. They contain the private key, because a media player can't send it in
+ *  a header. The key may be URL-encoded. */
 const KEY_ADDRESS = /\b(audioFile|videoClipFile|downloadFile)\/[^\s"')]+/g;
 
 const HEX = /[\da-f]+/gi;

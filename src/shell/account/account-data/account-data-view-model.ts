@@ -18,7 +18,7 @@ export class AccountDataViewModel extends ViewModel {
   /** error text for the e-mail address */
   problem = '';
   readonly deleteAccountButtonVisible = !config.featuresConfig.disableDeleteData;
-  /** True while the dialog for the control phrase is open. */
+  /** True while a dialog asks the user to type a phrase that confirms the deletion of the account. */
   isPhraseAsked = false;
   confirmInput = '';
   #isSending = false;

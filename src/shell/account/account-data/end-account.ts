@@ -29,8 +29,8 @@ export async function endAccount(services: AccountServices): Promise<void> {
   site.redirectToLogin(true);
 }
 
-/** Resolves with whether the session has ended. If the reply to the deletion is lost, this shows that the account is
- *  gone. */
+/** Resolves with whether the session has ended. If the reply to the deletion request is lost, an ended session shows
+ *  that the account has been deleted. */
 async function hasSessionEnded(user: AccountServices['user']): Promise<boolean> {
   try {
     await user.getRefreshPromise();

@@ -4,7 +4,8 @@ import type { User } from '../../user/user';
 
 const PROVIDERS = ['facebook', 'google', 'apple', 'ordavio'];
 
-/** Returns how the user signs in, for the settings. Returns an empty text for providers that needn't be named. */
+/** Returns the line in the settings that says how the user signs in. Returns an empty text for anonymous users and for
+ *  providers that aren't named there. */
 export function signInLine({ isAnonymous }: Pick<User, 'isAnonymous'>): string {
   const provider = stored.provider.read() ?? '';
   if (isAnonymous) return '';

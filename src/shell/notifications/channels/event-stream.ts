@@ -70,7 +70,8 @@ export class EventStream implements Channel {
     this.#source = undefined;
   }
 
-  /** Makes features request their data, because a stream that a proxy holds back neither opens nor fails. */
+  /** Makes features request their data as long as no event stream has opened. A proxy may hold back the stream, which
+   *  then neither opens nor fails. */
   #ask(): void {
     const { appState, pageLife } = this.services;
     pageLife.onConnectionLost();

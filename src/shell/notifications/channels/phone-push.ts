@@ -58,8 +58,8 @@ export class PhonePush implements Channel {
     if (this.#badge !== undefined) this.setBadge(this.#badge);
   }
 
-  /** Unregisters the device. Rejects if the service can't be reached: the device would still show this user's
-   *  notifications to the next one. */
+  /** Unregisters the device. Rejects if the service can't be reached, because the device would then still show this
+   *  user's notifications to the next user. */
   async disconnect(): Promise<void> {
     const { requests, site } = this.services;
     // A registration that is still being sent would arrive after the sign-out.

@@ -17,7 +17,7 @@ export class WebPush implements Channel {
     globalThis.navigator?.serviceWorker?.addEventListener?.('message', ({ data }) => receive(data));
   }
 
-  /** Returns false in Safari, which subscribes only during a tap. */
+  /** Returns false in Safari, which allows a subscription only in response to a tap. */
   isOffered(): boolean {
     const isSafari = this.services.nativeShell.device.browser.startsWith('Safari');
     return Boolean(config.vapidPublicKey && 'serviceWorker' in navigator && !isSafari);
@@ -30,7 +30,8 @@ export class WebPush implements Channel {
     const worker = registration.installing ?? registration.waiting ?? registration.active;
     if (!worker || !registration.pushManager) return;
     if (worker.state !== 'activated') await activationOf(worker);
-    // Ends the subscription of a user who hasn't signed out. Their notifications would still appear here.
+    // Ends the subscription of an earlier user who hasn't signed out. Otherwise that user's notifications would still
+    // appear here.
     await (await registration.pushManager.getSubscription())?.unsubscribe();
     const subscription = await registration.pushManager.subscribe({
       userVisibleOnly: true,
