@@ -7,11 +7,11 @@ export interface MedicalFormContext extends WizardContext {
   medicalFormData: MedicalFormDefinition;
   /** The answers will be sent to a doctor. */
   willSendForm?: boolean;
-  /** CSS class for the view with the questions. Used by apps. */
+  /** CSS class for the view with the questions. Used by care protocols. */
   cssClass?: string;
-  /** Id of the form within its app. */
+  /** Id of the form within its care protocol. */
   id?: string;
-  /** Earlier answers in the same app. Conditions may depend on them. */
+  /** Earlier answers in the same care protocol. Conditions may depend on them. */
   oldData?: { formAnswers?: FormAnswer[] }[];
   formName?: string;
 

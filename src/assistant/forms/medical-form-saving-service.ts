@@ -27,7 +27,8 @@ export interface FormFinish {
 export class MedicalFormSavingService extends RawService {
   readonly #stored: StoredValue<FormProgress>;
 
-  /** `key`: id of the message that asks for the form, or of the part of an app that contains it. */
+  /** `key` is the id of the message that asks for the form, or of the component of a care protocol that contains the
+   *  form. */
   constructor({ storageService }: Pick<Services, 'storageService'>, key: string) {
     super();
     this.#stored = storageService.own(ownedKeys.medicalForm, key) as StoredValue<FormProgress>;

@@ -2,7 +2,7 @@ import { reactive } from 'vue';
 import type { PreparedMessage } from '../../messages';
 import type { AssistantMessage } from '../model/assistant-message';
 
-/** One text of the assistant. Templates of editions use these names of fields. */
+/** One text of the assistant. Templates of clinics' editions use the names of these fields. */
 export interface AssistantBubble {
   text: string;
   /** The text hasn't appeared yet. */

@@ -55,7 +55,7 @@ export class AssistantService implements ThreadPart {
     private readonly services: Services,
   ) {}
 
-  /** Current welcome, for scripts of editions. */
+  /** Current welcome, for scripts of clinics. */
   get assistantMessage(): AssistantMessage | undefined {
     return this.#welcome;
   }

@@ -148,7 +148,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
     });
     const shown = new WeakSet<MediaStream>();
     this.videos.bind('shown', ({ peerId }) => {
-      // The event comes each time a video gets a place on the screen, but each stream counts only once.
+      // The event is triggered each time a video is made large or small, but each stream counts only once.
       const { videoStream } = this.#connections.get(peerId)!;
       if (!videoStream || shown.has(videoStream)) return;
       shown.add(videoStream);

@@ -112,7 +112,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
         { immediate: true },
       );
     });
-    // This class on `body` lets scripts of editions make room for the bar that leads back to the call.
+    // This class on `body` lets scripts of clinics make room for the bar that leads back to the call.
     this.track(() => {
       const mark = (isMinimized: boolean) => document.body.classList.toggle('active-toolbar', isMinimized);
       watch(() => this.isMinimized, mark, { flush: 'sync' });

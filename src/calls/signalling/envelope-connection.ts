@@ -45,7 +45,7 @@ export class EnvelopeConnection implements CallConnection {
   #restTimer?: ReturnType<typeof setTimeout>;
   #wasConnected = false;
   #connectingTimer?: ReturnType<typeof setTimeout>;
-  /** No connection was closed since the doctor's last audio or video arrived. */
+  /** True if no connection was closed since the doctor's audio or video last arrived. */
   #isFresh = true;
 
   constructor(

@@ -4,7 +4,7 @@ const STEPS = [50, 75, 100, 125, 150, 175, 200, 225, 250];
 const NATURAL = STEPS.indexOf(100);
 const LARGEST = 5;
 const SMALLEST = 0.25;
-/** Difference in percent that a user hardly notices. Steps so close to the fitted size are skipped. */
+/** Difference in percent that a user hardly notices. Zoom steps that are so close to the fitted size are skipped. */
 const TOLERANCE = 6;
 
 /** Zoom of the pages. They are fitted to the window at first, and then enlarged in steps or with two fingers. */

@@ -48,7 +48,7 @@ export interface PrepaymentDef {
 }
 
 /** The doctor's subscription plans, if there are any, and the state of the patient's own subscription. Empty if the
- *  connection doesn't allow one, for example while the doctor still has to accept the patient. */
+ *  patient can't subscribe, for example while the doctor still has to accept the patient. */
 export interface SubscriptionDef {
   /** Plans with the greatest discount first. */
   doctorPlans?: (SubscriptionPlan & { consultationDiscount: number | ''; planDiscountText: string })[];
