@@ -13,7 +13,7 @@ declare module '../shell/services' {
 }
 
 interface VoucherEvents {
-  /** The voucher has changed, so other doctors may accept it now. */
+  /** Triggered when the voucher has changed, because other doctors may accept it now. */
   voucherChanged: object;
 }
 

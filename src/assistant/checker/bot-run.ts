@@ -45,7 +45,7 @@ export class BotRun {
     readonly purpose: BotPurpose,
     readonly myself: Myself,
     readonly stage: Stage,
-    /** The patient has chosen to start again. */
+    /** True if the patient has chosen to start again. */
     readonly startOver: boolean,
   ) {
     this.service = new BotService(services, myself.id);

@@ -5,7 +5,7 @@ import type { FormAnswer, FormPatientData, MedicalFormDefinition } from '../mode
 /** Data of one run of a form: what it begins with, and what its steps add. */
 export interface MedicalFormContext extends WizardContext {
   medicalFormData: MedicalFormDefinition;
-  /** The answers will be sent to a doctor. */
+  /** True if the answers will be sent to a doctor. */
   willSendForm?: boolean;
   /** CSS class for the view with the questions. Used by care protocols. */
   cssClass?: string;

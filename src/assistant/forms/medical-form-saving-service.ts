@@ -76,7 +76,8 @@ export class MedicalFormSavingService extends RawService {
     this.#stored.remove();
   }
 
-  /** Returns the whole state. `restore` can store it again if the answers couldn't be saved elsewhere. */
+  /** Returns all that the device has stored for the form. `restore` can store it again if the answers couldn't be saved
+   *  elsewhere. */
   read(): FormProgress {
     const progress = this.#stored.read();
     return progress && typeof progress === 'object' ? progress : {};

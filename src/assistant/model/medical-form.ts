@@ -19,7 +19,7 @@ export interface FormOptions {
   specialistSubmitLabel?: MultilingualText;
   /** first part of the names of the card templates that a clinic's edition has for this form */
   formTempl?: string;
-  /** The button that closes the form is labelled "Skip". */
+  /** True if the button that closes the form is labelled "Skip". */
   canSkip?: boolean;
   /** Format of the date on the completed form. */
   dateFormat?: string;

@@ -5,7 +5,7 @@ import type { AssistantMessage } from '../model/assistant-message';
 /** One text of the assistant. Templates of clinics' editions use the names of these fields. */
 export interface AssistantBubble {
   text: string;
-  /** The text hasn't appeared yet. */
+  /** True until the text appears. */
   hideMessage: boolean;
   typing: boolean;
   msgBotSingle: boolean;

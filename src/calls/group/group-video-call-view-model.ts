@@ -36,7 +36,8 @@ export class GroupVideoCallViewModel extends CallViewModel {
   constructor(services: Services, facts: GroupCallFacts) {
     super(services, facts);
     const { database, device, callId, groupChatDetails, isAudioCall, myId } = facts;
-    // When the user calls for a family member, `myId` is that member, who must be left out of the others here.
+    // If the user calls for a family member, `myId` is the id of that member, who must not appear among the other
+    // participants.
     for (const participant of groupChatDetails.allOthers) {
       const { participantId } = participant;
       if (participantId === myId || this.#connections.has(participantId)) continue;

@@ -137,8 +137,9 @@ export abstract class ProtocolRecords extends RawService {
     });
   }
 
-  /** Records items in a protocol. Rejects if the server hasn't stored them, and then the list stays unchanged. `owner`:
-   *  id of the person whose protocol it is, for callers that have waited while another person may have been chosen. */
+  /** Records items in a protocol. Rejects if the server hasn't stored them, and then the list stays unchanged. `owner`
+   *  is the id of the person whose protocol it is. Callers pass it if they have waited, because another person may have
+   *  been chosen meanwhile. */
   async recordItems(protocolId: string, items: readonly ProtocolItem[], owner = this.#activeId): Promise<void> {
     const { recordSender, requests } = this.services;
     const isInstalled = () =>

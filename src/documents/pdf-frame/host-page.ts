@@ -60,8 +60,8 @@ export const hostPage = {
       .vemo.client.imageService.getImageDataUri(record)
       .catch((error) => Promise.reject(error?.status === 404 ? texts.imageNotFound : error)),
 
-  /** Resolves with a copy of the stored document in which the changed pages are replaced. `length`: length of the whole
-   *  document's data URL, from which the time-out is calculated. */
+  /** Resolves with a copy of the stored document in which the changed pages are replaced. `length` is the length of the
+   *  whole document's data URL, from which the time-out is calculated. */
   async mergePages(request: MergeRequest, length: number): Promise<string> {
     const { SITE_ROOT, vemo } = host();
     const body = { ...request, privateKey: vemo.getUserPrivateKey() };

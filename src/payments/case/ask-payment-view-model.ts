@@ -14,7 +14,7 @@ import { keepChoices } from '../rules/keep-choices';
 
 interface PayEvents extends StepEvents {
   done: { result: CasePaymentResult; share?: Share };
-  /** The case that waited for its payment was paid elsewhere in the meantime. */
+  /** Triggered when the case that is waiting for its payment was paid elsewhere in the meantime. */
   settled: object;
 }
 

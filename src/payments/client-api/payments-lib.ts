@@ -14,7 +14,7 @@ interface NewPayment {
 
 type Start = (provider: PaymentProviderId, order: PaymentOrder) => void;
 
-/** Payments that scripts of clinics start. They are handled like all others. */
+/** Starts payments for scripts of clinics. They are handled like all other payments. */
 export class PaymentsLib {
   #start?: Start;
   /** Payments that were requested before the application was loaded. */

@@ -42,8 +42,8 @@ export interface PrepaymentDef {
   followupDays?: number;
   prepaymentSetting?: ConsultationSetting;
   shouldShowXdayPeriodText?: boolean;
-  /** The conversation has already begun. A deposit is then no longer due, and the full price only if no
-   *  paid consultation is in progress. */
+  /** True if the conversation has already begun. A deposit is then no longer due, and the full price only if no paid
+   *  consultation is in progress. */
   isNextConsultation?: boolean;
 }
 
@@ -64,7 +64,7 @@ export interface SubscriptionDef {
 export interface DoctorPaymentState {
   prepaymentDef?: PrepaymentDef;
   subscriptionDef?: SubscriptionDef;
-  /** The patient must pay before the next message. */
+  /** True if the patient must pay before the next message. */
   isPendingPrepayment?: boolean;
   /** Payment method that replaces money. A voucher has priority over a subscription. */
   doctorPaymentProvider?: Exclude<InternalProviderId, 'demopay'>;

@@ -5,11 +5,11 @@ import { plainCopy, ViewModel } from '../../../toolkit';
 import type { BaseShowProtocolViewModel } from '../engine/base-show-protocol-view-model';
 
 export interface PagesOptions {
-  /** "Back" leaves all pages at once, and not only the current one. */
+  /** True if "Back" leaves all pages at once, and not only the current one. */
   closeOnBack?: boolean;
-  /** The pages take the full height of the screen. */
+  /** True if the pages take the full height of the screen. */
   stretched?: boolean;
-  /** The initial data was entered before, but could not be recorded. */
+  /** True if the initial data was entered before, but could not be recorded. */
   isUnsaved?: boolean;
 }
 

@@ -64,7 +64,7 @@ export class ProtocolTabViewModel extends ViewModel {
     void this.load();
   }
 
-  /** The user may have left the view before the protocol had loaded, so loading starts again. */
+  /** Loads the protocol again if the user left the view before it had loaded. */
   onViewShown(): void {
     if (this.open) this.open.onViewShown();
     else if (!this.hasLoadingError) void this.load();

@@ -22,7 +22,7 @@ export interface DoctorSearchFilter {
   doctorCity?: string;
   /** id of the policy to which the patient's voucher belongs; empty to include doctors who don't accept the voucher */
   doctorVoucher?: string;
-  /** only doctors with video appointments */
+  /** true to find only doctors with video appointments */
   doctorVideoCalendar?: boolean;
   sort?: SearchOrder;
 }

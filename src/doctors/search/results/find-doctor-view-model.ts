@@ -14,7 +14,7 @@ import { SearchChoices } from './search-choices';
 import { clinicQuery, doctorQuery } from './search-query';
 
 interface FindDoctorEvents {
-  /** The patient has selected a doctor or a clinic. */
+  /** Triggered when the patient has selected a doctor or a clinic. */
   openDoctor: { doctor: DoctorRecord };
   sendCase: object;
   openHelp: object;

@@ -8,7 +8,7 @@ import type { ImageBindingService } from '../image-binding-service';
 import type { ImageActionId } from './image-actions';
 import { ImageViewModel, type ImageViewOptions } from './image-view-model';
 
-/** The messages module. A clinic's edition may replace it with one that lacks this function. */
+/** Module of conversations. A clinic's edition may replace it with one that lacks this function. */
 interface AskForImage {
   askForImage?(image: ImageRecord): void;
 }
