@@ -35,7 +35,8 @@ type Needs = Pick<
 >;
 
 interface ShareEvents {
-  /** Triggered with all connections after the list was read, and with a single one after it was read or changed. */
+  /** Triggered with all connections after the list was read, and with a single connection after that one was read or
+   *  changed. */
   sharesRead: { shares: StoredShare[] };
 }
 

@@ -84,7 +84,8 @@ export class OwedPayments {
     if (!isOwed && asked === this.#asked) await this.#closeWindow();
   }
 
-  /** Closes the payment window, unless the patient has paid there: the provider then leads them to the result. */
+  /** Closes the payment window. If the patient has paid there, the window stays open, because the provider's page leads
+   *  to the result. */
   async #closeWindow(): Promise<void> {
     if (!this.#asked) return;
     const { due, end, window } = this.#asked;

@@ -112,7 +112,7 @@ export class ImageService extends RawService<ImageEvents> {
     return record;
   }
 
-  /** Adds documents to the list, except those prepared for signing. Resolves with all records given. */
+  /** Adds documents to the list, except those prepared for signing. Resolves with all of `records`. */
   async addNewImages(records: ImageRecord[], server = this.services.server): Promise<ImageRecord[]> {
     this.#take(put(...records.filter(({ docPdfData }) => !docPdfData?.forPatient)), server);
     return records;
@@ -248,7 +248,7 @@ export class ImageService extends RawService<ImageEvents> {
 
 const timeOf = ({ date }: ImageRecord): number => readDate(date)?.getTime() ?? 0;
 
-/** Returns a change to the list: adds records, and replaces those with the same ids. */
+/** Returns a function that adds records to a list, and replaces those with the same ids. */
 const put =
   (...records: ImageRecord[]) =>
   (images: readonly ImageRecord[]): ImageRecord[] => [

@@ -9,9 +9,9 @@ const TOLERANCE = 6;
 
 /** Zoom of the pages. They are fitted to the window at first, and then enlarged in steps or with two fingers. */
 export class Zoom extends ObservableObject {
-  /** index of the current step */
+  /** index of the current zoom step */
   current = NATURAL;
-  /** scale that is used in place of the step */
+  /** scale that is used in place of the one that belongs to the current zoom step */
   customScale?: number;
   /** true if the user has chosen the size, so that turning the phone doesn't change it */
   isChosen = false;

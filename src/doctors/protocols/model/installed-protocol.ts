@@ -11,7 +11,7 @@ export interface InstalledProtocol {
   clientItems?: ProtocolItem[];
   /** items added by the service, oldest first */
   serverItems?: ProtocolItem[];
-  /** Only the protocol's own code knows the content of these items. */
+  /** This field and the next one have items whose content only the protocol's own code knows. */
   patientClientItems?: unknown[];
   patientServerItems?: unknown[];
 }

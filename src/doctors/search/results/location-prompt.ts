@@ -28,7 +28,7 @@ export async function readLocationPrompt(
     sortAlphabetically: true,
     skipAddEmptyValue: true,
   });
-  // Without any states to choose from, the patient could never leave the question.
+  // Without any states to choose from, the patient could never leave the question. So it isn't asked.
   if (!states.length) return;
   const profile = await profileService.profile();
   return { parentTagName, states, selected: profile?.coreSharedProfile?.state?.id ?? states[0]?.value };
