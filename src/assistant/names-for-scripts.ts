@@ -33,7 +33,7 @@ function drawCard(chat: DomService, card: VNode): Element {
 
 const nothing = () => {};
 
-/** Methods that scripts of editions call on a chat. */
+/** Methods that scripts of clinics call on a chat. */
 const chatNames = {
   questionBubble(this: DomService, text: string, delay?: number) {
     return this.botBubble(text, delay);
@@ -80,7 +80,7 @@ const chatNames = {
   },
 };
 
-/** Publishes the assistant of one conversation for scripts of editions. */
+/** Publishes the assistant of one conversation for scripts of clinics. */
 function nameAssistant(thread: PatientThreadViewModel): void {
   const { assistantService } = thread;
   const skip = assistantService.skip.bind(assistantService);
@@ -108,7 +108,7 @@ function nameAssistant(thread: PatientThreadViewModel): void {
   });
 }
 
-/** Publishes the functions of the assistant that only scripts of editions use. */
+/** Publishes the functions of the assistant that only scripts of clinics use. */
 export function publishForScripts({ messageController }: Services): void {
   addNames(DomService.prototype, chatNames);
   messageController.bind('threadViewModelCreated', ({ threadViewModel }) => nameAssistant(threadViewModel));

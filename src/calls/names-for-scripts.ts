@@ -4,10 +4,10 @@ import { addNames, addOtherNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import type { ThirdPartyVideoModule } from './outside/third-party-video-module';
 
-/** Aliases under which scripts of editions know the receiver's functions. */
+/** Aliases by which scripts of clinics call the functions of `VideoCallReceiver`. */
 const ofReceiver = { skip: 'checkSkipMessage', beforeNew: 'onBeforeMessagesAppended', onCard: 'prepareCallMessage' };
 
-/** Publishes the functions for calls that only scripts of editions use. */
+/** Publishes the functions for calls that only scripts of clinics use. */
 export function publishForScripts({ messageController, moduleService }: Services): void {
   messageController.bind('threadViewModelCreated', ({ threadViewModel }) =>
     addOtherNames(threadViewModel.videoCallReceiver, ofReceiver),

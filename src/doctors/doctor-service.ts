@@ -23,7 +23,7 @@ declare module '../shell/services' {
   }
 }
 
-/** Placeholder that stands for all of the service's own doctors. These doctors take cases. */
+/** Placeholder for the service's own doctors as a group, to whom a patient sends a case without choosing a doctor. */
 export interface VemoraDoctor {
   shareId: null;
   doctorId: null;
@@ -85,8 +85,8 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.sourceDoctors?.find((doctor) => isSame(doctor.shareId, shareId));
   }
 
-  /** Resolves with a doctor if the account holder is connected to them. With `childId`, that family member must be
-   *  connected. */
+  /** Resolves with the record of a doctor if the account holder is connected to that doctor. With `childId`, the
+   *  connection must belong to that family member. */
   async findConnectedDoctor(doctorId: string, childId = ''): Promise<DoctorRecord | undefined> {
     const doctors = await this.getDoctors().catch((error) => {
       this.services.reports.trackError(error);
@@ -214,8 +214,8 @@ export class DoctorService extends RawService<DoctorEvents> {
       return;
     }
     this.sourceDoctors = this.sourceDoctors?.filter(({ shareId }) => !isSame(shareId, doctor.shareId));
-    // Triggered even if the doctor isn't in this list, as for the doctor of a case, because conversations listen to
-    // this event.
+    // This event is triggered even if the doctor isn't in this list, such as the doctor of a case. The list of
+    // conversations listens to it, and must always be updated.
     this.trigger('sourceDoctorsChanged', { action: 'itemdelete', item: doctor });
   }
 

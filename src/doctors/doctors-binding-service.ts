@@ -40,7 +40,8 @@ export class DoctorsBindingService {
     this.#requestToAdd = new RequestToAdd(services);
     const { appState, doctorService, reports, shareService } = services;
     appState.bind('running', () => this.refreshDoctors().catch((error) => reports.trackError(error)));
-    // Updates the open doctor. The server may have stored other permissions than the patient has chosen last.
+    // Updates the open doctor's page, because the server may have stored other permissions than the patient has chosen
+    // last.
     shareService.bind('sharesRead', ({ shares }) => {
       const share = shares.find(({ _id }) => _id === this.openedDoctorView?.shareId);
       const doctor = share && doctorService.prepareDoctorDetails(share);
@@ -60,8 +61,9 @@ export class DoctorsBindingService {
     const shown = this.openedDoctorView;
     const doctor = doctorService.findDoctor(shown?.shareId ?? '');
     if (doctor) this.#update(doctor);
-    // Closes the page of a doctor who was removed. Doctors opened from other screens may not be in the list, and a list
-    // that could not be read is empty, so the page stays open in these cases.
+    // Closes the doctor's page if the doctor is no longer in the list. The page stays open if it was opened from
+    // another screen, because such a doctor may never have been in the list. It also stays open if the list could not
+    // be read.
     else if (shown?.shareId && !shown.viewMode && !shareService.problem)
       leaveGoneRecord(shown, () => viewService.leave(shown), this.services);
   }
@@ -190,8 +192,8 @@ export class DoctorsBindingService {
     }
   }
 
-  /** Shows that the open doctor is connected now. In a family, the page stays as it is, because the user may want to
-   *  send a request for somebody else. */
+  /** Shows on the open doctor's page that the patient is now connected. For accounts with family members, the page
+   *  isn't changed, because the user may want to send a request for somebody else. */
   #showConnection(doctor: DoctorRecord): void {
     const { activeProfileService } = this.services;
     const shown = this.openedDoctorView;

@@ -7,8 +7,8 @@ type Modules = Pick<Services, 'moduleService'>;
 export const conversations = ({ moduleService }: Modules): SectionModules['messages'] =>
   moduleService.getModuleByName('messages')!;
 
-/** Calls `way`, which continues in the module of conversations. The module's code may still be loading. If that fails,
- *  the user sees an error. */
+/** Calls `way` with the module of conversations, whose code may still be loading. If `way` fails, the user sees an
+ *  error. */
 export function goOnInMessages(
   services: Pick<Services, 'dialogs' | 'moduleService' | 'navigation'>,
   way: (messages: SectionModules['messages']) => Promise<unknown>,

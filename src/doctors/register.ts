@@ -16,8 +16,8 @@ const APPS_ICON =
 
 export function registerDoctors(services: Services): void {
   services.shareList = new LastItemCache(services, 'shares', 'share');
-  // The directory's service is part of the start's code, because it is small and the first screen of most visits needs
-  // it.
+  // The directory's service is included in the code that is loaded at the start, because it is small and the first
+  // screen of most visits needs it.
   services.featureParts.add('directory', { load: async () => createDirectoryService });
   services.featureParts.add('doctors', {
     needs: ['directory', 'payments', 'profile'],

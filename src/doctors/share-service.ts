@@ -35,7 +35,8 @@ type Needs = Pick<
 >;
 
 interface ShareEvents {
-  /** Triggered with all connections after the list was read, and with a single one after it was read or changed. */
+  /** Triggered with all connections after the list was read, and with a single connection after that one was read or
+   *  changed. */
   sharesRead: { shares: StoredShare[] };
 }
 
@@ -94,7 +95,7 @@ export class ShareService extends RawService<ShareEvents> {
     return this.addShare((await this.services.server.share.getOne(shareId)) as StoredShare);
   }
 
-  /** Stores a new connection with the name of its person. */
+  /** Stores a new connection, and adds the name of the account holder or family member to whom it belongs. */
   async saveNewShare(share?: Share): Promise<StoredShare> {
     if (!share) {
       const reason = 'Please supply valid share';
@@ -211,9 +212,9 @@ export class ShareService extends RawService<ShareEvents> {
     }
   }
 
-  /** Shows a choice of what the doctor can see that covers both the old and the new one, until the service can say
-   *  which of them it has. Otherwise patients could not rely on "Do not share". The cache keeps the old choice, which
-   *  is corrected after a reload. */
+  /** Called when it is unknown whether the service has stored a new choice of what the doctor can see. Until that is
+   *  known, the screen shows a choice that covers both the old and the new one, so that it never says "Do not share"
+   *  wrongly. The device's cache keeps the old choice until the page is reloaded. */
   async #assume(shareId: string, fields: Partial<Share>, settled: Promise<void>): Promise<void> {
     const known = this.getShare(shareId);
     if (!known) return;

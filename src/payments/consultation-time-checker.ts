@@ -17,7 +17,8 @@ type PaidDoctor = Pick<DoctorRecord, 'originalShare' | 'prepaymentDef'>;
 export class ConsultationTimeChecker {
   constructor(private readonly services: Pick<Services, 'reports' | 'user'>) {}
 
-  /** Returns milliseconds, or undefined if neither the doctor nor the service limits the duration. */
+  /** Returns how long a paid consultation lasts, in milliseconds. Returns undefined if neither the doctor nor the
+   *  service limits it. */
   getConsultationDuration(setting?: ConsultationSetting | null): number | undefined {
     return setting?.consultationDuration || this.services.user.customData.consultationEndTime;
   }

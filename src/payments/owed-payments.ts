@@ -42,7 +42,7 @@ export class OwedPayments {
     return isOwed;
   }
 
-  /** Like `isOwed`, but without a message to the patient. */
+  /** Resolves with whether the payment is still owed. Shows no message to the patient. */
   async ask(due: Due): Promise<boolean> {
     const { featureParts, shareService, subscriptionsService } = this.services;
     const { subscriptionPriceId } = due.otherOrderData ?? {};
@@ -54,8 +54,9 @@ export class OwedPayments {
     return this.#passes(await shareService.readShare(due.shareId), test);
   }
 
-  /** Watches whether the payment is settled elsewhere while the patient chooses how to pay. If so, and if `choice` is
-   *  in front, a message appears and `close` is called. Returns a function that stops watching. */
+  /** Watches whether the payment is settled elsewhere while the patient chooses how to pay. `choice` is the view model
+   *  of that screen. If it is in front when the payment is settled, a message appears and `close` is called. Returns a
+   *  function that stops watching. */
   follow(due: Due, choice: object, close: () => void): () => void {
     const { dialogs, viewService } = this.services;
     const end = this.#onSettled(due, () => {
@@ -83,7 +84,8 @@ export class OwedPayments {
     if (!isOwed && asked === this.#asked) await this.#closeWindow();
   }
 
-  /** Closes the payment window, unless the patient has paid there: the provider then leads them to the result. */
+  /** Closes the payment window. If the patient has paid there, the window stays open, because the provider's page leads
+   *  to the result. */
   async #closeWindow(): Promise<void> {
     if (!this.#asked) return;
     const { due, end, window } = this.#asked;
@@ -107,7 +109,7 @@ export class OwedPayments {
 
   #onSettled(due: Due, listener: () => void): () => void {
     const test = owedTest(due);
-    // Payments that scripts of editions start aren't watched. They may begin before the code for
+    // Payments that scripts of clinics start aren't watched. They may begin before the code for
     // doctors is loaded, which the listener needs.
     if (!test || !due.shareId) return () => {};
     return this.services.shareService.bind('sharesRead', ({ shares }) => {

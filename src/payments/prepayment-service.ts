@@ -21,7 +21,7 @@ declare module '../shell/services' {
 export class PrepaymentService {
   constructor(private readonly services: Services) {}
 
-  /** Returns undefined if the doctor requires no prepayment. */
+  /** Returns the payment that a doctor requires before the patient writes, or undefined if there is none. */
   getRequiredPrepayment({
     doctorConsultationPrice,
     doctorPaymentProvider: forced,
@@ -96,8 +96,8 @@ export class PrepaymentService {
     });
   }
 
-  /** Starts one payment, even if the patient presses twice. If they go back in
-   *  the meantime, the flow doesn't continue. */
+  /** Makes the step start its payment when the patient presses "Pay". A second press starts no other payment. If the
+   *  patient goes back during the payment, the next step doesn't open. */
   #paying<Step extends ConsultationPrepaymentViewModel | SubscriptionPlanViewModel>(step: Step): Step {
     let isLeft = false;
     step.bind('view_closed', () => {

@@ -24,7 +24,7 @@ type Amount = number | string;
 export class PriceService {
   constructor(private readonly services: Pick<Services, 'requests'>) {}
 
-  /** `value` is in major units, such as euros. */
+  /** Formats a price. `value` is in major units, such as euros. */
   formatPrice(value: Amount, currency: string): string {
     return currencyFormat.formatPrice(value, currency, texts._language, { clearZeros: true });
   }

@@ -2,11 +2,11 @@ import type { Services } from '../shell/services';
 import { clientApi } from './client-api/vemora-patient-app';
 import type { PaymentOrder, PaymentProviderId } from './model/payment-order';
 
-/** Publishes the functions that payment result pages and scripts of editions call. They exist from the start, because a
+/** Publishes the functions that payment result pages and scripts of clinics call. They exist from the start, because a
  *  payment may return to a page that was reloaded in the meantime. */
 export function publishPayments(services: Services): void {
   const { featureParts, publicNames } = services;
-  // `{}` skips the check whether the payment is still owed: only the edition's script knows what it sells.
+  // `{}` skips the check whether the payment is still owed, because only the clinic's script knows what it sells.
   const start = (provider: PaymentProviderId, order: PaymentOrder) =>
     void services.paymentService.startPayment(provider, order, undefined, {});
   const { Payments } = clientApi().Lib ?? {};

@@ -13,7 +13,7 @@ declare module '../shell/services' {
 }
 
 interface VoucherEvents {
-  /** The voucher has changed, so other doctors may accept it now. */
+  /** Triggered when the voucher has changed, because other doctors may accept it now. */
   voucherChanged: object;
 }
 
@@ -33,8 +33,8 @@ export class VoucherService extends RawService<VoucherEvents> {
     return voucher && !voucher.expired && voucher.remainingCount !== 0 ? voucher : undefined;
   }
 
-  /** Returns whether a doctor with this list of accepted vouchers accepts the patient's voucher. In
-   *  editions of partners, every doctor does. */
+  /** Returns whether a doctor with this list of accepted vouchers accepts the patient's voucher. In the editions of
+   *  clinics and partners, every doctor does. */
   IsVoucherAccepted(accepted?: { voucher_policy: string }[] | null): boolean {
     const voucher = this.GetValidVoucher();
     if (!voucher) return false;

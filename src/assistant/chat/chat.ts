@@ -45,17 +45,17 @@ const never = () => new Promise<never>(() => {});
 /** Conversation between a bot and the user: bubbles, cards, and at most one control for an answer. Code that awaits an
  *  answer never continues after `endRun`, because its promise doesn't settle. */
 export class Chat extends ObservableObject<{ scroll: object }> {
-  /** The user can take back the last answer. */
+  /** True if the user can take back the last answer. */
   allowUndo = false;
   /** Index of the current question. New rows belong to it. */
   questionIndex = 0;
   groups: ChatGroup[] = [];
   isTyping = false;
   widget?: ChatWidget;
-  /** The text box is visible. It stays there between questions that are answered in writing. */
+  /** True if the text box is visible. It stays visible between questions that are answered in writing. */
   isWriting = false;
   text = '';
-  /** The chat is waiting for an answer. */
+  /** True while the chat is waiting for an answer. */
   isWaiting = false;
   #closure?: Closure;
   #key = 0;

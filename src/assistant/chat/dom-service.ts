@@ -39,7 +39,7 @@ interface MultiChoiceOptions {
   onChange?(places: number[]): void;
 }
 
-/** Entry of a list from which the user can choose several. `res` is its number in the list, from 1. */
+/** Item of a list from which the user can choose several. `res` is the item's number in the list, from 1. */
 type Answered<Suggestion> = Suggestion & { res: number };
 
 /** Returns the names of the rows that were chosen on cards, in the user's language. */
@@ -48,7 +48,7 @@ const chosenNames = ({ answer }: { answer: BotDetail['answer'] }): string[] =>
 
 const textOf = (choice: Choice): string => (typeof choice === 'string' ? choice : choice.text);
 
-/** Chat with controls for all kinds of answers. Scripts of editions know the class by this name. Each question resolves
+/** Chat with controls for all kinds of answers. Scripts of clinics know the class by this name. Each question resolves
  *  with its answer, and rejects when the user takes back the previous one. */
 export class DomService extends Chat {
   readonly #services: Services;

@@ -26,8 +26,8 @@ interface Stage {
   finish(summary: BotSummary): void;
 }
 
-/** Asks some questions and stores the answers. If the chat is cleared, its promises
- *  never settle, so the step simply stops. */
+/** Step of the symptom checker, which asks some questions and stores the answers. If the chat is cleared, the step
+ *  stops, because the promises that it awaits never settle. */
 export type BotStep = (run: BotRun) => Promise<void>;
 
 /** One run of the symptom checker, with the data that its steps share. */
@@ -45,7 +45,7 @@ export class BotRun {
     readonly purpose: BotPurpose,
     readonly myself: Myself,
     readonly stage: Stage,
-    /** The patient has chosen to start again. */
+    /** True if the patient has chosen to start again. */
     readonly startOver: boolean,
   ) {
     this.service = new BotService(services, myself.id);

@@ -16,9 +16,9 @@ import { symptomsOrLabsStep } from './steps/symptoms-or-labs-step';
 import { symptomsStep } from './steps/symptoms-step';
 
 export interface BotEvents {
-  /** The patient sends the result to the doctor. */
+  /** Triggered when the patient sends the result to the doctor. */
   'assistant-finish': { summary: BotSummary };
-  /** The patient has left the chat without sending a result. */
+  /** Triggered when the patient has left the chat without sending a result. */
   'assistant-close': object;
 }
 

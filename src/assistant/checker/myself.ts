@@ -12,8 +12,8 @@ import type { BotPurpose } from './bot-run';
 export class Myself {
   readonly id: string;
 
-  /** Finds out who is meant: for a condition, the person shown in the sections; for a conversation, the person it
-   *  belongs to; otherwise, the account holder. */
+  /** Finds out which person is meant. For a condition, it is the person shown in the application's sections. For a
+   *  conversation, it is the person to whom the conversation belongs. Otherwise, it is the account holder. */
   constructor(
     private readonly services: Services,
     { condition, thread }: BotPurpose,
@@ -43,8 +43,8 @@ export class Myself {
     );
   }
 
-  /** Uses the records that the sections have loaded if they show this person.
-   *  Otherwise, reads them from the service. */
+  /** Resolves with records of this person. If the application's sections show the same person, their records are used.
+   *  Otherwise the records are read from the service. */
   async #read<Value>(ofShown: () => Promise<Value>, read: (server: RestServices) => Promise<Value>): Promise<Value> {
     const isShown = () => personShown(this.services) === this.id;
     const value = isShown() ? await ofShown() : undefined;

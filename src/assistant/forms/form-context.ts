@@ -5,13 +5,13 @@ import type { FormAnswer, FormPatientData, MedicalFormDefinition } from '../mode
 /** Data of one run of a form: what it begins with, and what its steps add. */
 export interface MedicalFormContext extends WizardContext {
   medicalFormData: MedicalFormDefinition;
-  /** The answers will be sent to a doctor. */
+  /** True if the answers will be sent to a doctor. */
   willSendForm?: boolean;
-  /** CSS class for the view with the questions. Used by apps. */
+  /** CSS class for the view with the questions. Used by care protocols. */
   cssClass?: string;
-  /** Id of the form within its app. */
+  /** Id of the form within its care protocol. */
   id?: string;
-  /** Earlier answers in the same app. Conditions may depend on them. */
+  /** Earlier answers in the same care protocol. Conditions may depend on them. */
   oldData?: { formAnswers?: FormAnswer[] }[];
   formName?: string;
 

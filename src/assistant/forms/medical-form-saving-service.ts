@@ -27,7 +27,8 @@ export interface FormFinish {
 export class MedicalFormSavingService extends RawService {
   readonly #stored: StoredValue<FormProgress>;
 
-  /** `key`: id of the message that asks for the form, or of the part of an app that contains it. */
+  /** `key` is the id of the message that asks for the form, or of the component of a care protocol that contains the
+   *  form. */
   constructor({ storageService }: Pick<Services, 'storageService'>, key: string) {
     super();
     this.#stored = storageService.own(ownedKeys.medicalForm, key) as StoredValue<FormProgress>;
@@ -75,7 +76,8 @@ export class MedicalFormSavingService extends RawService {
     this.#stored.remove();
   }
 
-  /** Returns the whole state. `restore` can store it again if the answers couldn't be saved elsewhere. */
+  /** Returns all that the device has stored for the form. `restore` can store it again if the answers couldn't be saved
+   *  elsewhere. */
   read(): FormProgress {
     const progress = this.#stored.read();
     return progress && typeof progress === 'object' ? progress : {};

@@ -9,7 +9,7 @@ export interface AssistantMessage {
   messages: (string | { text: string })[];
   _date: IsoDate;
   _id: string;
-  /** The patient has answered the welcome. */
+  /** True if the patient has answered the welcome. */
   skip?: true;
 }
 
@@ -18,6 +18,6 @@ export interface AssistantMessageFields {
   botData?: BotSummary;
   /** Empty object in the message with which the patient skips the test. */
   assistantMessage?: AssistantMessage | Record<string, never>;
-  /** The message exists only on this device and isn't sent. */
+  /** True if the message exists only on this device and isn't sent. */
   assistantMessageNew?: boolean;
 }

@@ -1,6 +1,7 @@
 import type { LanguageMap } from './language-map';
 
-/** Laboratory result without its number: 0 is in range, a negative value is too low, a positive one too high. */
+/** Laboratory result without the measured number. `value` is 0 for a result in range, negative if the result is too
+ *  low, and positive if it is too high. */
 export interface LabValue {
   /** LOINC code of the test. */
   loinc: string;

@@ -17,9 +17,9 @@ export interface MedicalFormDefinition {
 export interface FormOptions {
   patientSubmitLabel?: MultilingualText;
   specialistSubmitLabel?: MultilingualText;
-  /** First part of the template names of an edition's own cards. */
+  /** first part of the names of the card templates that a clinic's edition has for this form */
   formTempl?: string;
-  /** The button that closes the form is labelled "Skip". */
+  /** True if the button that closes the form is labelled "Skip". */
   canSkip?: boolean;
   /** Format of the date on the completed form. */
   dateFormat?: string;

@@ -2,10 +2,10 @@ import { reactive } from 'vue';
 import type { PreparedMessage } from '../../messages';
 import type { AssistantMessage } from '../model/assistant-message';
 
-/** One text of the assistant. Templates of editions use these names of fields. */
+/** One text of the assistant. Templates of clinics' editions use the names of these fields. */
 export interface AssistantBubble {
   text: string;
-  /** The text hasn't appeared yet. */
+  /** True until the text appears. */
   hideMessage: boolean;
   typing: boolean;
   msgBotSingle: boolean;

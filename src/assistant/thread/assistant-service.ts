@@ -38,7 +38,7 @@ export class AssistantService implements ThreadPart {
     skipAssistant: (press) => this.#skip(press?.target?.textContent?.trim() || texts.assistantSkip),
     showSummary: (botData) => this.#showSummary(botData),
   };
-  /** The patient hasn't answered the welcome yet, and can't write until then. */
+  /** True until the patient has answered the welcome. Until then, the patient can't write. */
   #isWaiting = false;
   #isBusy = false;
   #isInTest = false;
@@ -55,7 +55,7 @@ export class AssistantService implements ThreadPart {
     private readonly services: Services,
   ) {}
 
-  /** Current welcome, for scripts of editions. */
+  /** Current welcome, for scripts of clinics. */
   get assistantMessage(): AssistantMessage | undefined {
     return this.#welcome;
   }
@@ -84,8 +84,8 @@ export class AssistantService implements ThreadPart {
     if (call && this.#isInTest) void this.#offerCall(call);
   }
 
-  /** Shows the welcome if the assistant may speak now (see `isSilent`), but only once
-   *  while the conversation is open. */
+  /** Shows the assistant's welcome after a long silence, after a payment or in an empty conversation. It appears only
+   *  once while the conversation is open. */
   onRead(): void {
     const { otherParticipant, paymentService } = this.thread;
     if (this.#hasLooked || !otherParticipant?.hasAssistant || paymentService?.isPending) return;

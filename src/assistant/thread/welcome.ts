@@ -24,7 +24,7 @@ interface Silence {
   /** Date of the last message; undefined if that was about a payment. */
   lastDate?: Date | null;
   now: Date;
-  /** The last message is from the assistant. */
+  /** True if the last message is from the assistant. */
   isAssistantLast: boolean;
   isEmpty: boolean;
   /** Milliseconds that replace `SILENCE` in tests. */

@@ -7,8 +7,8 @@ import { beginCurrentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
 
-/** Resolves with the call that can be joined now, because the doctor may have called again. If new messages can't be
- *  read, the accepted call is still offered. */
+/** Resolves with the newest call that can be joined, because the doctor may have called again after the notification.
+ *  If new messages can't be read, the call in the notification is used. */
 async function findCall(
   accepted: ThreadMessage,
   thread: ThreadRecord,
@@ -16,14 +16,14 @@ async function findCall(
 ): Promise<ThreadMessage | undefined> {
   const { messageService } = services.messageController;
   const news = await messageService.getNewThreadMessages(thread).catch(() => []);
-  // The new messages stay unread, because the call will cover their conversation.
+  // Keeps the new messages unread, because the call will hide the conversation that contains them.
   messageService.keepUnread(thread, news);
   const messages = messageService.getCachedThreadMessages(thread) ?? news;
   return findActiveCall([accepted, ...messages], services.serviceClock, Date.parse(accepted.date));
 }
 
-/** Joins a call that the user has accepted in a notification. If it is over, the conversation opens instead, or a
- *  message says so where that would interrupt the user. */
+/** Joins a call that the user has accepted in a notification. If the call is over, its conversation opens. If that
+ *  would interrupt the user, a message says instead that the call is over. */
 export async function acceptVideoCallMessage(
   payload: Pick<PushPayload, 'messageId' | 'shareId'>,
   services: Services,

@@ -4,13 +4,13 @@ import type { Services } from '../../shell/services';
 import { videoCallView } from '../views';
 import { currentCall } from './current-call';
 
-/** Press on a card, by the user or simulated by a script of an edition. */
+/** Press on a card, by the user or simulated by a clinic's script. */
 interface Press {
   data: PreparedMessage;
   preventDefault?(): void;
 }
 
-/** Functions for calls that cards use on their conversation. Scripts of editions may replace them. */
+/** Functions for calls that a conversation offers to its cards. Scripts of clinics may replace them. */
 export interface CallMembers {
   /** False in the web views of some old phones. */
   isReceiverVideoCallSupported: boolean;

@@ -11,10 +11,10 @@ interface Place {
   shareId: string;
 }
 
-/** The open conversation, while it offers to join a call. */
+/** Conversation that is open and offers to join a call. */
 let offering: Place | undefined;
 
-/** Publishes the current call's id as a global variable for scripts of editions. */
+/** Publishes the current call's id as a global variable for scripts of clinics. */
 export function publishCurrentCall(): void {
   Object.defineProperty(globalThis, 'currentCallId', {
     get: () => currentCall.id,

@@ -18,7 +18,7 @@ export function followCall(messages: ThreadMessage[], services: Services): NextC
   const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);
   if (!viewService.isBound(videoCallView)) {
-    // The view of the call is still being opened.
+    // The call's view is still being opened, so there is nothing to close yet. Ending the call here stops the opening.
     if (ended.includes(currentCall.id)) endCurrentCall(currentCall.id);
     return;
   }

@@ -6,13 +6,13 @@ import { followCall, type NextCall } from './follow-call';
 
 /** Milliseconds before the conversation is read again. This delay grows (backoff). */
 const PAUSE = 2000;
-/** Milliseconds for which the others must be away before the call ends after a sign-out. They may only have lost the
- *  connection for a moment. */
+/** Milliseconds for which the other participants must be away until the call ends, if the user has signed out in
+ *  another window. The others may only have lost the connection for a moment. */
 const PATIENCE = 8000;
 
-/** While the others aren't connected, reads the conversation until it is known whether the call is over. The message
- *  that ends a call doesn't arrive while the page is offline or in the background, and the camera would stay on.
- *  Returns a function that stops this. */
+/** While the other participants aren't connected, reads the conversation until it is known whether the call is over.
+ *  The message that ends a call doesn't arrive while the page is offline or in the background, and the camera would
+ *  stay on. Returns a function that stops the reading. */
 export function lookForEnd(call: CallViewModel, services: Services, onNext: (next: NextCall) => void): () => void {
   const { appState, messageController, payloadQueue, reports, userStart } = services;
   const { messageService } = messageController;

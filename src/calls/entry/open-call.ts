@@ -102,7 +102,7 @@ async function prepareViewModel(
   services: Services,
 ): Promise<() => CallViewModel> {
   const { callId, iceServers, useVP8, version } = message;
-  // A call that replaces an audio call is one too: the user has never agreed to use the camera.
+  // A call that replaces an audio call is an audio call as well, because the user has never agreed to use the camera.
   const isAudioCall = isAudio ?? Boolean(message.isAudioCall || earlier?.isAudioCall);
   const facts = { callId: callId!, earlier, isAudioCall, thread };
   const { groupChatDetails } = thread;

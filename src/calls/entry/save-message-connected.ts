@@ -1,7 +1,7 @@
 import type { ThreadMessage, ThreadRecord } from '../../messages';
 import type { Services } from '../../shell/services';
 
-/** Stores that the patient took part in the call, and notifies scripts of editions. */
+/** Stores that the patient took part in the call, and notifies scripts of clinics. */
 export function saveMessageConnected(
   message: ThreadMessage,
   thread: ThreadRecord,

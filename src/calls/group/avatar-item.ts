@@ -16,15 +16,15 @@ export class AvatarItem extends ObservableObject {
   audioLevel = 0;
   /** Time at which `audioLevel` was measured. */
   audioLevelTimestamp = 0;
-  /** The participant's microphone is off. */
+  /** True if the participant's microphone is off. */
   audioMuted = false;
-  /** The participant's camera is off. */
+  /** True if the participant's camera is off. */
   videoMuted = false;
-  /** Video is expected, but no new frame has arrived for some seconds. */
+  /** True if video is expected, but no new frame has arrived for some seconds. */
   videoLost = false;
-  /** The user has chosen this participant for the large video. */
+  /** True if the user has chosen this participant for the large video. */
   selected = false;
-  /** The participant is connected to the call. */
+  /** True if the participant is connected to the call. */
   visible = false;
 
   constructor({ participantId, participantDetails: { name, initials, avatarId } }: PreparedParticipant) {

@@ -9,16 +9,17 @@ import { NetworkMonitor } from './presence/network-monitor';
 import { StatMonitor } from './presence/stat-monitor';
 
 interface LineEvents {
-  /** New audio and video tracks of other participants. */
+  /** Triggered with new audio and video tracks of other participants. */
   received: { peerConsumers: PeerConsumers };
-  /** The connection to the database is lost, so no participant can be reached. */
+  /** Triggered when the connection to the database is lost, so that no participant can be reached. */
   offline: object;
   peercallstate: { peerId: string; callState: CallState };
   peerstreamstate: { peerId: string; streamState: StreamState };
   trackaudiolevel: { audioTrackId: string; audioLevel: number };
-  /** `isFound`: audio and video get through. Otherwise their connection is interrupted and being restored. */
+  /** Triggered when audio and video get through (`isFound` is true), or when their connection is interrupted and being
+   *  restored. */
   way: { isFound: boolean };
-  /** The start has failed: nothing can be received. */
+  /** Triggered when the start has failed, so that nothing can be received. */
   failed: { error: unknown };
 }
 
@@ -102,7 +103,8 @@ export class GroupCallLine extends RawService<LineEvents> {
     if (!(await this.mediaServer.replaceTrack(track))) await this.#start();
   }
 
-  /** `isTaken`: the user continues the call on another device, so the others get no message that the user has left. */
+  /** `isTaken` is true if the user continues the call on another device. The others then get no message that the user
+   *  has left. */
   dispose(isTaken = false): void {
     this.#isOver = true;
     this.#stopSearching();

@@ -36,7 +36,8 @@ export class GroupVideoCallViewModel extends CallViewModel {
   constructor(services: Services, facts: GroupCallFacts) {
     super(services, facts);
     const { database, device, callId, groupChatDetails, isAudioCall, myId } = facts;
-    // When the user calls for a family member, `myId` is that member, who must be left out of the others here.
+    // If the user calls for a family member, `myId` is the id of that member, who must not appear among the other
+    // participants.
     for (const participant of groupChatDetails.allOthers) {
       const { participantId } = participant;
       if (participantId === myId || this.#connections.has(participantId)) continue;
@@ -148,7 +149,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
     });
     const shown = new WeakSet<MediaStream>();
     this.videos.bind('shown', ({ peerId }) => {
-      // The event comes each time a video gets a place on the screen, but each stream counts only once.
+      // The event is triggered each time a video is made large or small, but each stream counts only once.
       const { videoStream } = this.#connections.get(peerId)!;
       if (!videoStream || shown.has(videoStream)) return;
       shown.add(videoStream);

@@ -61,8 +61,9 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     return this.#peer(this.secondaryPeerId)?.avatar;
   }
 
-  /** Shows a participant's video if they already have the large or the small place. New tracks alone give nobody a
-   *  place, because a participant who can't connect keeps announcing tracks that stay empty. */
+  /** Shows a participant's new video if that participant was already chosen for the large or the small video. New
+   *  tracks alone aren't a reason to choose somebody, because a participant who can't connect keeps announcing tracks
+   *  that stay empty. */
   consumeVideo(peerId?: string): void {
     const peer = this.#peer(peerId);
     if (!peer?.videoStream || !peer.videoConsumerId) return;
@@ -139,7 +140,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     if (!isExplained) this.#setSecondary(undefined);
   }
 
-  /** Gives the large or the small place to somebody else when its participant is gone. */
+  /** Chooses another participant for the large or the small video when the one shown there is gone. */
   #fillPlaces(connected: GroupCallPeer[], now: number): void {
     const main = this.#peer(this.mainPeerId);
     const others = connected.filter((peer) => peer.videoConsumerId && peer !== main);
@@ -201,8 +202,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.secondaryStream = undefined;
   }
 
-  /** Follows the camera state that the main participant has announced. If their connection is lost, that may
-   *  be outdated, and `onCheckVideo` decides. */
+  /** Follows the camera state that the main participant has announced. If that participant's connection is lost, the
+   *  announced state may be outdated, so `onCheckVideo` decides. */
   #believe(main: GroupCallPeer): void {
     if (this.mainPeerState < MainState.lost) this.#followCamera(main);
   }

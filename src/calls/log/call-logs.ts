@@ -4,7 +4,7 @@ import { WebrtcLogger } from './webrtc-logger';
 
 type Needs = Pick<Services, 'reports' | 'user'>;
 
-/** Opened once per page: after a failure there is no other attempt. */
+/** Database for the logs of calls. It is opened only once per page: after a failure there is no other attempt. */
 let logDatabase: Promise<RealtimeDatabase | undefined> | undefined;
 
 async function open({ reports, user }: Needs): Promise<RealtimeDatabase | undefined> {

@@ -22,7 +22,8 @@ function safely<Snapshot extends object>(read: () => Snapshot): Snapshot | objec
   }
 }
 
-/** State of a connection for the log. For a stream every field is null, so that all records have the same form. */
+/** State of a connection for the log. If `target` is a stream, every field is null, so that all records have the same
+ *  form. */
 export const connectionSnapshot = (target: EventTarget | null) =>
   safely(() => {
     const pc = (target ?? {}) as Partial<RTCPeerConnection>;

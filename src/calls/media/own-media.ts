@@ -4,9 +4,9 @@ import { mediaProblemText, openOwnMedia, stopMedia } from './open-own-media';
 type Kind = 'audio' | 'video';
 
 interface Handlers {
-  /** A microphone or camera was disconnected during the call. */
+  /** Called when a microphone or camera was disconnected during the call. */
   onLost(kind: Kind): void;
-  /** The device was connected again, or another one has replaced it. */
+  /** Called when the device was connected again, or when another one has replaced it. */
   onReopened(track: MediaStreamTrack): void;
 }
 

@@ -1,20 +1,20 @@
 /** Fields of a conversation message that starts or ends a call. The application changes only `callConnected`. */
 export interface CallMessageFields {
   callId?: string;
-  /** This message starts a one-to-one call. */
+  /** True if this message starts a one-to-one call. */
   callRequestStart?: boolean;
-  /** This message starts a group call. */
+  /** True if this message starts a group call. */
   groupCallRequestStart?: boolean;
-  /** This message ends the call with the same `callId`. */
+  /** True if this message ends the call with the same `callId`. */
   callRequestEnd?: boolean;
   isAudioCall?: boolean;
-  /** Prefer the video codec VP8. */
+  /** True to prefer the video codec VP8. */
   useVP8?: boolean;
   /** Default: the servers of the page's configuration. */
   iceServers?: CallIceServer[];
   /** Version of the signalling in a one-to-one call. Default: 1. */
   version?: 1 | 2;
-  /** The patient took part in the call. */
+  /** True if the patient took part in the call. */
   callConnected?: boolean;
   callDuration?: number;
   deviceConfig?: unknown;
@@ -46,7 +46,7 @@ export interface CallCustomData {
 
 /** Fields that calls add to the card of a message. */
 export interface CallCardFields {
-  /** The card offers to join the call. */
+  /** True if the card offers to join the call. */
   allowJoinCall?: boolean;
   /** Whether the patient took part in the call or missed it. Undefined until the service has answered. */
   callJoined?: boolean;

@@ -13,7 +13,7 @@ export interface CallModule extends SectionModule {
 declare module '../../shell/navigation/module-registry' {
   interface SectionModules {
     'third-party-video': CallModule;
-    /** Optional module that an edition may register. */
+    /** Optional module that a clinic's script may register. */
     customVideoCalls: CallModule;
   }
 }
@@ -35,7 +35,7 @@ export class ThirdPartyVideoModule implements CallModule {
     return (await this.call).join(message, profile, isAudio ?? Boolean(message.isAudioCall));
   }
 
-  // Called with the number of participants in an appointment's room. Scripts of editions can replace these functions.
+  // Called with the number of participants in an appointment's room. Scripts of clinics can replace these functions.
   onPatientJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
   onParticipantJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
 

@@ -3,7 +3,7 @@ export type Side = 'self' | 'other';
 interface Player {
   video: HTMLVideoElement;
   isPlaying: boolean;
-  /** The video can't be played yet, because data is missing. */
+  /** True if the video can't be played yet, because data is missing. */
   isWaiting: boolean;
   /** Queue of calls to play and pause: if both run at once, the browser ignores one of them. */
   turns: Promise<unknown>;

@@ -17,7 +17,7 @@ type Needs = Pick<Services, 'dialogs' | 'nativeShell' | 'navigation' | 'site' | 
 export class RecordingViewModel extends ViewModel {
   isRecordingEnded = false;
   isLoading = true;
-  /** Both videos are loaded. */
+  /** True once both videos are loaded. */
   isReady = false;
   #videos?: PairedVideos;
   #emptying: (() => void)[] = [];

@@ -29,7 +29,7 @@ export interface CallFacts {
 }
 
 export interface CallEvents {
-  /** Audio or video of the others has arrived, for the first time or after a reconnect. */
+  /** Triggered when audio or video of the others has arrived, for the first time or after a reconnect. */
   videoConnectionEstablished: { callId: string };
   callClosed: { callId: string; connected: boolean };
 }
@@ -51,25 +51,25 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   isCameraActive: boolean;
   isSpeakerActive: boolean;
   selfStream?: MediaStream = undefined;
-  /** The call goes on, but the user is elsewhere in the application. */
+  /** True if the call goes on while the user is elsewhere in the application. */
   isMinimized = false;
-  /** The call is being closed, or is closed. */
+  /** True once the call is being closed, and afterwards. */
   callClosed = false;
   connectionEstablished = false;
-  /** The page may have missed a message that ends or replaces the call, so the conversation must be read again. True at
-   *  first, because such a message may arrive while the call is being opened. */
+  /** True if the page may have missed a message that ends or replaces the call. The conversation must then be read
+   *  again. True at first, because such a message may arrive while the call is being opened. */
   isBehind = true;
   /** Handles a notification about a new message. Resolves with true if that message has ended or replaced the call. */
   onNews?: (payload: PushPayload) => Promise<boolean>;
-  /** The connection to the database is lost, so nobody can be reached. */
+  /** True if the connection to the database is lost, so that nobody can be reached. */
   isOffline = false;
-  /** The connection for audio and video is interrupted and being restored. */
+  /** True while the connection for audio and video is interrupted and being restored. */
   isReconnecting = false;
   isTimerRunning = false;
   timerText = '00:00';
   /** Set when the appointment is about to end: first the warning, later the alert. */
   timerWarning: { warning: true } | { alert: true } | null = null;
-  /** The user has joined the call on another device, so it ends on this one. */
+  /** True if the user has joined the call on another device. The call then ends on this one. */
   protected isTaken = false;
   protected readonly media: OwnMedia;
   readonly #isAgain: boolean;
@@ -112,7 +112,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
         { immediate: true },
       );
     });
-    // This class on `body` lets scripts of editions make room for the bar that leads back to the call.
+    // This class on `body` lets scripts of clinics make room for the bar that leads back to the call.
     this.track(() => {
       const mark = (isMinimized: boolean) => document.body.classList.toggle('active-toolbar', isMinimized);
       watch(() => this.isMinimized, mark, { flush: 'sync' });
@@ -140,7 +140,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return this.isAudioCall && this.services.nativeShell.isPresent;
   }
 
-  /** The others are connected to the call. */
+  /** True while the others are connected to the call. */
   abstract readonly isCallRunning: boolean;
 
   /** True while others are in this group call. A new call then doesn't replace this one. */
@@ -232,8 +232,9 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return isSure;
   }
 
-  /** Asks the user before the application closes or they sign out during a call, for example because "Back" was
-   *  pressed once too often. Returns false if the call is over, so that nothing needs to wait. */
+  /** Called when the user is about to close the application or to sign out during a call, for example by pressing
+   *  "Back" once too often. Asks whether to leave the call, and then calls `leave`. Returns false if the call is over,
+   *  so that the caller needn't wait. */
   holdEnd(leave: () => void): boolean {
     if (this.callClosed) return false;
     void this.onCloseCall().then((isSure) => isSure && leave());

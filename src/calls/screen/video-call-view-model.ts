@@ -31,7 +31,7 @@ const LONGEST_WAIT = 8000;
 /** View model of a call with one doctor. */
 export class VideoCallViewModel extends CallViewModel {
   readonly screen = markRaw(VideoCall);
-  /** The panel with the doctor's name and picture covers the video. */
+  /** True while a panel with the doctor's name and picture covers the video. */
   showOtherParty = true;
   isCallRunning = false;
   isOtherCameraActive = true;
@@ -121,7 +121,7 @@ export class VideoCallViewModel extends CallViewModel {
     pc.ontrack = pc.onicecandidate = pc.onnegotiationneeded = null;
     pc.onconnectionstatechange = pc.oniceconnectionstatechange = pc.onsignalingstatechange = null;
     pc.close();
-    // Otherwise, the last frame of this connection would look like video of the next one.
+    // Removes the doctor's video. Otherwise, its last frame would look like video of the next connection.
     this.otherStream = undefined;
   }
 
@@ -180,8 +180,7 @@ export class VideoCallViewModel extends CallViewModel {
         this.database.onConnection((isOnline) => {
           this.followLine(isOnline);
           this.#connection.setOnline(isOnline);
-          // Shows "Reconnecting" for its full time from now on, because the doctor couldn't
-          // be found without the database.
+          // Starts the time-out of "Reconnecting" again, because the doctor couldn't be found without the database.
           if (isOnline && this.connectionEstablished && !this.isCallRunning) this.#setReconnecting(true);
         }),
       );
@@ -226,8 +225,8 @@ export class VideoCallViewModel extends CallViewModel {
     }, SILENCE);
   }
 
-  /** Handles a message of signalling version 1. In version 2 the doctor's side still
-   *  uses these for the state of its camera. */
+  /** Handles a message of signalling version 1. In version 2, the doctor's side still uses such messages to report
+   *  whether its camera is on. */
   #onMessage(payload: SignalPayload): void {
     this.#logs.current?.logSignalling(payload);
     const { isCameraActive, sdp, showOtherVideo, toggleCamera } = payload;

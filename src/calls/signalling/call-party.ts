@@ -11,9 +11,9 @@ export interface CallParty {
   createConnection(): RTCPeerConnection;
   /** Closes a connection and removes its listeners. */
   dropConnection(pc: RTCPeerConnection): void;
-  /** `isConnected`: the patient and the doctor can see and hear each other. */
+  /** `isConnected` is true if the patient and the doctor can see and hear each other. */
   setWaitingIndicators(isConnected: boolean): void;
-  /** The doctor's side has announced that it leaves, so the call needn't show "Reconnecting". */
+  /** Called when the doctor's side has announced that it leaves. The call then needn't show "Reconnecting". */
   onDoctorLeft(): void;
   logMethod(name: string): void;
   logError(error: unknown): void;
@@ -24,13 +24,14 @@ export interface CallParty {
 export interface CallConnection {
   /** Current connection, even while it is still being established. */
   readonly pc?: RTCPeerConnection;
-  /** The user's microphone and camera are open. */
+  /** Called when the user's microphone and camera are open. */
   onOwnMedia(stream: MediaStream): void;
   /** Called when the connection to the database, which carries the signalling, is established or lost. */
   setOnline(isOnline: boolean): void;
-  /** Audio or video of the doctor has arrived. */
+  /** Called when audio or video of the doctor has arrived. */
   onRemoteMedia?(stream: MediaStream): void;
-  /** `isTaken`: the patient continues on another device, so the doctor gets no message that the patient has left. */
+  /** `isTaken` is true if the patient continues on another device. The doctor then gets no message that the patient has
+   *  left. */
   end(isTaken?: boolean): void;
 }
 

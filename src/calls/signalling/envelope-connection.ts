@@ -13,7 +13,7 @@ const FAILED = ['failed', 'disconnected', 'closed'];
 export interface EnvelopeCall extends CallParty {
   useVP8: boolean;
   readonly isCameraActive: boolean;
-  /** This phone's web view can't make offers, so the doctor's side has to make them. */
+  /** True if this phone's web view can't make offers. The doctor's side then has to make them. */
   readonly leavesOffers: boolean;
 }
 
@@ -26,33 +26,33 @@ export class EnvelopeConnection implements CallConnection {
   #isOver = false;
   #stream?: MediaStream;
 
-  /** An offer was made on this connection. Only its repetition may follow. */
+  /** True if an offer was made on this connection. After that, only the same offer may be sent again. */
   #hasOffered = false;
   #waitsForAnswer = false;
   #retryCount = 0;
   #answerTimer?: ReturnType<typeof setTimeout>;
   #firstOffer?: ReturnType<typeof setTimeout>;
 
-  /** The session descriptions of both sides are applied. */
+  /** True if the session descriptions of both sides are applied. */
   #hasShakenHands = false;
   #candidates: RTCIceCandidateInit[] = [];
   #isNegotiating = false;
   #tryReconnect = false;
   #reconnectOnNegotiate = false;
 
-  /** A connection was closed, and the pause before the next one isn't over. */
+  /** True after a connection was closed, until the pause before the next one is over. */
   #isResting = false;
   #restTimer?: ReturnType<typeof setTimeout>;
   #wasConnected = false;
   #connectingTimer?: ReturnType<typeof setTimeout>;
-  /** No connection was closed since the doctor's last audio or video arrived. */
+  /** True if no connection was closed since the doctor's audio or video last arrived. */
   #isFresh = true;
 
   constructor(
     private readonly call: EnvelopeCall,
     private readonly envelopes: Pick<SignalEnvelopes, 'send'>,
-    /** Signalling of version 2. Calls of version 1 need it as well, because the doctor's side reads there whether
-     *  the patient has joined or left. */
+    /** Signalling of version 2. Calls of version 1 need it as well, because the doctor's side reads from it whether the
+     *  patient has joined or left. */
     private readonly server: Pick<SignalServer, 'start' | 'stop' | 'signalCallClosed' | 'dispose'>,
   ) {
     this.#connect();

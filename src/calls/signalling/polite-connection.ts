@@ -10,8 +10,8 @@ export class PoliteConnection implements CallConnection {
   pc?: RTCPeerConnection;
   #isOnline = false;
   #makingOffer = false;
-  /** The last offer is stored, so the doctor can answer it. An answer that
-   *  arrives earlier belongs to an older offer. */
+  /** True once the last offer is stored, so that the doctor can answer it. An answer that arrives earlier belongs to an
+   *  older offer. */
   #isOfferKnown = false;
   #hasBeenConnected = false;
   #restart?: ReturnType<typeof setTimeout>;

@@ -14,7 +14,7 @@ export interface SignalPayload {
   toggleCamera?: true;
   isCameraActive?: boolean;
   useVP8?: boolean;
-  /** The offer changes a connection that is already established. */
+  /** True if the offer changes a connection that is already established. */
   tryReconnect?: boolean;
 }
 

@@ -25,7 +25,7 @@ let written = 0;
  *  database. Each side writes to its own branch, and removes from the other's what it has read. */
 export class SignalServer extends RawService<SignalEvents> {
   started = false;
-  /** The other side has written something since the start or the last `reset`. */
+  /** True if the other side has written something since the start or the last `reset`. */
   initialized = false;
   #isAnnounced = false;
   readonly #input: string;

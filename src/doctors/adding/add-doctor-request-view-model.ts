@@ -6,7 +6,7 @@ import type { DoctorRecord } from '../model/doctor-record';
 
 interface Events {
   requestSent: { doctor: DoctorRecord };
-  /** Another device has sent the request while this form was open. */
+  /** Triggered when another device has sent the request while this form was open. */
   sentElsewhere: object;
 }
 

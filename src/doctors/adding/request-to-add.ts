@@ -5,8 +5,8 @@ import { conversations } from '../neighbours';
 import { addDoctorRequestView } from '../views';
 import { AddDoctorRequestViewModel } from './add-doctor-request-view-model';
 
-/** Steps of a request to a doctor to accept a patient or a family member. The doctor's record stays unchanged, so that
- *  the next request can start from it, perhaps for another person. */
+/** Handles requests in which the user asks a doctor to accept the account holder or a family member. The doctor's
+ *  record isn't changed, so that it can be used again for a request for somebody else. */
 export class RequestToAdd {
   constructor(private readonly services: Services) {}
 
@@ -27,7 +27,8 @@ export class RequestToAdd {
   async #choosePerson(doctor: DoctorRecord, steps: number, isHere: () => boolean): Promise<void> {
     const { factory } = conversations(this.services);
     const choice = await factory.createSelectPatientViewModel();
-    // The handler stays bound, because the user may come back from the next screen and choose again.
+    // The handler for "done" stays bound, because the user may come back from the next screen and choose another
+    // person.
     choice.bind('done', ({ result }) => {
       const { childId } = result as { childId: string };
       const asking = this.#whileHere((isStillHere) => this.#askFor(childId, doctor, steps, isStillHere));

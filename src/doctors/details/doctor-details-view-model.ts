@@ -59,7 +59,8 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
   readonly paidServices: PaidService[];
   readonly shareComponent: ShareComponent;
-  /** False in a window of the desktop application that was opened for this doctor: there is nothing to go back to. */
+  /** False if the desktop version has opened this page in a new window, because there is no earlier view to go back
+   *  to. */
   readonly backButtonVisible: boolean;
 
   constructor(
@@ -169,7 +170,8 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     this.trigger('view_closed', {});
   }
 
-  /** Reads and shows the care protocols in which the doctor takes part. Those shown before stay visible until then. */
+  /** Reads and shows the care protocols in which the doctor takes part. While they are being read, the protocols shown
+   *  before stay visible. */
   async #showProtocols({ doctorId, protocols: keys = [] }: DoctorRecord): Promise<void> {
     let protocols: ProtocolCatalogEntry[] = [];
     if (keys.length)

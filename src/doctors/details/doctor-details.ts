@@ -6,7 +6,8 @@ import type { Services } from '../../shell/services';
 import type { DoctorRecord } from '../model/doctor-record';
 import { priceText } from '../rules/price-text';
 
-/** Origin of a doctor's page: another screen, the directory, or the service's own doctors. */
+/** Place from which a doctor's page was opened: another screen, the directory, or the list of the service's own
+ *  doctors. */
 export type DoctorViewMode = 'previewMode' | 'foundVerifiedDoctorMode' | 'ourDoctorMode';
 
 /** Fields that are copied from the doctor's record without a change. */

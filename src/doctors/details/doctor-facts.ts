@@ -17,7 +17,7 @@ const icons = {
     'M12 21.5c4.5-5 7-8.6 7-11.7a7 7 0 1 0-14 0c0 3.1 2.5 6.7 7 11.7zM12 7.3a2.5 2.5 0 1 0 0 5 2.5 2.5 0 0 0 0-5z',
 };
 
-/** Returns further facts about a doctor, without unknown ones. */
+/** Returns the facts that a doctor's page lists, such as languages and experience. Unknown ones are left out. */
 export function factsOf(doctor: DoctorDetails): DoctorFact[] {
   const { approved, experience, institutionText, languagesText, locationText } = doctor;
   return [

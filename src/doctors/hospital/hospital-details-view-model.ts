@@ -14,11 +14,11 @@ interface HospitalEvents {
 /** View model of a clinic and its doctors. `DoctorsBindingService` handles its events. */
 export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
   readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
-  /** Length up to which the list has no filters, because a short list is faster to read than to search. */
+  /** Number of doctors up to which the list has no filters, because a short list is faster to read than to search. */
   readonly unfilteredListLen = 10;
   viewMode?: DoctorViewMode;
   doctor!: DoctorRecord;
-  /** 0 for the doctors, 1 for the description */
+  /** the selected tab: 0 for the list of doctors, 1 for the clinic's description */
   selectedTab = 0;
   allDoctors: DoctorRecord[] = [];
   allSpecialties: string[] = [];

@@ -49,7 +49,7 @@ export interface ListedFacts {
   parentHospitalName?: MultilingualText;
 }
 
-/** Doctor's part of a connection. */
+/** Data about the doctor in a connection between a patient and a doctor. */
 export interface AssociatedDoctor extends ListedFacts {
   status?: DoctorStatus;
   /** time when the connection was made */
@@ -58,8 +58,8 @@ export interface AssociatedDoctor extends ListedFacts {
   /** true for the service's own support */
   isVemoraSupport?: boolean;
 
-  /** Stored connections use `doctorFieldsWhite` and `ordavioProfileFields`. New connections use the other two
-   *  fields. */
+  /** Stored connections use `doctorFieldsWhite` and `ordavioProfileFields`. New connections use `fieldsWhite` and
+   *  `doctorOrdavioProfileFields`. */
   doctorFieldsWhite?: object;
   fieldsWhite?: object;
   ordavioProfileFields?: object;

@@ -20,7 +20,7 @@ export interface DirectoryDoctor {
   about?: MultilingualText;
   title?: DoctorTitle;
   approved?: boolean;
-  /** address of the picture */
+  /** URL of the doctor's picture */
   profileImage?: string;
   profileImageId?: string;
   /** years of experience */

@@ -26,7 +26,7 @@ export interface DoctorSearchQuery {
   specialty?: SpecialtyCode;
   language?: string;
   city?: string;
-  /** policy of the patient's voucher */
+  /** id of the policy to which the patient's voucher belongs */
   voucher?: string;
   doctorVideoCalendar?: true;
   sort?: 'newest' | 'rating';

@@ -29,7 +29,8 @@ export interface RatingScore {
   count: number;
 }
 
-/** Code of a specialty. Lists have numbers, but records may have the same code as a text. So compare codes as texts. */
+/** Code of a specialty. Lists of specialties have it as a number, but doctors' records may have it as a string. So
+ *  compare codes as strings. */
 export type SpecialtyCode = number | string;
 
 /** Key of a title. "dr", "assocprof" and "prof" are built in, and the server may send others. */

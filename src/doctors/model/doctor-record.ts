@@ -24,7 +24,7 @@ export interface DoctorRecord extends DoctorPaymentState {
   /** name with the title */
   displayName: string;
   initials: string;
-  /** address of the picture, or empty */
+  /** URL of the doctor's picture; empty if there is none */
   profilePic: string;
   specialty?: SpecialtyCode[];
   specialtyText: string;

@@ -18,7 +18,7 @@ export interface Share {
   /** present in every connection that is a conversation */
   associatedDoctor?: AssociatedDoctor;
   dataVisibilityType: DataVisibility;
-  /** null if the period is open at this end */
+  /** This field and the next one are null if the period has no beginning or no end. */
   startDate: IsoDate | null;
   endDate: IsoDate | null;
   visible: boolean;

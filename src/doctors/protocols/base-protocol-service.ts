@@ -58,7 +58,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     const all = await reading;
     const installed = all.find(({ _id }) => _id === protocol._id);
     if (!installed) {
-      // The protocol was removed on another device, but the profile still shows it.
+      // The protocol was removed on another device, but the profile still lists it. So that list is updated.
       this.refreshProfileProtocols(all);
       void this.services.dialogs.showMessage(texts.appNotAdded);
       return;
@@ -103,7 +103,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return this.currentViewModel?.navigateTo(componentId, argument) ?? false;
   }
 
-  /** Does nothing here. Scripts of clinics with records of their own replace this function. */
+  /** Does nothing by default. A clinic's script can replace this function if the clinic has records of its own. */
   async initializeSpecificItems(..._: unknown[]): Promise<void> {}
 
   /** Shows pages that fill one record. They may be elements made by the protocol's code. Resolves with the record when

@@ -1,2 +1,2 @@
-/** Actions for an open protocol. */
+/** Ids of the actions in the menu of an open protocol. */
 export const protocolEvents = { uninstallProtocol: 'uninstallProtocol' } as const;

@@ -105,7 +105,8 @@ export class ProtocolOperations {
     this.services.navigation.resetCurrentViewScroller();
   }
 
-  /** Moves by a number of pages in a protocol's sequence of pages. */
+  /** Shows the page that is `step` pages further in the open sequence of pages, or further back if `step` is
+   *  negative. */
   showPage(step: number): void {
     const viewModel = this.services.viewService.getCurrentViewModel() as { showPage?(step: number): void } | undefined;
     viewModel?.showPage?.(step);

@@ -96,8 +96,8 @@ export abstract class ProtocolRecords extends RawService {
     return list;
   }
 
-  /** Reads the protocols again when the application returns, because another device may have recorded something. Does
-   *  nothing if they haven't been read before. */
+  /** Reads the protocols again when the application returns to the foreground, because another device may have recorded
+   *  something. Does nothing if the protocols haven't been read before. */
   async followReturn(): Promise<void> {
     const known = this.installedProtocols;
     if (!known) return;
@@ -137,8 +137,9 @@ export abstract class ProtocolRecords extends RawService {
     });
   }
 
-  /** Records items in a protocol. Rejects if the server hasn't stored them, and then the list stays unchanged. `owner`:
-   *  id of the person whose protocol it is, for callers that have waited while another person may have been chosen. */
+  /** Records items in a protocol. Rejects if the server hasn't stored them, and then the list stays unchanged. `owner`
+   *  is the id of the person whose protocol it is. Callers pass it if they have waited, because another person may have
+   *  been chosen meanwhile. */
   async recordItems(protocolId: string, items: readonly ProtocolItem[], owner = this.#activeId): Promise<void> {
     const { recordSender, requests } = this.services;
     const isInstalled = () =>
@@ -233,8 +234,8 @@ export abstract class ProtocolRecords extends RawService {
     await this.#change(owner, (installed) => installed);
   }
 
-  /** Runs `work`, and then leaves the current screens. `screens` is their number. A second call meanwhile does nothing.
-   *  A user who has already left the screens isn't moved again. */
+  /** Runs `work`, and then goes back by `screens` screens, unless the user has left them already. A second call does
+   *  nothing while the first one is running. */
   protected async leaveAfter(screens: number, work: () => Promise<unknown>): Promise<void> {
     if (this.#isLeaving) return;
     this.#isLeaving = true;
@@ -287,7 +288,8 @@ export abstract class ProtocolRecords extends RawService {
       storageService.setItem(SERVER_DATE, start);
       return list;
     };
-    // The device has no cache for other family members. The list in memory takes its place.
+    // The device caches only the account holder's protocols. For other family members, the list in memory is used in
+    // place of the cached one.
     const known = this.#listOf(owner) ?? [];
     const installed = isKnown ? known : await cacheService.getInitialData('installedProtocols', load, known);
     if (owner !== this.#activeId) return installed;

@@ -108,7 +108,7 @@ export class ProtocolService extends BaseProtocolService {
     return this.#findProviders({ protocol: protocolKey, protocolDoctor: doctorId });
   }
 
-  /** Number of open screens of the catalogue. It is 0 if a clinic's edition installs a protocol from a screen of its
+  /** Number of open screens of the catalogue. It is 0 if a clinic's script installs a protocol from a screen of its
    *  own. */
   get #openScreens(): number {
     return this.services.sectionService.getOpenViews().findIndex((view) => !catalogue.includes(view));

@@ -55,5 +55,5 @@ export const awayUntilText = (date: Date): string =>
     date: formatDate(date, `${scheduledDatesHelper.FORMAT2} ${texts._defaultTimeFormat}`),
   });
 
-/** Returns the time in which further questions are included in the price of a consultation. */
+/** Returns the period in which follow-up questions are included in the price of a consultation, such as "3 days". */
 export const followupDaysText = (days: number): string => `${days} ${days === 1 ? texts.oneDay : texts.manyDays}`;

@@ -10,7 +10,7 @@ export function widerShare(one: Choice, other: Choice): Choice {
   const periods = [one, other].filter(({ dataVisibilityType }) => dataVisibilityType === DataVisibility.Period);
   const [period] = periods;
   if (all || !period) return { ...(all ?? one), profileVisible };
-  // null means that the period is open at this end.
+  // A start of null means that the period has no beginning, and an end of null that it has no end.
   const dates = (name: 'endDate' | 'startDate') => periods.map((choice) => choice[name]).sort();
   const [startDate, endDate] = [dates('startDate'), dates('endDate')];
   return {

@@ -14,7 +14,7 @@ export interface SharingChoices {
   profileVisible: boolean;
   visibilityOptions: VisibilityOption[];
   selectedVisbilityOption: VisibilityOption | null;
-  /** null if the period is open at this end */
+  /** This field and the next one are null if the period has no beginning or no end. */
   startDate: Date | null;
   endDate: Date | null;
   datepickerHidden: boolean;
@@ -87,8 +87,8 @@ export class ShareComponent extends RawService {
     this.#reportVisibility();
   }
 
-  /** Sends a changed date alone. Sent with the kind of sharing, it could restart a sharing that another device has
-   *  ended. */
+  /** Sends a changed date without the kind of sharing. Otherwise the request could restart a sharing that the patient
+   *  has ended on another device. */
   async #changePeriod(field: 'startDate' | 'endDate'): Promise<void> {
     const { owner, services } = this;
     if (owner.startDate || owner.endDate) {

@@ -96,8 +96,8 @@ const failures = {
   },
 } satisfies Record<string, (opened: Awaited<ReturnType<typeof open>>) => void>;
 
-/** Stored choice, new choice and failure; then the choice that the screen shows at once, and the one when the
- *  connection is back. */
+/** Each case has the stored choice, the new choice, the failure, the choice that the screen shows at once, and the
+ *  choice that it shows when the connection is back. */
 const cases: [object, object, keyof typeof failures, DataVisibility, DataVisibility][] = [
   [NONE, ALL, 'nothing', DataVisibility.All, DataVisibility.All],
   [NONE, ALL, 'a refusal', DataVisibility.None, DataVisibility.None],

@@ -6,7 +6,8 @@ import { type PlanDetails, planDetails } from './plan-details';
 
 export interface DoctorSubscriptionViewModel extends PlanDetails {}
 
-/** View model of the patient's subscription to a doctor: what is left of it, and until when. */
+/** View model of the patient's subscription to a doctor: how many consultations are left, and until when it is
+ *  valid. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `setSubscriptionDetails` writes all details
 export class DoctorSubscriptionViewModel extends ViewModel<{ newSubscription: object }> {
   profilePic = '';

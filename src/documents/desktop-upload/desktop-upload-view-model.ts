@@ -20,7 +20,7 @@ export class DesktopUploadViewModel extends ViewModel<{ requestCode: object }> {
   verificationCode: Code = 0;
   expireSeconds = LIFE;
   recipient?: UploadRecipient;
-  /** next code, which replaces the one shown when that expires */
+  /** next code, which is shown when the current one expires */
   newVerficationCode: Code = 0;
   #end = 0;
   #timer?: ReturnType<typeof setInterval>;

@@ -6,8 +6,8 @@ import { DesktopUploadViewModel, type UploadRecipient } from './desktop-upload-v
 
 export interface DesktopUploadOptions {
   recipient?: UploadRecipient;
-  /** true to keep the current view open on a computer, after the upload page has opened; otherwise the user is taken
-   *  back one step */
+  /** On a computer, the upload page opens in the browser. If this is true, the current view stays open behind it.
+   *  Otherwise the application goes back to the previous view. */
   keepCurrentView?: boolean;
 }
 

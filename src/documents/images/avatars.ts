@@ -40,7 +40,7 @@ export class Avatars {
     return dataUri;
   }
 
-  /** Resolves with the picture at an address. Calls for the same address share one request. */
+  /** Resolves with the picture at a URL. Calls for the same URL share one request. */
   request(url: Address): Promise<string> {
     const running = this.#requests.get(url);
     if (running) return running;

@@ -86,8 +86,8 @@ export class ImageService extends RawService<ImageEvents> {
     return this.imagesOf(category) ?? [];
   }
 
-  /** Reads the documents again if they have changed on the service. `force`: the service has a new document. A read
-   *  that is already running may lack it, so that read is awaited, and another one follows. */
+  /** Reads the documents again if they have changed on the service. `force` is true if the service has a new document.
+   *  A read that is already running may not include it, so the documents are read again afterwards. */
   async refreshImages(force = false): Promise<void> {
     const before = this.#records.items;
     if (force) {
@@ -97,8 +97,8 @@ export class ImageService extends RawService<ImageEvents> {
     if ((await this.#records.refresh()) !== before) this.#announce();
   }
 
-  /** Resolves with a document from the service. `server`: REST services of the document's person, for callers that have
-   *  waited while another person may have been chosen. */
+  /** Resolves with a document from the service. `person` is the id of the family member whose document it is. Callers
+   *  pass it if they have waited, because another person may have been chosen meanwhile. */
   readImage(id: string, { person } = this.services.server): Promise<ImageRecord> {
     return this.services.requests.getJSON(`image/${encodeURIComponent(id)}`, { person });
   }
@@ -112,7 +112,7 @@ export class ImageService extends RawService<ImageEvents> {
     return record;
   }
 
-  /** Adds documents to the list, except those prepared for signing. Resolves with all records given. */
+  /** Adds documents to the list, except those prepared for signing. Resolves with all of `records`. */
   async addNewImages(records: ImageRecord[], server = this.services.server): Promise<ImageRecord[]> {
     this.#take(put(...records.filter(({ docPdfData }) => !docPdfData?.forPatient)), server);
     return records;
@@ -143,7 +143,8 @@ export class ImageService extends RawService<ImageEvents> {
     );
   }
 
-  /** Resolves with the file that represents the document, as a data URL. `server`: see `readImage`. */
+  /** Resolves with the file that represents the document, as a data URL. `person` is the id of the family member whose
+   *  document it is, by default that of the person shown. */
   async getImageDataUri(record: ImageRecord, { person } = this.services.server): Promise<string> {
     return this.#client.getImageDataUri(this.services.requests.apiUrl(filePath(record)), person);
   }
@@ -247,7 +248,7 @@ export class ImageService extends RawService<ImageEvents> {
 
 const timeOf = ({ date }: ImageRecord): number => readDate(date)?.getTime() ?? 0;
 
-/** Returns a change to the list: adds records, and replaces those with the same ids. */
+/** Returns a function that adds records to a list, and replaces those with the same ids. */
 const put =
   (...records: ImageRecord[]) =>
   (images: readonly ImageRecord[]): ImageRecord[] => [

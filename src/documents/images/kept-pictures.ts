@@ -38,8 +38,8 @@ export class KeptPictures {
     if (unwanted.length) this.#writeSoon();
   }
 
-  /** Reads the stored pictures once. That works only while the account holder is shown, so until then nothing is
-   *  read. */
+  /** Reads the stored pictures once. They can be read only while the account holder is shown, so for other persons
+   *  nothing is read. */
   async #read(): Promise<void> {
     if (!this.services.activeProfileService.isMainProfileActive()) return;
     this.#reading ??= this.services.cacheService.getFromCache<Record<string, string>>(this.key, true).then((kept) => {

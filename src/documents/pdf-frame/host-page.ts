@@ -53,15 +53,15 @@ export const hostPage = {
    *  indicator. */
   hideLoading: (): void => (host() as HostWindow | null)?.vemo.app.hideLoading(),
 
-  /** Resolves with the document as a data URL. If the document was deleted, which a message may still show, the error
-   *  says so. */
+  /** Resolves with the document as a data URL. A conversation may still show a document that was deleted. In that case,
+   *  the error says that it was deleted. */
   readDocument: (record: ImageRecord): Promise<string> =>
     host()
       .vemo.client.imageService.getImageDataUri(record)
       .catch((error) => Promise.reject(error?.status === 404 ? texts.imageNotFound : error)),
 
-  /** Resolves with a copy of the stored document in which the changed pages are replaced. `length`: length of the whole
-   *  document's data URL, from which the time-out is calculated. */
+  /** Resolves with a copy of the stored document in which the changed pages are replaced. `length` is the length of the
+   *  whole document's data URL, from which the time-out is calculated. */
   async mergePages(request: MergeRequest, length: number): Promise<string> {
     const { SITE_ROOT, vemo } = host();
     const body = { ...request, privateKey: vemo.getUserPrivateKey() };
@@ -72,7 +72,7 @@ export const hostPage = {
   newFile: (data: Uint8Array<ArrayBuffer>, name: string): File =>
     new (host().File)([data], name, { type: 'application/pdf' }),
 
-  /** Stores a new document. Rejects with nothing, because the user has already read the error. */
+  /** Stores a new document. If that fails, the home page shows the error, and the promise rejects without a reason. */
   saveNewDocument: (file: File): Promise<ImageRecord[]> =>
     host()
       .vemo.client.imageService.saveNewRawImage(file)
@@ -86,7 +86,8 @@ export const hostPage = {
   explain(error: unknown, text = texts.generalError): void {
     if (error === undefined) return;
     if (error instanceof Error) host().trackError(error);
-    // Some files are loaded only when a document or a save needs them. Without a connection, they are missing.
+    // Some files of the viewer are loaded only when they are needed. If that fails, the message asks the user to try
+    // again.
     const ownText = error instanceof MissingFileError ? texts.timeoutMessage : text;
     void host().showMessage(error instanceof Error ? ownText : error);
   },

@@ -4,14 +4,14 @@ const STEPS = [50, 75, 100, 125, 150, 175, 200, 225, 250];
 const NATURAL = STEPS.indexOf(100);
 const LARGEST = 5;
 const SMALLEST = 0.25;
-/** Difference in percent that a user hardly notices. Steps so close to the fitted size are skipped. */
+/** Difference in percent that a user hardly notices. Zoom steps that are so close to the fitted size are skipped. */
 const TOLERANCE = 6;
 
 /** Zoom of the pages. They are fitted to the window at first, and then enlarged in steps or with two fingers. */
 export class Zoom extends ObservableObject {
-  /** index of the current step */
+  /** index of the current zoom step */
   current = NATURAL;
-  /** scale that is used in place of the step */
+  /** scale that is used in place of the one that belongs to the current zoom step */
   customScale?: number;
   /** true if the user has chosen the size, so that turning the phone doesn't change it */
   isChosen = false;

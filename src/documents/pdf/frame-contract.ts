@@ -19,7 +19,8 @@ export interface PdfHost {
   readonly action: PdfAction;
   shouldShowNextButton(): boolean;
   set(field: 'nextButtonVisible' | 'backButtonVisible', value: boolean): void;
-  /** Called before a copy is uploaded, which can't be undone. Rejects with nothing if the user leaves instead. */
+  /** Called before a copy is uploaded, because the upload can't be undone. If the user leaves at this moment, the
+   *  promise rejects without a reason. */
   startUpload(): Promise<void>;
   /** removes the frame, which ends the viewer */
   prepareIframe(): void;

@@ -17,7 +17,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   readonly iframeDiv = '#pdf-iframe';
   readonly nextButtonText: string;
   nextButtonVisible = false;
-  /** true while a file is being uploaded, which leaving can't undo */
+  /** true while a file is being uploaded; leaving the view wouldn't stop the upload */
   loading = false;
   backButtonVisible = true;
   /** key of the frame: a new number makes a new frame */
@@ -30,8 +30,8 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   #historyLength = 0;
   #isSaving = false;
   readonly #services: Needs;
-  /** Called before each save. The code that has opened the document may replace it: resolving with true cancels the
-   *  save. */
+  /** Called before each save. The code that has opened the document may replace this function. If it resolves with
+   *  true, nothing is saved. */
   holdSave = async (): Promise<boolean> => false;
 
   constructor(
@@ -125,7 +125,8 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     this.#services.app.hideLoading();
   }
 
-  /** Goes back over history entries that the frame has added. Some browsers count them as steps of this page. */
+  /** Goes back in the browser's history by the number of entries that the frame has added. Some browsers count these as
+   *  entries of this page, so "Back" would otherwise stay here. */
   #stepOverFrame(): void {
     this.#isSaving = false;
     const steps = history.length - this.#historyLength;

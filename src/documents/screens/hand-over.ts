@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
 import type { ImageRecord } from '../model/image-record';
 
-/** Returns the path of the viewer page. "desktop=1" marks the edition for desktops in the address of both pages. */
+/** Returns the path of the viewer page. "desktop=1" in an address selects the desktop version, so it is passed on. */
 export const getImageWebLocation = (address = location.href): string =>
   address.split(/[?&#]/).includes('desktop=1') ? '/image?desktop=1' : '/image';
 
@@ -17,8 +17,8 @@ const originOf = (address: string): string => new URL(address, location.href).or
 const PATIENCE = 60_000;
 let cleaning: ReturnType<typeof setTimeout>;
 
-/** Deletes the data left for the viewer page after a while. The browser may have blocked its window, and every page of
- *  the site could read the private key. */
+/** Deletes the data for the viewer page after a while, because every page of the site could read the private key in it.
+ *  The viewer page usually takes the data itself, but the browser may have blocked its window. */
 function leaveNothingBehind(): void {
   clearTimeout(cleaning);
   cleaning = setTimeout(() => {
@@ -28,7 +28,8 @@ function leaveNothingBehind(): void {
 }
 
 /** Returns the viewer page's address for the phone's in-app browser. That browser can't open the application's own
- *  files on Android, nor those at the "app:" addresses of an iPhone, so there the same page on the site is used. */
+ *  files on Android, nor those at the "app:" addresses of an iPhone. In these cases, the viewer page on the service's
+ *  site is used. */
 function viewerAddress({ nativeShell, site }: Pick<Services, 'nativeShell' | 'site'>): string {
   const page = `image.${texts._language}.html`;
   const isWithinReach = nativeShell.device.system !== 'android' && /^(file|https?):$/.test(location.protocol);

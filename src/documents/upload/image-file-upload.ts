@@ -5,7 +5,7 @@ import { findUploadForm, readUploadForm, type UploadFields } from './upload-form
 import { VideoUploadValidator } from './video-upload-validator';
 
 export interface PickOptions {
-  /** allows only a single picture or PDF */
+  /** true to allow only a single picture or PDF */
   imageAndPdf?: boolean;
   /** kind of files that the file picker offers, such as "image/*" */
   mimeType?: string;

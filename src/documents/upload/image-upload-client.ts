@@ -25,7 +25,8 @@ export interface SaveOptions {
   onProgress?: (part: number) => void;
   /** files to upload in place of those chosen last */
   files?: File[];
-  /** REST services of the documents' person, for callers that have waited while another person may have been chosen */
+  /** REST services of the person to whom the documents belong. Callers pass them if they have waited, because another
+   *  person may have been chosen meanwhile. */
   server?: RestServices;
 }
 

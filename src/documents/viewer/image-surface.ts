@@ -8,8 +8,8 @@ export interface ImageSurface {
   /** Resolves when the picture is visible. */
   show(index: number): Promise<void>;
   place(place: Place): void;
-  /** Changes contrast and brightness after a drag. `right` and `down` are its distances as parts of the viewport's
-   *  size: to the right for contrast, down for brightness. */
+  /** Changes contrast and brightness after a drag. `right` and `down` are the distances of the drag, as parts of the
+   *  viewport's size. `right` changes the contrast, and `down` the brightness. */
   changeWindow(right: number, down: number): void;
   invert(): void;
   /** Fits the picture to the viewport's new size. */

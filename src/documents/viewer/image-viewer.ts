@@ -143,8 +143,8 @@ export class ImageViewer extends ObservableObject {
     this.#applyAction();
   }
 
-  /** Resolves with whether the service has all files of the selected group. It needs a while to unpack large archives
-   *  after their upload. */
+  /** Resolves with whether the service has all files of the selected group. After an upload, the service needs a while
+   *  to unpack large archives. */
   async checkImageGroup(): Promise<boolean> {
     const index = this.groupIndex;
     if (this.#loadedImageGroups.has(index)) return true;

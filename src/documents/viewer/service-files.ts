@@ -20,8 +20,8 @@ export class FileUnreadable extends Error {}
 
 const loseConnection = () => Promise.reject(offlineError());
 
-/** Sends all requests of the viewer page. This page runs without the application, which has handed host and private key
- *  over. */
+/** Sends all requests of the viewer page. This page runs without the application, which has passed the service's
+ *  address and the private key to it. */
 export class ServiceFiles extends RawService {
   readonly root = findSiteRoot(stored.vemoraUrl.read(), location);
   readonly headers: Record<string, string> = {};

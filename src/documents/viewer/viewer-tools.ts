@@ -8,13 +8,13 @@ export type ViewerAction =
 export interface ViewerTool {
   action: ViewerAction;
   label(): string;
-  /** stays selected after a press, and decides what a drag does */
+  /** true for a tool that stays selected after a press, and then decides what a drag does */
   isToggle?: boolean;
-  /** useful only for groups of several slices */
+  /** true for a tool that is useful only for groups of several slices */
   isPlayTool?: boolean;
-  /** moves through the slices, so the service must have unpacked all of them */
+  /** true for a tool that moves through the slices, so that the service must have unpacked all of them */
   needsAll?: boolean;
-  /** hidden by the page's style sheet; a clinic's edition for doctors can show the tool */
+  /** true for a tool that the page's style sheet hides; a clinic's edition for doctors can show it */
   isHidden?: boolean;
   /** SVG path of the icon, 24 by 24 */
   sign: string;

@@ -14,7 +14,7 @@ import { keepChoices } from '../rules/keep-choices';
 
 interface PayEvents extends StepEvents {
   done: { result: CasePaymentResult; share?: Share };
-  /** The case that waited for its payment was paid elsewhere in the meantime. */
+  /** Triggered when the case that is waiting for its payment was paid elsewhere in the meantime. */
   settled: object;
 }
 
@@ -132,7 +132,7 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     this.codeVisible = true;
   }
 
-  /** Checks the entered promo code. Without an entry, the text field closes again. */
+  /** Checks the entered promo code. If the text field is empty, it is hidden again. */
   onCodeEntered(by: 'Code_Enter' | 'Code_ClickCheck' | 'Code_Paste' = 'Code_ClickCheck'): void {
     this.#track(by);
     const code = this.codeText.trim();

@@ -1,4 +1,4 @@
-/** Script of the provider "1merchant", which only some editions load. It handles the button
+/** Script of the payment provider "1merchant", which only some clinics' editions load. It handles the button
  *  "payButton" and asks for the card itself. */
 interface CardTokenizer {
   configure(options: { callback(response: { token: string }): void }): void;

@@ -30,7 +30,7 @@ interface Context extends WizardContext {
  *  they also choose a response time. */
 export class ConsultationPrepaymentViewModel extends PayConsultationViewModel implements StepViewModel<Context> {
   hasResponseTime = false;
-  /** A busy doctor offers no urgent answers. */
+  /** True if the doctor is busy and so offers no urgent answers. */
   urgentDisabled = false;
   responseType?: ResponseTime;
 

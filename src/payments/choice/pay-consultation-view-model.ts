@@ -19,9 +19,10 @@ export interface PaymentChoice {
 }
 
 interface PayEvents extends StepEvents {
-  /** The patient has pressed "Pay". The listener must set `loading`, so that a second press doesn't pay again. */
+  /** Triggered when the patient has pressed "Pay". The listener must set `loading`, so that a second press doesn't pay
+   *  again. */
   pay: PaymentChoice;
-  /** The payment was made or declined elsewhere in the meantime. */
+  /** Triggered when the payment was made or declined elsewhere in the meantime. */
   settled: object;
 }
 
@@ -37,7 +38,7 @@ export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEven
   paymentName = '';
   allowedProviders?: AllowedProviders;
   selectedProvider?: PaymentProviderId;
-  /** The patient can't choose a payment method, for example because a voucher pays. */
+  /** True if the patient can't choose a payment method, for example because a voucher pays. */
   providersHidden = false;
   email = '';
   /** Data that the choices on this screen add to the order. */

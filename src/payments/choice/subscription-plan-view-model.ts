@@ -24,7 +24,7 @@ interface Context extends WizardContext {
 
 /** Step in which the patient subscribes to a doctor by choosing one of the doctor's plans. */
 export class SubscriptionPlanViewModel extends PayConsultationViewModel implements StepViewModel<Context> {
-  /** The doctor has to approve the subscription. */
+  /** True if the doctor has to approve the subscription. */
   isSubscriptionRequest = false;
   plans: PlanRow[] = [];
   selectedPlan = 0;

@@ -1,6 +1,6 @@
 import type { OtherOrderData, PaymentOrder, PaymentProviderId, PaymentPurpose } from '../model/payment-order';
 
-/** Options with the names that scripts of editions use. */
+/** Options with the names that scripts of clinics use. */
 interface NewPayment {
   paymentProvider: PaymentProviderId;
   price: number;
@@ -14,7 +14,7 @@ interface NewPayment {
 
 type Start = (provider: PaymentProviderId, order: PaymentOrder) => void;
 
-/** Payments that scripts of editions start. They are handled like all others. */
+/** Starts payments for scripts of clinics. They are handled like all other payments. */
 export class PaymentsLib {
   #start?: Start;
   /** Payments that were requested before the application was loaded. */

@@ -3,7 +3,7 @@ import { PaymentsLib } from './payments-lib';
 
 type Customize = () => void;
 
-/** Global object for scripts of editions: they fill `UIConfig`, listen to `Events`, and start payments. */
+/** Global object for scripts of clinics, which fill `UIConfig`, listen to `Events`, and start payments. */
 export class VemoraPatientApp {
   customizeFunction?: Customize;
 
@@ -44,8 +44,8 @@ export class VemoraPatientApp {
     },
   };
 
-  /** Sets the function with which an edition customizes the application. It is called once, after the edition's
-   *  script and all features have loaded. Only the last function that was set counts. */
+  /** Sets the function with which a clinic's script customizes the application. It is called once, after that script
+   *  and all features have loaded. Only the last function that was set counts. */
   registerUICustomization(customize: Customize): void {
     this.customizeFunction = customize;
   }

@@ -16,11 +16,11 @@ export interface CasePaymentResult {
   /** Email address for the receipt; may be empty. */
   email: string;
   currency: string;
-  /** The service deducts the discount for this code. */
+  /** Promo code for which the service deducts a discount. */
   promoCode?: string;
-  /** There is nothing to pay. */
+  /** True if there is nothing to pay. */
   isFreeCase?: boolean;
-  /** The payment starts when the case is stored. */
+  /** True if a payment starts when the case is stored. */
   isPaymentOrder?: boolean;
   transactionId?: string;
   /** Payment with the full price, without the discount. */

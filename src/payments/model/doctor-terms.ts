@@ -42,13 +42,13 @@ export interface PrepaymentDef {
   followupDays?: number;
   prepaymentSetting?: ConsultationSetting;
   shouldShowXdayPeriodText?: boolean;
-  /** The conversation has already begun. A deposit is then no longer due, and the full price only if no
-   *  paid consultation is in progress. */
+  /** True if the conversation has already begun. A deposit is then no longer due, and the full price only if no paid
+   *  consultation is in progress. */
   isNextConsultation?: boolean;
 }
 
 /** The doctor's subscription plans, if there are any, and the state of the patient's own subscription. Empty if the
- *  connection doesn't allow one, for example while the doctor still has to accept the patient. */
+ *  patient can't subscribe, for example while the doctor still has to accept the patient. */
 export interface SubscriptionDef {
   /** Plans with the greatest discount first. */
   doctorPlans?: (SubscriptionPlan & { consultationDiscount: number | ''; planDiscountText: string })[];
@@ -64,7 +64,7 @@ export interface SubscriptionDef {
 export interface DoctorPaymentState {
   prepaymentDef?: PrepaymentDef;
   subscriptionDef?: SubscriptionDef;
-  /** The patient must pay before the next message. */
+  /** True if the patient must pay before the next message. */
   isPendingPrepayment?: boolean;
   /** Payment method that replaces money. A voucher has priority over a subscription. */
   doctorPaymentProvider?: Exclude<InternalProviderId, 'demopay'>;

@@ -8,7 +8,7 @@ export interface PaymentMessageFields {
   paymentMessage?: PaymentMessage;
   /** Set on messages that report a prepayment. */
   doctorPrepayment?: DoctorPrepayment;
-  /** The patient has given reasons for declining a payment. */
+  /** Set if the patient has given reasons for declining a payment. */
   rejectFeedback?: { reasons: string[] };
 }
 
@@ -35,11 +35,11 @@ export interface PaymentMessage extends Partial<Price> {
 /** Fields that payments add to the card of a message. */
 export interface PaymentCardFields {
   statusMsg?: string;
-  /** These three fields are the current state of the payment, from the conversation's record. */
+  /** This field and the next two are the current state of the payment, from the conversation's record. */
   isRequest?: boolean;
   isAccepted?: boolean;
   isRejected?: boolean;
-  /** The message is a payment request that was open when it was written. */
+  /** True if the message is a payment request that was open when it was written. */
   isPaymentRequest?: boolean;
   isPaidService?: boolean;
   askRejectFeedback?: boolean;

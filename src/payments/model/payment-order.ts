@@ -57,16 +57,16 @@ export interface PaymentOrder extends Partial<Price> {
 
   isWalletPayment?: boolean;
   isMadaPayment?: boolean;
-  /** These three fields are only for "1merchant". */
+  /** This field and the next two are only for the provider "1merchant". */
   firstName?: string;
   lastName?: string;
   paymentToken?: string;
-  /** Copy of `price`, only for "borica". */
+  /** Copy of `price`, only for the provider "borica". */
   amount?: number;
 }
 
 export interface OtherOrderData {
-  /** The deposit that the patient has paid is deducted. */
+  /** True if the deposit that the patient has paid is deducted. */
   depositUsed?: boolean;
   responseHours?: number;
   paidSubscriptionPlan?: object;

@@ -18,7 +18,7 @@ export interface Voucher {
   expired?: boolean;
 }
 
-/** Something that patients can buy besides consultations. */
+/** Service that patients can buy besides consultations. */
 export interface PaidService {
   _id: string;
   name: string;

@@ -6,7 +6,7 @@ declare module '../../shell/user/user-data' {
     cardPaymentProviders?: string[];
     /** Payment methods that are offered besides cards. */
     paymentProviders?: string[];
-    /** The patient pays without real money. */
+    /** True if the patient pays without real money. */
     isDemoUser?: boolean;
   }
 }

@@ -4,7 +4,7 @@ import type { PaymentOrder, PaymentProviderId } from '../model/payment-order';
 
 type Needs = Pick<Services, 'requests' | 'voucherService'>;
 
-/** How a payment reaches its provider. */
+/** Way in which a payment reaches its provider. */
 export type Road =
   /** The provider has a payment page. The service returns the page's address in response to the order. */
   | { kind: 'page'; endpoint: OwnOperation; addressOf?(reply: never): string; orderFields?: Partial<PaymentOrder> }
@@ -40,6 +40,6 @@ const roads: Record<PaymentProviderId, Road> = {
   },
 };
 
-/** Returns undefined for an unknown provider. */
+/** Returns the way in which a payment reaches this provider, or undefined if the provider is unknown. */
 export const roadOf = (provider?: string): Road | undefined =>
   provider && Object.hasOwn(roads, provider) ? roads[provider as PaymentProviderId] : undefined;

@@ -9,7 +9,8 @@ interface Priced {
   providerCurrency?: string;
 }
 
-/** Splits a price into parts for the screen. Some editions show the price that the provider charges. */
+/** Splits a price into parts for the screen. Some clinics' editions show the price that the payment provider
+ *  charges. */
 export function priceParts({ price = 0, currency = 'EUR', providerPrice, providerCurrency }: Priced): PriceParts {
   const isOfProvider = config.featuresConfig.payments?.displayDiscountPrice && providerPrice && providerCurrency;
   const [amount, code] = isOfProvider ? [providerPrice, providerCurrency] : [price, currency];

@@ -2,7 +2,7 @@ import type { DoctorRecord } from '../../doctors';
 import type { PaymentOrder, PaymentPurpose } from '../model/payment-order';
 import { PaymentStatus } from '../model/share-payments';
 
-/** What the patient is about to pay: an order, or a case that waits for its payment. */
+/** Payment that the patient is about to make: for an order, or for a case that waits for its payment. */
 export type Due = Pick<
   PaymentOrder,
   'id' | 'otherOrderData' | 'paymentOtherOrderData' | 'paymentPurpose' | 'purpose' | 'shareId'
@@ -28,7 +28,7 @@ export function owedTest(due: Due): Test | undefined {
   if (isWaitingCase) return ({ originalShare }) => Boolean(originalShare.waitPaymentCase);
   if (payForApt)
     return ({ originalShare }) => {
-      // An appointment that was moved is in the list again, so the last entry counts.
+      // An appointment that was moved appears several times in this list, so the last one counts.
       const appointment = originalShare.ordavioAppointments?.findLast(
         ({ od_id }) => String(od_id) === String(payForApt),
       );

@@ -45,8 +45,8 @@ export class SubscriptionViewModel extends ObservableObject {
     return this.services.viewService.getCurrentViewId() === subscriptionsView.viewId;
   }
 
-  /** Opens the list of subscriptions, for example after a new one was paid. The list is below the current
-   *  view, unless the page was reloaded. */
+  /** Opens the list of subscriptions, for example after a new one was paid. Goes back to it if it is the previous view.
+   *  After a reload it isn't, so it is opened as a new view. */
   comeBack(): void {
     const { navigation, sectionService, viewService } = this.services;
     const { elementId } = subscriptionsView;
@@ -93,7 +93,8 @@ export class SubscriptionViewModel extends ObservableObject {
     viewModel.render();
   }
 
-  /** Scripts of editions pass the press event, which has the subscription in `data`. */
+  /** Handles a press on "Cancel" beside a subscription. Scripts of clinics pass the press event, which has the
+   *  subscription in `data`. */
   async onCancelClick(pressed: Cancelled | { data: Cancelled }): Promise<void> {
     const { id } = 'data' in pressed ? pressed.data : pressed;
     const { dialogs, subscriptionsService } = this.services;

@@ -9,7 +9,7 @@ export interface VoucherDetails {
   /** Missing if the consultations aren't counted. */
   remainingText?: string;
   consultationsCount: number;
-  /** The number of consultations is renewed in each period, so the screen doesn't show how many are left. */
+  /** True if the number of consultations is renewed in each period. The screen then doesn't show how many are left. */
   hasPeriod: boolean;
   voucherConsultations: PaidConsultation[];
   expiryDate: string;

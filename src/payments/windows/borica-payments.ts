@@ -62,8 +62,8 @@ export class BoricaPayments {
    *  reloaded, and after a failure, a message gives the reason. */
   async onPaymentResponseWeb(status: string, result: BoricaPaymentResult = {}): Promise<void> {
     const flow = this.#flow;
-    // After a reload, the page doesn't know the payment any more. Otherwise, only the
-    // first result of the current payment counts.
+    // After a reload, the page doesn't know the payment any more, so it accepts every result. Otherwise, only the first
+    // result of the current payment counts.
     if (flow && (flow.isOver || flow.orderId !== String(result.orderId))) return;
     if (flow) flow.isOver = true;
     flow?.window.close();

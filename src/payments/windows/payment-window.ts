@@ -8,7 +8,7 @@ type ProxyPage = Window & { redirectProxy?: { goto(url: string): void } };
 type Needs = Pick<Services, 'dialogs' | 'links' | 'page' | 'reports'>;
 
 /** The payment window that was opened last. It is global, because result pages of
- *  the site and scripts of editions close it. */
+ *  the site and scripts of clinics close it. */
 export const openedLast = globalThis as { vemoraPayment_lastOpenedWin?: Window | null };
 
 /** Page that waits for the provider's address. It is on our own site, so the application can pass the address to it. */

@@ -5,7 +5,7 @@ interface CarouselCard {
   items: { text: string; isChosen: boolean }[];
   /** Current label of the card's button. */
   button: string;
-  /** The button is highlighted. */
+  /** True if the button is highlighted. */
   selected: boolean;
 }
 

@@ -16,8 +16,8 @@ export function createSummary(
   return {
     dsyn,
     present: unique(names.positiveSymptoms).flatMap((name) => {
-      // Answers are found by the name of their symptom. If the service uses another name than the patient, there are
-      // none, and the symptom is left out.
+      // The patient's answers about a symptom are found by the symptom's name. If the service uses another name than
+      // the patient, no answers are found, and the symptom is left out.
       const fact = factDetails.find(({ symptom }) => isSame(symptom, inLanguage(name)));
       return fact ? { name, details: detailsOf(fact, questions) } : [];
     }),

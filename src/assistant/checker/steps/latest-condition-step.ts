@@ -21,7 +21,7 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
       const { condition } = await run.chat.botBubble(lookUp(run), 1000);
       return condition;
     } catch {
-      // The bot has already said the reason, if that is a text.
+      // The bot has already shown the error's message, if there is one.
       await run.askToTryAgain();
     }
 }

@@ -4,9 +4,9 @@ const formOf = ({ customMessageData }: ThreadMessage) => customMessageData?.medi
 const isAnswer = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.medicalFormData);
 const isMarked = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.formSent);
 
-/** Returns requests for forms that were answered, but lack the mark `formSent`, which is sent separately and may be
- *  lost. Answers don't name their request, so answers and marks are counted for each form. `messages`: the oldest
- *  first. */
+/** Returns the requests for forms that were answered but aren't marked with `formSent`. This mark is sent separately
+ *  and may be lost. An answer doesn't say to which request it belongs, so the answers and the marks of each form are
+ *  counted. `messages` must begin with the oldest one. */
 export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMessage[] {
   const forms = new Set(messages.filter(isAnswer).map(formOf));
   return [...forms].flatMap((form) => {

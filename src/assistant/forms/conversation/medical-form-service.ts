@@ -37,7 +37,7 @@ export class MedicalFormService implements ThreadPart {
     private readonly services: Services,
   ) {}
 
-  /** Marks requests whose answers have arrived, whichever device has sent them. */
+  /** Marks the requests for forms that the patient has answered, on this or another device. */
   onRead(): void {
     const messages = this.thread.threadMessages.map(({ originalMessage }) => plainCopy(originalMessage));
     for (const request of answeredRequests(messages)) void markAnswered(this.thread, request);

@@ -88,7 +88,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
       await dialogs.showMessage(
         `${texts.medicalFormPleaseFill} ${missing.map((name) => this.labels[name]).join(', ')}`,
       );
-      // Set after the message is closed, because this moves the focus to the first of these fields.
+      // `refused` is set after the message is closed, because setting it moves the focus to the first of these fields.
       this.refused = missing;
       return;
     }

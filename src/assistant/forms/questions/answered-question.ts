@@ -11,6 +11,6 @@ export interface GivenAnswer {
 export interface AnsweredQuestion extends FormQuestion, GivenAnswer {
   /** Missing if an earlier version of the application has stored the answer. */
   key?: QuestionKey;
-  /** The question wasn't asked, because its condition wasn't met. */
+  /** True if the question wasn't asked, because its condition wasn't met. */
   skipped?: boolean;
 }

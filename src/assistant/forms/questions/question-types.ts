@@ -7,8 +7,8 @@ import type { GivenAnswer } from './answered-question';
 import { choiceKeys } from './question-key';
 
 interface QuestionType {
-  /** `before`: an answer that the user has taken back. `keep` stores an answer that isn't
-   *  confirmed yet, in case the user leaves. */
+  /** `before` is an answer that the user has taken back. `keep` stores an answer that isn't confirmed yet, in case the
+   *  user leaves. */
   ask(
     chat: DomService,
     question: FormQuestion,

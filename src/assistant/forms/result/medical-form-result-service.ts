@@ -28,7 +28,7 @@ export class MedicalFormResultService {
   showFilledForm(record: CompletedMedicalForm): void {
     const { dialogs, reports, viewService } = this.services;
     try {
-      // The record itself must not change, because it belongs to a message or an app.
+      // Makes a copy, because the record belongs to a message or to a care protocol and must not change.
       const form = plainCopy(record);
       form.formAnswers = forPatient(form.formAnswers);
       form.patientAnswers = forPatient(form.patientAnswers);

@@ -19,7 +19,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
   formName = '';
   canSkip = false;
   questions: (PreparedQuestion & TypeformQuestion)[] = [];
-  /** The button that closes the form was pressed, so going back must not lead through the earlier pages. */
+  /** True if the button that closes the form was pressed. Going back must then not lead through the earlier pages. */
   #isClosing = false;
   #isDone = false;
 

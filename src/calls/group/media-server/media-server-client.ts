@@ -6,7 +6,7 @@ import { MediaServerSignalling } from './media-server-signalling';
 import { MediaSession, type PeerConsumers } from './media-session';
 import { type ReceiveStats, withAudioLevels } from './receive-stats';
 
-/** Direction of a media connection: sending and receiving use one each. */
+/** Direction of a media connection. Sending and receiving use separate connections. */
 export type Direction = types.Transport['direction'];
 export type WayState = 'searching' | 'found' | 'interrupted' | 'lost';
 
@@ -18,10 +18,10 @@ const wayStates: Partial<Record<types.ConnectionState, WayState>> = {
 
 interface ClientEvents {
   newproducer: NewProducer;
-  /** The user's own tracks are about to be sent. */
+  /** Triggered when the user's own tracks are about to be sent. */
   produce: object;
-  /** New tracks of other participants. Each is reported only once: a repeated old track would replace the one that a
-   *  participant sends since their reconnect. */
+  /** Triggered with new tracks of other participants, but only once for each track. A repeated old track would replace
+   *  the one that a participant has sent since reconnecting. */
   consume: { peerConsumers: PeerConsumers };
   /** State of the connection for sending to the media server, or of the one for receiving. */
   way: { direction: Direction; state: WayState };
@@ -77,7 +77,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.clear();
   }
 
-  /** `isTaken`: the user's session now belongs to another device, so the media server must not be asked to close it. */
+  /** `isTaken` is true if the user's session now belongs to another device. The media server must then not be asked to
+   *  close it. */
   async dispose(isTaken = false): Promise<void> {
     this.signalling.unbind('newproducer');
     if (isTaken) this.#session?.close();
@@ -216,7 +217,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
     this.trigger('consume', { peerConsumers: received });
   }
 
-  /** Receives all tracks in a single negotiation. With one for each track, a call of six would
+  /** Receives all tracks in a single negotiation. With a negotiation for each track, a call with six participants would
    *  be silent for seconds on a busy device. */
   async #consume(session: MediaSession, producerInfos: ProducerInfo[]): Promise<void> {
     try {

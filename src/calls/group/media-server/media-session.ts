@@ -12,7 +12,8 @@ export class MediaSession {
   consumers: types.Consumer[] = [];
   /** Received tracks that the client hasn't reported yet. */
   received: PeerConsumers = {};
-  /** Resolves once the tracks that the others were sending at the start are received, or that has failed. */
+  /** Resolves once the client has received the tracks that others were already sending at the start, or has failed to
+   *  do so. */
   firstConsume?: Promise<unknown>;
   isClosed = false;
   /** Resolves when the session is closed. */

@@ -7,8 +7,8 @@ interface PresenceEvents {
   peerstreamstate: { peerId: string; streamState: StreamState };
 }
 
-/** Announces to the other participants whether the user is in the call and what is
- *  switched on, and receives the same from them. */
+/** Announces to the other participants whether the user is in the call, and whether the microphone and camera are on.
+ *  Receives the same announcements from them. */
 export class CallStateBroadcaster extends RawService<PresenceEvents> {
   readonly #endings: (() => void)[] = [];
   #isOver = false;

@@ -5,8 +5,8 @@ import type { ProtocolService } from '../protocol-service';
 
 export type CatalogueNeeds = Pick<Services, 'navigation' | 'profileService'>;
 
-/** Base class for the screens of the protocol catalogue. They know which protocols the person shown has, and install
- *  others. */
+/** Base class for the screens of the protocol catalogue. These screens show which protocols are installed for the
+ *  current person, and can install others. */
 export abstract class CatalogueViewModel extends ViewModel {
   private installed: InstalledProtocol[];
 

@@ -46,7 +46,7 @@ const PATIENCE = 10_000;
 export class BaseShowProtocolViewModel extends ViewModel {
   readonly protocol: InstalledProtocol;
   readonly resPath: string;
-  /** data that the protocol was opened with, for clinics' editions with records of their own */
+  /** data passed when the protocol was opened; only used by clinics' editions with records of their own */
   data: object = {};
   /** files for which the layout is still waiting */
   preloads: string[];
@@ -60,7 +60,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
   #start?: ComponentStart;
   #onStarted!: () => void;
   readonly #startables = markRaw(new Map<string, Startable>());
-  /** ids of the components whose press is being recorded, so that a second press is ignored */
+  /** ids of the pressed components whose data is still being recorded; another press on them is ignored */
   readonly #recording = markRaw(new Set<string>());
 
   constructor(
@@ -142,8 +142,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.dataChanged = crypto.randomUUID();
   }
 
-  /** Triggers a new evaluation on a new day, because the protocol's code compares dates with today. New arrays make
-   *  sure that code which draws by itself notices the change. */
+  /** Makes the protocol's code evaluate its data again on a new day, because it compares dates with today. The lists of
+   *  items are copied, so that components which draw themselves notice the change. */
   #renewDay(): void {
     const { clientItems, serverItems } = this.protocol;
     const renewed = { clientItems: clientItems && [...clientItems], serverItems: serverItems && [...serverItems] };
@@ -279,7 +279,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return results;
   }
 
-  /** Returns nothing here. Scripts of clinics with actions of their own replace this function. */
+  /** Returns no items by default. A clinic's script can replace this function if the clinic has actions of its own. */
   async performSpecificActions(..._: unknown[]): Promise<ProtocolItem[]> {
     return [];
   }

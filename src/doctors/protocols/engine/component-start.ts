@@ -3,8 +3,8 @@ import type { ProtocolAction, ProtocolComponent } from '../model/installed-proto
 import type { BaseShowProtocolViewModel } from './base-show-protocol-view-model';
 import { isForLanguage } from './component-code';
 
-/** Starts the components of a protocol after its layout is drawn. It searches only this layout, because the same
- *  protocol may also be open in a tab. */
+/** Starts the components of a protocol after its layout is drawn. Elements are searched only in this layout, because
+ *  the same protocol may be open a second time, in a tab. */
 export class ComponentStart {
   /** callbacks for elements whose components aren't ready yet, by element id */
   readonly #rendering = new Map<string, () => void>();
@@ -53,7 +53,8 @@ export class ComponentStart {
     await ready;
   }
 
-  /** Calls a function of the component's code. It gets `h`, because drawing must use the page's own copy of Vue. */
+  /** Calls a function of the component's code and passes `h` to it, because drawing must use the page's own copy of
+   *  Vue. */
   #call(component: ProtocolComponent, { expression = '' }: ProtocolAction): unknown {
     const expressions = this.vm.getExpressionsObj(component);
     if (!expressions?.[expression]) throw new Error(`"${component.componentId}" has no "${expression}" to start with`);

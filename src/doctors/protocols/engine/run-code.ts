@@ -1,11 +1,11 @@
-/** Exports of a module that has come as text. */
+/** Exports of a module whose code was received as a string. */
 export interface CodeExports {
   default?: unknown;
 }
 
-/** Compiles code that has come as text. Only this function and `compileMarkup` do so. This one must only get the code
- *  of installed care protocols, which the service's developers write, and never anything from links, messages or
- *  people. */
+/** Compiles code from a string. Pass only the code of installed care protocols, which the service's developers write,
+ *  and never anything from links, messages or people. Apart from this function, only `compileMarkup` compiles
+ *  strings. */
 const evaluate = (names: string[], code: string) => new Function(...names, code) as (...values: unknown[]) => unknown;
 
 /** Runs code and returns its modules. A bundle begins with "require=", and returns its modules by number. Other code is

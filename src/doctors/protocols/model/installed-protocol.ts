@@ -11,7 +11,7 @@ export interface InstalledProtocol {
   clientItems?: ProtocolItem[];
   /** items added by the service, oldest first */
   serverItems?: ProtocolItem[];
-  /** Only the protocol's own code knows the content of these items. */
+  /** This field and the next one have items whose content only the protocol's own code knows. */
   patientClientItems?: unknown[];
   patientServerItems?: unknown[];
 }
@@ -65,7 +65,7 @@ export interface ProtocolFormDefinition {
 
 export interface ProtocolAction {
   type: 'load' | 'loadReact' | 'custom' | 'copy' | 'startComponent' | 'remove' | 'expression';
-  /** event of a questionnaire or a run of pages that triggers the action */
+  /** event that triggers the action: the start or the end of a questionnaire or of a sequence of pages */
   event?: 'start' | 'complete';
   /** id of the questionnaire after which the action runs; any if missing */
   source?: string;
@@ -116,6 +116,7 @@ export interface ProtocolCatalogEntry {
   privacyLink?: string;
   /** true if a doctor or clinic must be chosen before the installation */
   hasProviders?: boolean;
-  /** Set by scripts of clinics: how many screens fewer than the catalogue's two were opened to find the protocol. */
+  /** Set by a clinic's script that offers the protocol outside the catalogue: number of the catalogue's screens that
+   *  were skipped. After the installation, the application goes back by that many screens less. */
   steps?: number;
 }

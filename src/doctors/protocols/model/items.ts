@@ -16,7 +16,8 @@ export function getClientItems(existing: Items = [], added: Items): ProtocolItem
   );
 }
 
-/** Adds items to a list. Items that the list already has are left out: it may have been read after they were stored. */
+/** Adds items to a list, except those that the list already has. The list may have been read after these items were
+ *  stored. */
 export function withItems(existing: Items = [], added: Items): ProtocolItem[] {
   const known = new Set(existing.map(({ id }) => id).filter(Boolean));
   return [...existing, ...added.filter(({ id }) => !known.has(id))];

@@ -5,11 +5,11 @@ import { plainCopy, ViewModel } from '../../../toolkit';
 import type { BaseShowProtocolViewModel } from '../engine/base-show-protocol-view-model';
 
 export interface PagesOptions {
-  /** "Back" leaves all pages at once, and not only the current one. */
+  /** True if "Back" leaves all pages at once, and not only the current one. */
   closeOnBack?: boolean;
-  /** The pages take the full height of the screen. */
+  /** True if the pages take the full height of the screen. */
   stretched?: boolean;
-  /** The initial data was entered before, but could not be recorded. */
+  /** True if the initial data was entered before, but could not be recorded. */
   isUnsaved?: boolean;
 }
 
@@ -43,7 +43,7 @@ export class ProtocolPagesViewModel extends ViewModel {
     this.#before = options.isUnsaved ? '' : JSON.stringify(data);
   }
 
-  /** Moves by a number of pages, backwards if it is negative. */
+  /** Shows the page that is `step` pages further, or further back if `step` is negative. */
   showPage(step: number): void {
     const index = this.currentIndex + step;
     if (index < 0 || index >= this.pageCount) return;
@@ -58,7 +58,7 @@ export class ProtocolPagesViewModel extends ViewModel {
     this.complete(plainCopy(this.component));
   }
 
-  /** Makes "Back" go to the previous page first. */
+  /** Makes "Back" show the previous page. Only on the first page does "Back" leave the view. */
   replaceBackView(): BackReplacement {
     if (this.options.closeOnBack || this.canClose || this.currentIndex === 0) return undefined;
     this.showPage(-1);

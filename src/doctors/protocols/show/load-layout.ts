@@ -1,8 +1,8 @@
 import { roles } from '../../../widgets/roles';
 import type { ProtocolMeta } from '../model/installed-protocol';
 
-/** Loads the screen for layouts with the widgets that this layout uses, so that it later opens without a connection.
- *  The screen includes the large markup compiler, so it is a file of its own. */
+/** Loads the component that draws a protocol's layout, and the widgets used in that layout, so that the protocol opens
+ *  later without a connection. The component is in a file of its own, because it includes the large markup compiler. */
 export async function loadLayout({ layout, templates = '' }: Pick<ProtocolMeta, 'layout' | 'templates'>) {
   const isNamed = (role: string) => role === 'button' || `${templates}${layout}`.includes(`data-role="${role}"`);
   const widgets = Object.keys(roles).filter(isNamed);

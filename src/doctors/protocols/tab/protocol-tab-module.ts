@@ -8,7 +8,7 @@ import type { TabProtocol } from './tab-protocol';
 export class ProtocolTabModule implements SectionModule {
   readonly features = ['protocols'];
   readonly #view: ViewEntry<ProtocolTabViewModel>;
-  /** Path of the latest navigation, which waits until the protocol is open. */
+  /** path that was opened last; it is kept until the protocol has loaded and can show it */
   #path?: string[];
 
   constructor(

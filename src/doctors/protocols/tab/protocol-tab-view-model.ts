@@ -43,7 +43,8 @@ export class ProtocolTabViewModel extends ViewModel {
     const isWanted = () => owner === this.#loadingFor && owner === personShown(this.services);
     try {
       let installed = await this.#find();
-      // A protocol is installed for the person shown, who may have changed meanwhile.
+      // `installTabProtocol` installs for the person shown. So it is called only if the user hasn't chosen another
+      // person meanwhile.
       if (isWanted()) installed ??= await protocolService.installTabProtocol(this.protocol);
       const isOpen = installed?._id === this.open?.protocol._id;
       const protocol =
@@ -51,7 +52,7 @@ export class ProtocolTabViewModel extends ViewModel {
       if (protocol && isWanted()) this.#show(protocol);
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
-      // A protocol that is open stays open after an error.
+      // A protocol that is already open stays visible, so the error is shown only if there is none.
       if (isWanted()) this.hasLoadingError = !this.open;
     }
     const isOpened = isWanted() && this.open;
@@ -63,7 +64,7 @@ export class ProtocolTabViewModel extends ViewModel {
     void this.load();
   }
 
-  /** The user may have left the view before the protocol had loaded, so loading starts again. */
+  /** Loads the protocol again if the user left the view before it had loaded. */
   onViewShown(): void {
     if (this.open) this.open.onViewShown();
     else if (!this.hasLoadingError) void this.load();

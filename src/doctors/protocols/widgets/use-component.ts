@@ -6,7 +6,7 @@ import type { ComponentMeta } from '../model/installed-protocol';
 import { openProtocolKey } from '../show/open-protocol-key';
 
 /** Common functions of the widgets in a protocol's layout. Each widget belongs to a component, which can change when a
- *  loop draws other items. Without an id, it is the protocol's first component. */
+ *  loop draws other items. If the widget has no component id, the protocol's first component is used. */
 export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
   const vm = inject(openProtocolKey)!;
   const services = useServices();

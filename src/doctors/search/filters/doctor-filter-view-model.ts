@@ -30,7 +30,7 @@ export class DoctorFilterViewModel extends ViewModel<FilterEvents> {
   readonly hasVoucherOptions: boolean;
   readonly isIsolatedMode = readIsolation().isIsolatedMode;
   readonly confirmLocationEnabled: boolean;
-  /** policy of the patient's voucher */
+  /** id of the policy to which the patient's voucher belongs */
   readonly voucher_option: string;
 
   constructor(

@@ -24,8 +24,8 @@ export class SearchModule implements SectionModule {
 
   async prepareDefaultView(done: () => void): Promise<void> {
     const { sectionService, user } = this.services;
-    // Some doctors may only treat patients from certain states. In such editions, the search asks for the patient's
-    // location first.
+    // In some clinics' editions, doctors may only treat patients from certain states. The search then asks for the
+    // patient's location first.
     const asksForPlace = await user.getFeatureFlag('confirmLocationOnSearch');
     // The user may have changed to another section meanwhile, and must stay there.
     if (sectionService.currentSection === 'search') {

@@ -20,14 +20,14 @@ export interface DoctorSearchFilter {
   doctorSpecialty?: SpecialtyCode;
   doctorLanguage?: string;
   doctorCity?: string;
-  /** policy of the patient's voucher; empty to include doctors who don't accept it */
+  /** id of the policy to which the patient's voucher belongs; empty to include doctors who don't accept the voucher */
   doctorVoucher?: string;
-  /** only doctors with video appointments */
+  /** true to find only doctors with video appointments */
   doctorVideoCalendar?: boolean;
   sort?: SearchOrder;
 }
 
-/** Options in one country. */
+/** Options of the filters that depend on the country. */
 export interface CountryLists {
   allSpecialties: SpecialtyOption[];
   /** "all" is the first option */

@@ -17,7 +17,7 @@ export function languageOptions(): Option[] {
   return [{ text: texts.allLanguages, value: ALL }, ...languages.sort((a, b) => compareTexts(a.text, b.text))];
 }
 
-/** Returns the options in a country. */
+/** Returns the specialties and cities that a patient can choose in a country. */
 export function listsOf(
   directory: Pick<VerifiedDoctorService, 'getAvailableCities' | 'getAvailableSpecialties'>,
   country?: string,

@@ -14,7 +14,7 @@ import { SearchChoices } from './search-choices';
 import { clinicQuery, doctorQuery } from './search-query';
 
 interface FindDoctorEvents {
-  /** The patient has selected a doctor or a clinic. */
+  /** Triggered when the patient has selected a doctor or a clinic. */
   openDoctor: { doctor: DoctorRecord };
   sendCase: object;
   openHelp: object;
@@ -249,8 +249,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
 
   #searchOn(fields: (keyof FindDoctorViewModel)[], search: () => unknown): void {
     const onChange = () => this.#isSearchingOnChange && search();
-    // `sync` runs `onChange` while `load` is still setting the choices. Later, these changes would look like the
-    // patient's own, and start searches.
+    // With `sync`, `onChange` runs while `load` is still setting the choices, and ignores them. If it ran later, it
+    // would take them for choices of the patient and start searches.
     this.track(() => watch(() => fields.map((field) => this[field]), onChange, { flush: 'sync' }));
   }
 

@@ -12,7 +12,8 @@ interface LocationPrompt {
   selected?: StateCode;
 }
 
-/** Resolves with the states to choose from, if the doctors of this edition are licensed for one state each. */
+/** Resolves with the states to choose from. Resolves with undefined unless this is a clinic's edition whose doctors are
+ *  licensed for one state each. */
 export async function readLocationPrompt(
   services: Pick<Services, 'profileService' | 'reports' | 'site' | 'user'>,
 ): Promise<LocationPrompt | undefined> {
@@ -27,7 +28,7 @@ export async function readLocationPrompt(
     sortAlphabetically: true,
     skipAddEmptyValue: true,
   });
-  // Without any states to choose from, the patient could never leave the question.
+  // Without any states to choose from, the patient could never leave the question. So it isn't asked.
   if (!states.length) return;
   const profile = await profileService.profile();
   return { parentTagName, states, selected: profile?.coreSharedProfile?.state?.id ?? states[0]?.value };

@@ -52,7 +52,7 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
     this.isolationName = isolationName;
     const voucher = services.voucherService.GetValidVoucher();
     this.hasValidVoucher = Boolean(voucher);
-    // In editions for partners, all doctors accept the voucher, so no filter is needed.
+    // In the editions of clinics and partners, all doctors accept the voucher, so no filter is needed.
     if (!voucher || config.isWhiteLabel) return;
     this.voucherOptions.push(
       { text: texts.filterWithVoucher, value: voucher.voucherPolicy },

@@ -43,6 +43,6 @@ export const doctorQuery = (choice: SearchChoice): DoctorSearchQuery =>
     sort: choice.searchOrder?.value,
   });
 
-/** Returns the query for clinics. Of the patient's choices, only the place narrows it. */
+/** Returns the query for clinics. Apart from the country and the city, the patient's choices don't apply to clinics. */
 export const clinicQuery = (choice: SearchChoice): DoctorSearchQuery =>
   queryOf(choice, { city: chosen(choice.doctorCity) });

@@ -58,7 +58,8 @@ export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: Pl
     const words = (await file.hasLayers()) ? [] : await file.words(index);
     const canvas = await pictureOf(file, index, size, own);
     const page = result.addPage([sheet.width, sheet.height]);
-    // Without values of its own, the page would inherit them from the document that it is merged into.
+    // Sets the crop box and the rotation. Otherwise the page would inherit those of the document into which it is
+    // merged.
     page.setCropBox(0, 0, sheet.width, sheet.height);
     page.setRotation(degrees(0));
     const picture = page.node.newXObject('Page', await embedPicture(result, canvas));

@@ -6,7 +6,7 @@
   return Object.assign(parts, { promise });
 };
 
-// Without this function, a page loses all text in embedded fonts and everything that follows.
+// Without this function, the PDF reader draws no text in embedded fonts, and nothing that follows it on the page.
 (ArrayBuffer.prototype as { transferToFixedLength?: (length: number) => ArrayBuffer }).transferToFixedLength ??=
   function (this: ArrayBuffer, length) {
     return this.slice(0, length);

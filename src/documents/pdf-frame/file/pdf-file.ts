@@ -72,8 +72,8 @@ export class PdfFile {
     return [...(await this.document.getOptionalContentConfig())].length > 0;
   }
 
-  /** Returns whether a page has no annotations except links that draw nothing. Each PDF reader draws form fields and
-   *  notes in its own way. */
+  /** Returns whether a page has no annotations except invisible links. Other annotations, such as form fields and
+   *  notes, look different in each PDF reader. */
   async isBare(index: number): Promise<boolean> {
     const page = await this.document.getPage(index + 1);
     const annotations = await page.getAnnotations({ intent: 'any' });

@@ -1,6 +1,6 @@
 import type { Stroke } from '../../model/pdf-boxes';
 
-/** colour of signatures and entries, like ink */
+/** colour of signatures and of text that the user enters, like ink */
 export const INK = '#10245c';
 
 const isPoint = (value: unknown): value is [number, number] =>

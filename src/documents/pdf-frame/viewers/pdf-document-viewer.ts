@@ -66,7 +66,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   async init(): Promise<void> {
     createApp(PdfScreen, { vm: this }).mount('#pdf-viewer');
     this.initDocumentEvents();
-    // The frame now shows that it is loading. The home page's indicator would keep the user from going back.
+    // Hides the home page's loading indicator, because it would keep the user from going back. The frame has an
+    // indicator of its own.
     hostPage.hideLoading();
     await this.load();
   }
@@ -83,7 +84,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
       const sizes = Array.from({ length: pdf.pagesCount }, (_, index) => pdf.size(index).catch(() => ({ ...first })));
       this.pages = await Promise.all(sizes);
       this.initSavedElements();
-      // Signatures that were there before can be changed only in the editor.
+      // Signatures that the document already has can be changed only in the editor.
       for (const box of this.boxes) box.isDisabled = !this.editor && box.type === 'signature' && isFilled(box);
       this.#entriesAtStart = this.#entries();
     } catch (error) {
@@ -180,7 +181,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   registerDrawing(box: PlacedBox): void {
     if (!this.canFill || box.isDisabled) return;
     const lines = new SignatureLines();
-    // An earlier signature can be continued.
+    // Starts with the strokes of an earlier signature, so that the user can add to them.
     if (box.viewBox) Object.assign(lines, { strokes: plainCopy(box.signature), size: sizeOf(box.viewBox) });
     this.drawing = { box, lines };
     this.hideButtons();

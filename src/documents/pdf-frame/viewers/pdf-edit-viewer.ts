@@ -53,7 +53,8 @@ export class PdfEditViewer extends PdfDocumentViewer {
     this.markBlurry();
   }
 
-  /** Listens on this page and on the home page, because keys go to the page that was pressed last. */
+  /** Listens for keys in this frame and on the home page, because the browser sends them to the one that was pressed
+   *  last. */
   protected override initDocumentEvents(): void {
     const ended = new AbortController();
     for (const page of [document, hostPage.document]) {

@@ -1,7 +1,7 @@
 import { PdfDocumentViewer } from './pdf-document-viewer';
 
-/** Viewer that fills in the boxes which the patient has placed before. Some may stay empty. The result is stored as a
- *  new document, unless all of them are empty. */
+/** Viewer that fills in the boxes which the patient has placed before. Boxes may stay empty. If at least one is filled,
+ *  the result is stored as a new document. */
 export class PdfFillViewer extends PdfDocumentViewer {
   protected override async save(): Promise<void> {
     const isFilled = this.getChangedPagesNumbers().length > 0;

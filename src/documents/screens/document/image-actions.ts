@@ -12,8 +12,8 @@ export interface ImageAction extends SheetAction {
   text: string;
 }
 
-/** Returns the actions that the user has for a document. `isDialog`: opened from a conversation, where a document can
- *  only be viewed. */
+/** Returns the actions that the user has for a document. `isDialog` is true if the document was opened from a
+ *  conversation, where it can only be viewed. */
 export function actionsFor(record: ImageRecord, isDialog: boolean, canWrite: boolean): ImageAction[] {
   const view: ImageAction = { id: 'View', text: texts.displayInViewer };
   if (isDialog) return [view];

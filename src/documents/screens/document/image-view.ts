@@ -8,7 +8,7 @@ import type { ImageBindingService } from '../image-binding-service';
 import type { ImageActionId } from './image-actions';
 import { ImageViewModel, type ImageViewOptions } from './image-view-model';
 
-/** The messages module. A clinic's edition may replace it with one that lacks this function. */
+/** Module of conversations. A clinic's edition may replace it with one that lacks this function. */
 interface AskForImage {
   askForImage?(image: ImageRecord): void;
 }
@@ -68,7 +68,8 @@ export class ImageView {
     if (!record) throw texts.imageNotFound;
     viewModel.setImage(record);
     if (!viewModel.isPhotoImage) return;
-    // The small version is usually cached, so it is shown until the picture arrives. Without it the user only waits.
+    // Shows a small version until the picture has loaded, because that version is usually cached. If it can't be
+    // loaded, the user waits for the picture without it.
     imageService.getImageThumbnailDataUri(record).then(
       (small) => {
         viewModel.previewSrc = small;

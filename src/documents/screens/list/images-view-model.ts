@@ -62,7 +62,7 @@ export class ImagesViewModel extends ViewModel {
     viewService.showLoading(imagesView, imageService.getImages());
   }
 
-  /** The user may have left this screen before the documents had arrived. Then they are read again. */
+  /** Reads the documents again if the user left this screen before they had arrived. */
   onViewShown(): void {
     if (!this.images) this.read();
   }
@@ -75,7 +75,7 @@ export class ImagesViewModel extends ViewModel {
       // The image service has already shown the error.
       return;
     }
-    // Ends the filter, which might hide the new document.
+    // Removes the filter, because it might hide the new document.
     this.currentFilter = texts.imagesAllItems;
   }
 

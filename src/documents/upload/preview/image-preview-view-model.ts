@@ -48,7 +48,7 @@ export class ImagePreviewViewModel extends ViewModel {
     this.#resolve?.();
   }
 
-  /** Shows the name of a picture that the browser can't draw. It can be uploaded all the same. */
+  /** Shows only the name of a picture that the browser can't draw. The picture can still be uploaded. */
   showAsFile(picture: PreviewPicture): void {
     this.pictures = this.pictures.filter(({ src }) => src !== picture.src);
     this.#addFile(picture.name);

@@ -2,8 +2,8 @@ import type { Services } from '../../../shell/services';
 import { previewImageView } from '../../views';
 import { ImagePreviewViewModel } from './image-preview-view-model';
 
-/** Shows a preview of the files. When the user confirms them, it resolves with a function that closes the preview.
- *  Never settles if the user goes back. */
+/** Shows a preview of the files. Resolves when the user confirms them, with a function that closes the preview. Never
+ *  settles if the user goes back. */
 export async function previewFiles(
   { viewService }: Pick<Services, 'viewService'>,
   files: File[],

@@ -103,8 +103,8 @@ export class Measuring {
     this.#group.setToolActive(tools[measure].toolName, { bindings });
   }
 
-  /** Removes the measurement that is being drawn. The finger that draws it was the first of two, so the user wants to
-   *  zoom. */
+  /** Removes the measurement that is being drawn. Called when a second finger touches the picture, because the user
+   *  then wants to zoom. */
   cancel(): void {
     const begun = cancelActiveManipulations(this.element);
     if (begun) annotation.state.removeAnnotation(begun);

@@ -1,8 +1,8 @@
 import type { Point } from '../model/place';
 
 interface Handled {
-  /** Returns whether a drag with this mouse button (0: also one finger) is for `drag`. Otherwise the imaging library
-   *  handles it. */
+  /** Returns whether `drag` handles drags with this mouse button. If not, the imaging library handles them. A drag with
+   *  one finger counts as button 0. */
   mayDrag(button: number): boolean;
   /** Called when a second finger touches the element. What the first finger has begun must be cancelled. */
   startPinch(): void;
