@@ -26,8 +26,8 @@ export interface SectionModule {
   currentViewModel?: object;
 }
 
-/** Type of each module that `getModuleByName` can return, by the module's name. Each feature adds its own: `declare
- *  module '…/module-registry' { interface SectionModules { messages: MessagesModule } }` */
+/** Type of each module that `getModuleByName` can return, by the module's name. Each feature adds its own:
+ *  `declare module '…/module-registry' { interface SectionModules { messages: MessagesModule } }` */
 // biome-ignore lint/suspicious/noEmptyInterface: grows with the features
 export interface SectionModules {}
 
