@@ -13,8 +13,8 @@ export async function firstScreen({
     viewEngine.bind('loadFailed', () => resolve());
   });
   await userStart.ready;
-  // The module service waits for the user as well, and replaces `defaultViewReady` one microtask later. Only the new
-  // promise is of use below.
+  // Once the user is known, the module service replaces `defaultViewReady`, but one microtask later. This line waits
+  // for that, because the old promise has already resolved.
   await undefined;
   const isComing = moduleService.defaultViewReady.then(() => (viewEngine.current ? settled : undefined));
   await Promise.race([settled, isComing]);

@@ -44,7 +44,8 @@ export class UserStart {
 
   async begin(areKeysOpen: Promise<void>): Promise<void> {
     const { configPromise } = this.services.user;
-    // Also waits until the private keys can be used, because a redirect to the sign-in page has to delete them.
+    // Waits for the user data, and until the private keys can be used. A redirect to the sign-in page has to delete
+    // these keys.
     await Promise.allSettled([configPromise, areKeysOpen]);
     const isKnown = !configPromise || (await this.#awaitUser(configPromise));
     if (!isKnown || !this.#checkKeys(Boolean(configPromise))) return;
@@ -198,7 +199,7 @@ export class UserStart {
   }
 
   #finish(): void {
-    // Everybody who can see the records of a special user may also change them.
+    // Records of a special user can be changed by everybody who can see them.
     if (config.specialUserData) this.services.user.customData.isReadOnly = false;
     void callHook(this.services, 'preloadInitialData');
     this.isReady = true;

@@ -6,9 +6,9 @@ import { ownedKeys } from '../storage/keys';
 import type { StoredValue } from '../storage/stored-value';
 import { AppRequestReader } from './app-request-reader';
 
-/** Opens what a request asks for. Resolves when that is open, because the start overlay may wait for it. Rejects with
- *  an error for the user. If the result is true, further requests have to wait. `link` exists only in the phone's
- *  application. */
+/** Handler that opens what a request asks for. Resolves when that is open, because the start overlay may wait for it.
+ *  Resolves with true if further requests have to wait. Rejects with an error for the user. `link` exists only in the
+ *  phone's application. */
 type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 
 interface RequestOptions {
@@ -26,7 +26,7 @@ export interface AppRequest {
   failures?: number;
 }
 
-/** Order in which several requests are handled. Those that name a place to open come before those that only tell where
+/** Order in which several requests are handled. Requests that name what to open come before those that only tell where
  *  the user came from. */
 const ORDER = [
   'protocol',

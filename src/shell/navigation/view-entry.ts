@@ -51,7 +51,7 @@ export const defineView = <Model extends object>(entry: ViewEntry<Model>): ViewE
 export interface ViewCallbacks {
   /** called when the model is bound to its view; the screen is drawn later */
   onViewBound?(view: ViewRecord): void;
-  /** called when the view is in its place, with its screen drawn */
+  /** called when the view has finished sliding in and its screen is drawn */
   onViewShown?(view: ViewRecord): void;
   onWindowResize?(): void;
   onBeforeUnload?(event: BeforeUnloadEvent): void;
@@ -63,7 +63,8 @@ export interface ViewCallbacks {
   /** Id of the family member whom the view is about. Only needed if this can be another member than the one chosen in
    *  the application. */
   readonly personId?: string;
-  /** Returns true if entries would be lost. The user is then asked before leaving, whichever way they take. */
+  /** Returns true if the view has entries that would be lost. The user is then asked before anything closes the
+   *  view. */
   hasUnsavedChanges?(): boolean;
   /** True if the view has a draft that is kept for the next visit, so leaving the view needs no question. If the family
    *  member is removed on another device, the view stays open for now, because the draft would be lost. */
@@ -76,9 +77,9 @@ export interface ViewCallbacks {
   /** Called before the question about unsaved entries, for example to save them first. Returns true if the view has to
    *  stay for now. The question then isn't asked, and the model calls `leave` when everything is done. */
   holdLeaving?(leave: () => void): boolean;
-  /** Called before the application closes or the user signs out, for work that goes on behind other views, such as a
-   *  call. Returns true to prevent the closing or the sign-out for now. The model then calls `leave` if the user is
-   *  sure. */
+  /** Called before the application closes or the user signs out. Needed for work that goes on behind other views, such
+   *  as a call. Returns true to prevent the closing or the sign-out for now. The model then calls `leave` if the user
+   *  is sure. */
   holdEnd?(leave: () => void): boolean;
   /** Handles Android's back button, for views in which it does more than go back. Returns false to go back as usual. */
   onBackButton?(): boolean;

@@ -122,8 +122,8 @@ export class Requests {
       // queries, and refreshed screens might send them again and again. If `person` is given, the dates may not show
       // the change, so all data is read again.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
-      // A gateway's error, such as 502 or 504, doesn't tell whether the service has carried out the change. So only the
-      // longest possible wait makes that certain.
+      // A gateway's error, such as 502 or 504, doesn't tell whether the service has carried out the change. So this
+      // promise stays pending, and the wait below lasts for its full time.
       (error) => (isRefused(error) ? undefined : new Promise(() => {})),
     );
     const settled = Promise.race([answered, wait(LATEST_ARRIVAL)]);

@@ -16,7 +16,7 @@ export class ServiceBuilder {
   readonly #infos = new Map<string, ServiceInfo>();
 
   constructor(private readonly services: Pick<ShellServices, 'requests' | 'user'>) {
-    // Scripts also call these functions on the builder itself.
+    // Clinics' scripts call these functions on the builder as well as on `vemo.server`.
     Object.assign(this, publicRequests(services));
     addOtherNames(this, { needsPrivateKey: 'setServiceSecuriy' });
   }

@@ -23,8 +23,8 @@ export class CacheService {
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
   readonly #readDates = new WeakMap<object, Date>();
-  /** Collections whose last read has failed, by person, with the reason as a text for the user. Their cached copy is
-   *  old or missing. */
+  /** Texts that tell the user why the last read of a collection has failed, by person and collection. The cached copy
+   *  of such a collection is old or missing. */
   readonly #unread = new Map<string, string>();
 
   constructor(

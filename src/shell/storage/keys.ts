@@ -65,7 +65,7 @@ export const stored = {
   vemo,
   /** false for a user without an account */
   vemoIsSocialUser: record<boolean>('vemoIsSocialUser'),
-  /** lets an anonymous user sign in; deleted when an account takes over their data */
+  /** data with which an anonymous user signs in; deleted when an account takes over their data */
   vemoCurrentUser: record<object>('vemoCurrentUser'),
   /** identity of the device's anonymous user; deleted when an account takes over their data */
   anonymousIdentityId: text('anonymousIdentityId'),

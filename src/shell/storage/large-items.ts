@@ -2,7 +2,7 @@ import { type IDBPDatabase, openDB } from 'idb';
 import { reportLoss } from './device-storage';
 
 const ITEMS = 'items';
-/** number of entries from which a list is stored separately */
+/** Lists with at least this many entries are stored separately. */
 const LONG = 500;
 
 /** Value as it is stored in the database. `text` is its JSON text, in which a name stands for each long list. The long

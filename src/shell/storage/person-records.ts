@@ -76,7 +76,7 @@ export type RecordNeeds = Pick<
 >;
 
 /** List of one kind of records that belong to the person shown, including changes that are still being sent.
- *  - If another person is chosen, the old list disappears at once. Later replies about the previous person aren't shown.
+ *  - If another person is chosen, the old list disappears at once. Later replies about that person aren't shown.
  *  - `change` shows a change at once, and takes it back if it can't be saved.
  *  - Texts are decoded here. The cached copy keeps them as the service sent them.
  *  - The list is read again when the user returns to the application, and after a lost connection. */
@@ -101,7 +101,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   hasMore = false;
   readonly #people = new Map<string, Known<Item>>();
   #known: Known<Item>;
-  /** for each record of the list, the same record as the service sent it */
+  /** for each record of the list, the original that the service has sent, with undecoded texts */
   readonly #stored = new WeakMap<Item, Item>();
   readonly #ends: (() => void)[];
   #isKeeping = false;

@@ -93,7 +93,8 @@ export class User extends ObservableObject {
   }
 
   async getFeatureFlag(name: string): Promise<unknown> {
-    // Waits for the user's own flags. If they can't be read, those of the page count.
+    // Waits for the user data, which contains the user's own feature flags. If it can't be read, only the flags of the
+    // page are used.
     await this.configPromise?.catch(() => undefined);
     return findFeatureFlag(name, this.customData.featureFlags);
   }
