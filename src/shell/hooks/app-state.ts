@@ -2,18 +2,19 @@ import { ObservableObject } from '../../toolkit';
 
 interface AppStateEvents {
   /** Raised when the application has started, has returned to the foreground or is connected again. Features then read
-   *  new data. The user data was read before, except at a start without a connection. The module of the open section
-   *  needn't listen, because its `refresh` is called next. */
+   *  new data. The user data is up to date by then, except after a start without a connection. The module of the open
+   *  section needn't listen, because its `refresh` is called next. */
   running: object;
   /** raised when the application goes to the background */
   paused: object;
-  /** raised on the return to the foreground, while the user data is being read; "running" or "offline" follows */
+  /** Raised on the return to the foreground, while the user data is being read. "running" or "offline" is raised
+   *  next. */
   resuming: object;
   offline: object;
-  /** Raised again and again while the page can't receive events from the service. Features that wait for events have to
-   *  request their data. */
+  /** Raised repeatedly while the page can't receive events from the service. Features that otherwise wait for such
+   *  events then request their data. */
   unheard: object;
-  /** Raised whenever features may ask for the phone's permissions, such as for its health data. */
+  /** Raised when features may ask the user for the phone's permissions, such as access to health data. */
   permissions: object;
 }
 

@@ -4,11 +4,11 @@ import type { ShellServices } from '../services';
 
 interface ContentHubConfig {
   enableContentHub?: boolean;
-  /** title in several languages */
+  /** title of the tab, with its translations in one text */
   contentHubPageTitle?: string;
 }
 
-/** Shows the tab of the content hub, if the service has turned it on. */
+/** Shows the tab of the content hub, if the service has enabled the content hub for this user. */
 export async function showContentHubTab({ user }: Pick<ShellServices, 'user'>, tabStrip: TabStrip): Promise<void> {
   const settings = (await user.getFeatureFlag('contentHubConfig')) as ContentHubConfig | undefined;
   const tab = tabStrip.tabs.find(({ id }) => id === 'contenthub');

@@ -37,7 +37,7 @@ type HookServices = Pick<
 /** Lifecycle hooks of the patient's application. */
 export class PatientAppHooks implements ServiceHooks {
   readonly #lists: PreloadedLists;
-  /** true once the application has started; links that arrive earlier wait for that */
+  /** True once the application has started. Links that arrive earlier are opened at the end of the start. */
   isAppInitialized = false;
 
   constructor(
@@ -46,8 +46,8 @@ export class PatientAppHooks implements ServiceHooks {
   ) {
     this.#lists = new PreloadedLists(services, filled);
     services.tabSetups.push((tabStrip) => showContentHubTab(services, tabStrip));
-    // The request "auth" means that a partner's site has sent a user who is already signed in. A clinic's script may
-    // react to the event.
+    // The site makes the request "auth" when a partner's site has sent a user who is already signed in. A clinic's
+    // script may react to the event "app.updateProvider".
     services.appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {
       isAlone: services.page.defaultSection !== 'messages',
     });
@@ -76,7 +76,7 @@ export class PatientAppHooks implements ServiceHooks {
     Object.assign(user, readUserValues(storage, user));
   }
 
-  /** Calls all functions that set up tabs. If one fails, only its tabs are missing. */
+  /** Calls all functions that set up tabs. If one of them fails, only its own tabs are missing. */
   async onTabStripInit(tabStrip: TabStrip, userReady: Promise<void>, modulesLoaded: Promise<void>): Promise<void> {
     const { reports, tabSetups } = this.services;
     const results = await Promise.allSettled(tabSetups.map((setUp) => setUp(tabStrip, userReady, modulesLoaded)));
@@ -89,7 +89,7 @@ export class PatientAppHooks implements ServiceHooks {
     this.isAppInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
-    // The open section may still show cached data, so its data is read again.
+    // The open section may still show cached data from the last visit, so its data is read again.
     if (!user.configPromise) moduleService.refreshCurrentModule();
     moduleService.trigger('appStartedEvent', {});
     await payloadQueue.deliver();
@@ -138,8 +138,8 @@ export class PatientAppHooks implements ServiceHooks {
     this.services.payloadQueue.add(payload);
   }
 
-  /** Returns false if the partner's booking platform is used, but the user has no account there. They have to sign in
-   *  again, because the sign-in provides that account. */
+  /** Returns false if the clinic uses the partner's booking platform, but the user has no account there. The sign-in
+   *  page is then opened, because a new sign-in provides that account. */
   checkOrdavioUser(): boolean {
     const { page, site, user } = this.services;
     const { profileOrdavioData = {} } = user.customData;

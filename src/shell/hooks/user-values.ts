@@ -17,8 +17,8 @@ export function storeUserValues(values: UserValues, area: Storage): void {
   for (const [name, value] of Object.entries(values)) storage.setItem(name, String(value));
 }
 
-/** Adds stored values that are missing in the cached user data. Values that can't be read are false or empty, so that
- *  the page starts anyway. */
+/** Returns the known values. Missing ones are read from the storage. A value that can't be read there becomes false or
+ *  an empty text, so that the page can start anyway. */
 export function readUserValues(area: Storage, known: Partial<UserValues>): UserValues {
   const storage = new DeviceStorage(() => area);
   return {

@@ -1,10 +1,10 @@
 import { Listeners } from '../../toolkit/events';
 
-/** Event records by the name of the event. Clinics' scripts can listen to any name, and can change the record that they
- *  receive. */
+/** Type of the data of each event, by the event's name. Clinics' scripts can listen to any event, and can change the
+ *  data that they receive. */
 type Events = Record<string, object>;
 
-/** Event emitter for clinics' scripts, which can take part in what the application does. */
+/** Event emitter that notifies clinics' scripts of what the application does, so that they can take part. */
 export class WhiteLabelEventEmitter {
   readonly events = new Listeners<Events>();
 

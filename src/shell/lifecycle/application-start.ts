@@ -7,8 +7,8 @@ import { isOwnVisit } from '../user/own-visit';
 import { callHook } from './call-hook';
 import { onDeviceReady } from './device-ready';
 
-/** Starts the application behind the first screen. Waits for the user, all modules and all tabs, and for `customize`,
- *  in which a clinic's script changes the application. Resolves when no further view will open by itself. */
+/** Starts the application. Waits until the user is known, all modules and tabs are ready, and `customize` has run, in
+ *  which a clinic's script changes the application. Resolves when no further view will open by itself. */
 export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
   const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);
@@ -18,8 +18,8 @@ export async function startApplication(services: ShellServices, customize: () =>
   const tabs = callHook(services, 'onTabStripInit', app.tabStrip, userStart.ready, moduleService.modulesLoaded);
   await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
   startAnalytics(services);
-  // In a browser the user data is from the last visit, so it is read again. On a phone the launcher has just read it,
-  // or has noted that the service couldn't be reached.
+  // In a browser, the user data is from the last visit, so it is read again. On a phone, the launcher has just read it.
+  // If the launcher couldn't reach the service, it has set `isUserDataOld`.
   const isOld = stored.isUserDataOld.take() || !site.isOnLine();
   const isFresh = user.configPromise || (page.isNativeShell && !isOld);
   const news = isOwn && !isFresh ? await pageLife.takeNews() : 'taken';

@@ -8,7 +8,7 @@ export interface CoverOffer {
   onSignIn(): void;
 }
 
-/** Hides the whole page, so that it can't be used. Returns the function that shows it again. The page stays in the
+/** Hides the whole page, so that it can't be used. Returns a function that shows the page again. The page stays in the
  *  document, because otherwise iframes and scroll positions would be lost. */
 export function coverPage(offer?: CoverOffer): () => void {
   const focused = document.activeElement;

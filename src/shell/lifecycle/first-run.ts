@@ -4,11 +4,11 @@ import { callHook } from './call-hook';
 
 type Needs = Pick<ShellServices, 'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'user'>;
 
-/** Reports new installations, and asks for the device's permissions each time a section starts. Anonymous users, and
- *  new users on Android, aren't asked the first time. */
+/** Reports new installations, and asks for the device's permissions each time a section opens. Anonymous users, and new
+ *  users on Android, aren't asked when their first section opens. */
 export class FirstRun {
   readonly #items = new DeviceStorage(() => this.services.page.storage);
-  /** Keys of first times that have passed since the page was opened, for devices that can't store the keys. */
+  /** Keys that `#isFirstTime` has checked since the page was opened. Needed on devices that can't store the keys. */
   readonly #done = new Set<string>();
   #isDeviceReady = false;
 
@@ -22,8 +22,8 @@ export class FirstRun {
     if (!isNew || nativeShell.device.system !== 'android') this.requestPermissions();
   }
 
-  /** Asks for the device's permissions. Does nothing before `onDeviceReady`, which asks for them itself. In a browser,
-   *  `onDeviceReady` is never called. */
+  /** Asks for the device's permissions. Before `onDeviceReady` is called, this does nothing, because `onDeviceReady`
+   *  asks for them itself. In a browser, `onDeviceReady` is never called, so nothing is asked. */
   requestPermissions(): void {
     if (this.#isDeviceReady) void callHook(this.services, 'requestPermissions');
   }

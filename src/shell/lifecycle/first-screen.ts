@@ -1,7 +1,7 @@
 import type { ShellServices } from '../services';
 
-/** Resolves when the first view is shown, or when it is certain that none will come. In that case the user sees an
- *  error. */
+/** Resolves when the first view is shown, or when it is certain that no view can be shown. In the second case, the user
+ *  sees an error. */
 export async function firstScreen({
   app,
   moduleService,
@@ -13,7 +13,8 @@ export async function firstScreen({
     viewEngine.bind('loadFailed', () => resolve());
   });
   await userStart.ready;
-  // The section waits for the user as well, and creates its `defaultViewReady` one microtask later.
+  // Once the user is known, the module service replaces `defaultViewReady`, but one microtask later. This line waits
+  // for that, because the old promise has already resolved.
   await undefined;
   const isComing = moduleService.defaultViewReady.then(() => (viewEngine.current ? settled : undefined));
   await Promise.race([settled, isComing]);

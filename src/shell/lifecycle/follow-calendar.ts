@@ -3,8 +3,9 @@ import type { ShellServices } from '../services';
 
 const OFTEN = 15_000;
 
-/** Keeps the page's calendar at the service's time, in the device's time zone. A page can stay open for days, over
- *  midnight and across borders. Its timers stand still while the device sleeps. */
+/** Keeps `calendar` at the service's time and in the device's time zone. A page can stay open for days, so the date and
+ *  the time zone can change. Timers stand still while the device sleeps, so the time is also updated when the user
+ *  returns. */
 export function followCalendar({ serviceClock }: Pick<ShellServices, 'serviceClock'>): void {
   calendar.now = () => serviceClock.now();
   let offset = new Date().getTimezoneOffset();

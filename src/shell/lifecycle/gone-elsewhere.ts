@@ -3,7 +3,8 @@ import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 
 /** Finds out whether a change has failed because its record was deleted on another device. For that, all data is read
- *  again. Resolves with an error for the user, or with undefined if the change has failed for another reason. */
+ *  again. Resolves with an error that tells the user about the deletion, or with undefined if the change has failed for
+ *  another reason. */
 export async function goneElsewhere(
   error: unknown,
   isThere: () => boolean | Promise<boolean>,
@@ -15,7 +16,7 @@ export async function goneElsewhere(
   const person = activeProfileService.getId();
   await pageLife.catchUp();
   if (!(await activeProfileService.isInFamily())) {
-    // A removed member is still shown as long as there are unsaved entries about them.
+    // If there are unsaved entries about the removed family member, that member is still shown.
     const isShown = person === activeProfileService.getId();
     return new RequestError(isShown ? texts.memberGone : texts.memberRemoved, 404);
   }

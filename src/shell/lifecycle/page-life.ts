@@ -19,21 +19,22 @@ type Needs = Pick<
   | 'webNotifications'
 >;
 
-/** Result of reading the user data. "known": nothing has changed since the last read. "left": the page is being left,
- *  or the reply came too late. */
+/** Result of reading the user data. "taken": something has changed since the last read. "known": nothing has changed.
+ *  "unreachable": the service couldn't be reached. "left": the page is being left, or the reply came too late. */
 type News = 'taken' | 'known' | 'unreachable' | 'left';
 
 /** milliseconds without any use, after which the user may have changed something on another device */
 const LONG_PAUSE = 2 * 60_000;
 
-/** Lifecycle of the page: follows it to the background and back, and then reads what has changed on the service. */
+/** Lifecycle of the page. Notices when the page goes to the background and when it returns. After the return, it reads
+ *  what has changed on the service. */
 export class PageLife {
-  /** Counts reads of the user data and changes to the background. If the count has changed when a reply comes, the
-   *  reply is ignored. */
+  /** Counts the reads of the user data, and how often the page has gone to the background. If the count has changed
+   *  when a reply arrives, the reply is ignored. */
   #turn = 0;
   #isInFront = true;
   /** True if lists may be out of date although their dates are unchanged, for example after a failed read. The next
-   *  reply then counts as new. */
+   *  reply of the service then counts as a change, so that features read their data again. */
   #isBehind = false;
   /** true if the connection was lost after the last read had begun */
   #isLost = false;
@@ -67,13 +68,13 @@ export class PageLife {
   /** Called when the page can receive events from the service again. Reads what has changed meanwhile, because missed
    *  events aren't sent again. */
   async onConnected(): Promise<void> {
-    // During the start, the first screen has priority.
+    // Waits until the first screen is filled, because that has priority during the start.
     await this.filled;
     if (this.#isInFront) await this.#tell(this.#takeChanges());
   }
 
-  /** Reads changes after a long pause. Needed for a browser window on a second device: it is never hidden, so no other
-   *  event shows that the user has returned to it. */
+  /** Reads what has changed on the service if the user returns to the page after a long pause. On a second device, a
+   *  browser window may stay visible all the time, so no other event shows that the user is back. */
   #onUse(): void {
     const pause = Date.now() - this.#used;
     this.#used = Date.now();
@@ -136,7 +137,7 @@ export class PageLife {
     }
     if (userStart.leaveIfReplaced()) return 'left';
     const isNew = this.#update(news) || this.#isBehind;
-    // If the connection was lost during this read, the reply may lack changes.
+    // If the connection was lost during this read, the reply may lack changes. The next reply then counts as a change.
     this.#isBehind = this.#isLost;
     return isNew ? 'taken' : 'known';
   }
@@ -145,8 +146,8 @@ export class PageLife {
   #update(news: UserData): boolean {
     const { activeProfileService, serviceHooks, user } = this.services;
     const lists = Object.entries(serviceHooks.preloadedEntities ?? {});
-    // Only lists of the account holder have dates that show changes. For other family members, nothing shows which
-    // lists have changed.
+    // Only the lists of the account holder have dates that show changes. If another family member is shown, all lists
+    // are read again, but only if they may be out of date.
     const isDated = activeProfileService.isMainProfileActive();
     const hasChanged = (list: string) => isLater(news.dates[list], user.dates[list]);
     const isNew = Object.keys(news.dates).some((list) => !user.dates[list] || hasChanged(list));

@@ -2,11 +2,11 @@ import type { TabStrip } from '../../toolkit';
 import type { PushPayload } from '../notifications/payloads';
 import type { UserData } from '../user/user-data';
 
-/** Lifecycle hooks: functions that the page calls at certain moments, so that an edition of the application can take
- *  part. An edition leaves out what it doesn't need. If a hook fails, the error is reported and the page goes on. */
+/** Lifecycle hooks: functions that are called at certain moments, such as the return to the foreground. The application
+ *  implements only those that it needs. If a hook fails, the error is reported and the page goes on. */
 export interface ServiceHooks {
-  /** Lists that are loaded at the start: the name of each in `user.dates` and in the cache, with the name of its entity
-   *  service. */
+  /** Lists that are loaded at the start. Each key is the name of a list in `user.dates` and in the cache. The value is
+   *  the name of the entity service that reads the list. */
   readonly preloadedEntities?: Readonly<Record<string, string>>;
 
   /** Loads all lists of `preloadedEntities`. Called often, but only the first call has an effect. */
@@ -14,9 +14,11 @@ export interface ServiceHooks {
   /** Loads one list again, because the service has newer records. */
   preloadData?(listName: string, entityName: string): void;
 
-  /** Copies values that only this edition needs from new user data to the user and to `storage`. */
+  /** Copies some values of new user data to the user and to `storage`, so that a start without the service can use
+   *  them. */
   loadVemoData?(userData: UserData, storage: Storage): void;
-  /** Restores the values that `loadVemoData` has stored. Called when the page starts without the service. */
+  /** Restores the values that `loadVemoData` has stored. Called when the page starts and the service can't be
+   *  reached. */
   getConfigFromCache?(storage: Storage): void;
 
   /** Adds tabs before the application starts. Both promises are still pending when this is called. */
@@ -27,8 +29,8 @@ export interface ServiceHooks {
 
   /** Called when the page returns to the foreground, while the user data is being read. */
   onPrepareResumeApp?(): void;
-  /** Called when the user data was read after a return to the foreground, and the user is still the same. The
-   *  application runs again. */
+  /** Called when the user data was read after a return to the foreground, and the user is still the same. From then on
+   *  the application runs again. */
   onResumeApp?(): void;
   /** Called when the user data couldn't be read. After a return to the foreground, the application then stays paused.
    *  The page tries to read the data again once it is online. */
@@ -41,7 +43,7 @@ export interface ServiceHooks {
 
   /** Called when the phone's plugins can be used, for example to set up push notifications and links. */
   onDeviceReady?(): void;
-  /** Asks for the permissions that this edition needs, such as for the phone's health data. Called at each start of a
-   *  section. */
+  /** Asks for the phone's permissions that the application needs, such as access to health data. Called each time a
+   *  section opens. */
   requestPermissions?(): void;
 }

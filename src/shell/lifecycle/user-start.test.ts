@@ -10,9 +10,9 @@ import { isPageHeld } from './is-page-held';
 import { UserStart } from './user-start';
 
 interface Given {
-  /** reply of the server, if the page doesn't know its user */
+  /** reply of the server to the request for the user data; missing if the page already knows its user */
   reply?: Partial<UserData> | Error;
-  /** user of the last start on this device */
+  /** id of the user who has used this device last */
   known?: string;
   /** id of the user whose private key is on this device */
   keyOf?: string;
@@ -64,7 +64,7 @@ async function start(given: Given): Promise<string[]> {
     webNotifications: { start() {}, stop() {} },
     serviceHooks: { preloadInitialData: () => void log.push('load') },
   });
-  // On a real page the user data is applied before anything else gets the reply.
+  // A real page applies the user data before any other code gets the reply. This line does the same.
   if (reply && !(reply instanceof Error)) services.user.apply(reply);
   userStart = new UserStart(services);
   await userStart.begin(Promise.resolve());
@@ -137,7 +137,7 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   void userStart.signInAgain(key).then(isBack);
   await settled();
   expect([log, isCovered(), userStart.isUserGone]).toEqual([['load'], true, true]);
-  // The sign-in page deletes the private key, and the new sign-in brings one.
+  // The sign-in page deletes the private key, and the next sign-in stores a new one.
   expect(await change(given, '')).toEqual(['covered']);
   // A request that begins while the private key is missing has to wait, because the service would refuse it.
   const isKeyBack = vi.fn();
@@ -150,7 +150,7 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   void userStart.signInAgain(key);
   await settled();
   expect(await change(given, '2')).toEqual(['reload', 'covered']);
-  // The browser doesn't ask whether to stay on the page.
+  // The page is left without a question of the browser, although it has unsaved entries.
   expect(isPageHeld()).toBe(false);
   expect(localStorage.getItem('refreshData')).toBe('true');
 });
@@ -163,7 +163,7 @@ test('on a phone nobody is kept from signing in by what is unfinished, and reads
   expect([log, isCovered()]).toEqual([['load'], true]);
   expect(document.body.textContent).toContain(texts.unfinishedIsLost);
   document.querySelector<HTMLElement>('.signed-out button')!.click();
-  // The web view doesn't ask whether to stay on the page.
+  // The page is left without a question of the web view, although it has unsaved entries.
   expect([log, isPageHeld()]).toEqual([['load', 'sign in'], false]);
 });
 
@@ -183,7 +183,7 @@ test('a page in a call leaves when it is over, unless the same user is back by t
   expect(await change(given, '1')).toEqual(['catch up']);
 
   call();
-  // The service has told this page that the session has ended.
+  // Simulates a reply with which the service tells this page that the session has ended.
   void userStart.signInAgain(key);
   expect(await change(given, '')).toEqual([]);
   expect(await change(given, '1')).toEqual([]);

@@ -15,24 +15,25 @@ type Needs = Pick<
   'dialogs' | 'page' | 'pageLife' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'webNotifications'
 >;
 
-/** Finds out who uses the page. No section is shown before that. */
+/** Identifies the user of the page. No section is shown before the user is known. */
 export class UserStart {
   isReady = false;
   /** Resolves when the user is known. Stays pending if the page is being left. */
   readonly ready: Promise<void>;
-  /** Resolves when the page may be closed or reloaded without a press of the user. The feature for calls replaces this
-   *  function, because a sign-out in another window must not end a call. */
+  /** Resolves when the page may be closed or reloaded without asking the user. The feature for calls replaces this
+   *  function with one that waits for the end of a call, because a sign-out in another window must not end the call. */
   untilFree: () => Promise<void> = async () => {};
   #reportReady!: () => void;
-  /** functions that continue the requests which wait for the user's private key */
+  /** Functions that resolve the promises of `untilKeyIsBack`. Requests wait for these promises while the user's private
+   *  key is missing. */
   readonly #keyless: (() => void)[] = [];
   /** Exists while the page is hidden because its user is signed out. `end` shows the page again. */
   #absence?: { isOver: Promise<void>; end: () => void };
-  /** True once unsaved work was given up, so that it can't keep the page open. */
+  /** True once unsaved work was given up. Listeners of "beforeunload" then can't keep the page open any more. */
   #isGivenUp = false;
 
   constructor(private readonly services: Needs) {
-    // Added before all other listeners of this event, because only those that follow can be stopped.
+    // This listener has to be the first one for the event, because it can stop only those that are added later.
     addEventListener('beforeunload', (event) => {
       if (this.#isGivenUp) event.stopImmediatePropagation();
     });
@@ -43,7 +44,8 @@ export class UserStart {
 
   async begin(areKeysOpen: Promise<void>): Promise<void> {
     const { configPromise } = this.services.user;
-    // Also waits until the private keys can be used, because a redirect to the sign-in page has to delete them.
+    // Waits for the user data, and until the private keys can be used. A redirect to the sign-in page has to delete
+    // these keys.
     await Promise.allSettled([configPromise, areKeysOpen]);
     const isKnown = !configPromise || (await this.#awaitUser(configPromise));
     if (!isKnown || !this.#checkKeys(Boolean(configPromise))) return;
@@ -81,8 +83,8 @@ export class UserStart {
   }
 
   /** Hides the page because its session has ended, and opens the sign-in page. If unsaved work would be lost, or
-   *  without a connection, the page stays and only offers the sign-in. Resolves when the user is back. `key`: the
-   *  user's private key at the time when the session was found to have ended. */
+   *  without a connection, the page stays open and only offers the sign-in. Resolves when the user is back. `key` is
+   *  the private key that the user had when the session was found to have ended. */
   async signInAgain(
     key: UserPrivateData | null,
     openSignIn = () => this.services.site.redirectToLogin(true),
@@ -100,15 +102,15 @@ export class UserStart {
     await this.#absence.isOver;
   }
 
-  /** Returns whether somebody has signed in since the user had this key. */
+  /** Returns whether a user has signed in since `key` was read. */
   #isKeyNewerThan(key: UserPrivateData | null): boolean {
     const { user } = this.services;
     return this.isKeyMissing ? user.isReplaced() : user.getUserPrivateData() !== key;
   }
 
   /** Returns the text and the action for the cover of the page. In a browser, the user signs in in a second window, and
-   *  unsaved work stays here. On a phone, and in a browser without storage, this page wouldn't notice that sign-in. So
-   *  it has to be left. */
+   *  this page keeps its unsaved work. On a phone, and in a browser without storage, this page couldn't notice a
+   *  sign-in in a second window. So the sign-in page replaces it, and unsaved work is lost. */
   #offer(openSignIn: () => void): CoverOffer {
     const { page, site } = this.services;
     if (!page.isNativeShell && !page.isStorageLost)
@@ -125,7 +127,8 @@ export class UserStart {
     await this.untilFree();
     this.#absence ??= this.#hide();
     this.#isGivenUp = true;
-    // The stored user data may belong to either user, so the next page requests it.
+    // The stored user data may belong to the last user or to the new one. So the next page requests it from the
+    // service.
     stored.refreshData.write(true);
     this.services.page.reload();
   }
@@ -182,8 +185,8 @@ export class UserStart {
     }
   }
 
-  /** Uses the stored data of the last visit, so that the user can read cached records. Returns false if there is
-   *  none. */
+  /** Uses the stored data of the last visit, so that the user can read cached records. Returns false if no data is
+   *  stored. */
   #takeKnownUser(): boolean {
     const { page, user } = this.services;
     const known = user.readKnownData();
@@ -196,7 +199,7 @@ export class UserStart {
   }
 
   #finish(): void {
-    // Everybody who can see the records of a special user may also change them.
+    // Records of a special user can be changed by everybody who can see them.
     if (config.specialUserData) this.services.user.customData.isReadOnly = false;
     void callHook(this.services, 'preloadInitialData');
     this.isReady = true;

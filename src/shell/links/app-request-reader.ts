@@ -6,14 +6,15 @@ import { stored } from '../storage/keys';
 
 const COOKIE = 'appRequest-';
 
-/** Reads requests that a link or the site makes to the application. In the phone's application, that is the link which
- *  has opened it. On the web, each request is a cookie. Reading deletes the request, unless `keep` is true. */
+/** Reads requests that a link or the site makes to the application. In the phone's application, the request is the link
+ *  that has opened the application. On the web, each request is a cookie. Reading a request deletes it, unless `keep`
+ *  is true. */
 export class AppRequestReader {
   constructor(
     private readonly services: { page: Pick<PageFacts, 'isNativeShell'>; reports: Pick<Reports, 'trackError'> },
   ) {}
 
-  /** Returns the stored link and the rest of its path, if the path begins with `prefix`. */
+  /** Returns the stored link if its path begins with `prefix`. `tokenParam` is the rest of the path. */
   getAppLinkData(prefix: string, keep = false): { eventData: AppLink | null; tokenParam: string } {
     const eventData = stored.appLinkEventData.read();
     if (!eventData?.path?.startsWith(prefix)) return { eventData: null, tokenParam: '' };

@@ -6,27 +6,27 @@ import { ownedKeys } from '../storage/keys';
 import type { StoredValue } from '../storage/stored-value';
 import { AppRequestReader } from './app-request-reader';
 
-/** Opens what a request asks for. Resolves when that is open, because the start overlay may wait for it. Rejects with
- *  an error for the user. If the result is true, further requests have to wait. `link` exists only in the phone's
- *  application. */
+/** Handler that opens what a request asks for. Resolves when that is open, because the start overlay may wait for it.
+ *  Resolves with true if further requests have to wait. Rejects with an error for the user. `link` exists only in the
+ *  phone's application. */
 type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 
 interface RequestOptions {
   /** True if the request opens a view that no further request may replace. The further requests then wait for the next
    *  start. */
   isAlone?: boolean;
-  /** Returns a request that the site passes to the page in another way than by the usual cookie. */
+  /** Returns the request if the site passes it to the page in another way than by the usual cookie. */
   onWeb?(): AppRequest | undefined;
 }
 
 export interface AppRequest {
   token: string;
   link?: AppLink;
-  /** number of failed attempts to open it */
+  /** number of failed attempts to handle the request */
   failures?: number;
 }
 
-/** Order in which several requests are handled. Those that name a place to open come before those that only tell where
+/** Order in which several requests are handled. Requests that name what to open come before those that only tell where
  *  the user came from. */
 const ORDER = [
   'protocol',
@@ -66,7 +66,7 @@ export class AppRequests {
     this.#reader = new AppRequestReader(services);
   }
 
-  /** Registers the handler of a request. A name that begins with "/" is the path of another link of the site, which
+  /** Registers the handler of a request. A name that begins with "/" is a path on the site. A link with such a path
    *  opens the phone's application. On the web, such a request comes from `onWeb`. */
   register(name: string, handler: AppRequestHandler, options: RequestOptions = {}): void {
     this.#requests.push({ ...options, name, handler });
@@ -98,8 +98,8 @@ export class AppRequests {
         if (canWait) waiting.write({ ...request, failures });
         else waiting.remove();
         void this.services.dialogs.showMessage(error)?.then(() => {
-          // The message asks the user to try again, so there is one more attempt. If that fails as well, the next start
-          // tries again.
+          // The message asks the user to try again. So the request is handled once more when the message is closed. If
+          // that fails as well, the next start of the application tries again.
           if (canWait && isOnLine && !isSecondTry) this.#work = this.#work.then(() => this.#handle(true));
         });
         return;

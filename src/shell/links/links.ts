@@ -16,7 +16,8 @@ export class Links {
    *  page unless `features` forbid that. Script and data addresses are refused. An empty address is ignored, because it
    *  means that the clinic's edition has no such page. */
   openLink(address: string, target?: string, features?: string): void {
-    // An address that begins with "//" has the scheme of the page, but the phone's pages aren't loaded from the web.
+    // An address that begins with "//" takes over the scheme of the page. The phone's pages aren't loaded from the web,
+    // so "https:" is added here.
     const whole = address.replace(/^\/\//, 'https://');
     if (whole && !isScriptAddress(whole)) this.services.nativeShell.openWindow(whole, target, features);
   }

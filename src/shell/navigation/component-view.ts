@@ -1,17 +1,17 @@
 import { cloneVNode, defineComponent, markRaw, type PropType, type VNode } from 'vue';
 import type { ViewRecord } from './view-entry';
 
-/** View model of a view that only shows a ready element, such as `h(Welcome, { name })`. */
+/** View model of a view that only shows a Vue element, such as `h(Welcome, { name })`. */
 interface ComponentView {
   element: VNode;
-  /** calls the element's prop `onNavigateBack` */
+  /** called when the view is left; calls the element's prop `onNavigateBack` */
   onNavigateBack?(view: ViewRecord): void;
 }
 
 export const ComponentScreen = defineComponent({
   props: { vm: { type: Object as PropType<ComponentView>, required: true } },
-  // An element can't be rendered twice, and its previous copy may still be sliding out of sight. So each render clones
-  // it.
+  // Vue can't render the same element twice. When the view opens again, its previous screen may still be sliding out of
+  // sight. So each render uses a clone of the element.
   setup: (props) => () => cloneVNode(props.vm.element),
 });
 

@@ -2,9 +2,9 @@ import { toRaw } from 'vue';
 import { texts } from '../../localization';
 import type { ShellServices } from '../services';
 
-/** Closes a detail view with a message that its record was deleted elsewhere. The caller finds out that the record is
- *  gone: after each read of the records, and again when the view is shown. While another view is in front nothing
- *  happens, so a form there keeps its entries. */
+/** Closes a detail view whose record was deleted elsewhere, and shows a message about that. Call this if the record is
+ *  missing after a read of the records, or when the view is shown again. Does nothing while another view is in front,
+ *  so that a form there keeps its entries. */
 export function leaveGoneRecord(
   viewModel: object,
   leave: () => void,

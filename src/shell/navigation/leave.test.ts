@@ -56,8 +56,8 @@ function session(open: string) {
   return { models, rest, steps, ...services };
 }
 
-/** Leaves the views of `leaving` one after the other, by program. Returns the views that stay open, and the steps
- *  back. */
+/** Calls `viewService.leave` for each view of `leaving`, one after the other. Returns the views that stay open, and how
+ *  many views the application went back each time. */
 function leave(open: string, leaving: string, count?: number) {
   const { models, rest, steps, viewService } = session(open);
   viewService.onNavigateBack({ oldView: '#left', newView: '#list' });

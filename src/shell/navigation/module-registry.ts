@@ -5,7 +5,8 @@ import type { BackStep } from './section-history';
 
 /** Code behind one section of the application, such as a tab. Every member is optional. */
 export interface SectionModule {
-  /** names of the features whose services the section needs; they load before its first view is shown */
+  /** Names of the features whose services the section needs. These features are loaded before the section's first view
+   *  is shown. */
   readonly features?: string[];
   /** Requests the section's records early, while the code of its features is still loading. */
   askAhead?(): void;
@@ -14,18 +15,18 @@ export interface SectionModule {
   prepareDefaultView?(done: (resetState?: boolean) => void): void | Promise<void>;
   /** Reads the section's lists again. Called when the user returns to the section or presses its tab again, and for the
    *  open section when the application comes to the foreground or reconnects. Lists that are still valid come from the
-   *  cache (see `CacheService`). */
+   *  cache. */
   refresh?(): void;
   canAddNewEntity?(): boolean;
   addNewEntity?(): void;
-  /** Called by close buttons, in place of a step back. */
+  /** Called when a close button is pressed. Without this method, the button goes back by one view. */
   onCloseView?(): void;
   onNavigateBack?(step: BackStep): void;
-  /** View model whose methods page controls call, in place of the module's methods. */
+  /** View model of the open view. If it is set, controls in page markup call its methods instead of the module's. */
   currentViewModel?: object;
 }
 
-/** Types of the modules that other code finds by name. Each feature adds its own:
+/** Type of each module that `getModuleByName` can return, by the module's name. Each feature adds its own:
  *  `declare module '…/module-registry' { interface SectionModules { messages: MessagesModule } }` */
 // biome-ignore lint/suspicious/noEmptyInterface: grows with the features
 export interface SectionModules {}
@@ -34,11 +35,13 @@ type ModuleClass = new (services: Services) => SectionModule;
 
 /** Registry of the section modules by name. A class is instantiated when its module is first needed. */
 export abstract class ModuleRegistry<Events extends object> extends ObservableObject<Events> {
-  // Without a prototype, because names come from the page's address: an ordinary object has a member "constructor".
+  // Names of modules come from the page's address. The record has no prototype, because with one the name "constructor"
+  // would seem to be registered.
   readonly modulesTypes: Record<string, ModuleClass | SectionModule> = Object.create(null);
   /** the modules created so far */
   readonly modules: Record<string, SectionModule> = Object.create(null);
-  /** Resolves when all modules that the start waits for are registered, or can't come any more. */
+  /** Resolves when all modules that the start waits for are registered. If a feature fails, its modules aren't waited
+   *  for any longer. */
   readonly modulesLoaded: Promise<void>;
   protected isRegistrationOver = false;
   #reportModulesLoaded!: () => void;
@@ -52,8 +55,8 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
 
   abstract tryInitializeModule(name: string): void;
 
-  /** Registers a module. If its code is too large for the start, a placeholder with only its `features` is registered
-   *  first, and the module itself once their services exist. */
+  /** Registers a module, or replaces the one with the same name. A module with much code is registered twice: during
+   *  the start as a placeholder that has only `features`, and in full once the services of these features exist. */
   register(name: string, type: ModuleClass | SectionModule): void {
     delete this.modules[name];
     this.modulesTypes[name] = typeof type === 'function' ? type : markRaw(type);
@@ -61,8 +64,8 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
     if (name === this.services.sectionService.currentSection) this.tryInitializeModule(name);
   }
 
-  /** Called when every feature has tried to register its modules. Those of a feature that failed won't come, so the
-   *  application starts without them. */
+  /** Called when every feature has tried to register its modules. If a feature has failed, its modules are missing. The
+   *  application then reports that and starts without them. */
   endRegistration(): void {
     const missing = this.#missing();
     this.isRegistrationOver = true;

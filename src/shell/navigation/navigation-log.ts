@@ -9,9 +9,10 @@ export function logNavigation(step: string, text: string): void {
   console.log(`[${time}] ${step}) ${text}`);
 }
 
-/** Logs each call of a function of `history` or its adapter, under the same condition as `logNavigation`. */
+/** Logs each call of a function of `history` or `history.adapter`, if `debugVemoNavigation` is set on the page. */
 export function logHistory(history: AddressHistory): void {
-  // These functions are own fields of the two objects, so they can be wrapped one by one.
+  // The functions are fields of the two objects, not methods of a class. So each can be replaced with one that also
+  // logs.
   for (const owner of [history, history.adapter] as unknown as Record<string, unknown>[])
     for (const [name, step] of Object.entries(owner))
       if (typeof step === 'function')

@@ -13,8 +13,8 @@ class Screen {
 
 export const waysOut = ['one step back', 'another section', 'the end of the session', 'closing the page'] as const;
 
-/** For tests: returns the ways of leaving a view on which the application stops the user, for example with a
- *  question. */
+/** For tests: tries each way of leaving a view. Returns those ways on which the application keeps the user in the view,
+ *  for example to ask a question. */
 export const heldBy = (viewModel: ViewCallbacks): string[] =>
   waysOut.filter((way) => openedForm(viewModel, false).leaveBy(way));
 
@@ -22,7 +22,7 @@ export const heldBy = (viewModel: ViewCallbacks): string[] =>
  *  the question whether to leave. */
 export function openedForm(viewModel: ViewCallbacks, isLeaving = true) {
   const asked: ConfirmOptions[] = [];
-  /** places to which the application took the user afterwards */
+  /** where the application took the user after the question, such as "messages" or "1 back" */
   const led: string[] = [];
   const sectionService = Object.assign(new Events(), {
     getOpenViews: () => ['#form', '#list'],
@@ -50,7 +50,8 @@ export function openedForm(viewModel: ViewCallbacks, isLeaving = true) {
   viewService.bindView('form', viewModel);
   const change = () => ({ section: 'messages', currentSection: 'profile', shouldSkipNavigation: false });
 
-  /** Tries to leave the view in this way. Returns true if the application stops the user for now. */
+  /** Tries to leave the view. Returns true if the application keeps the user there for now, for example to ask a
+   *  question. */
   function leaveBy(way: (typeof waysOut)[number]): boolean {
     const record = { ...change(), cancelLogout: false };
     const event = new Event('beforeunload', { cancelable: true });

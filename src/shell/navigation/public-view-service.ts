@@ -6,7 +6,7 @@ import type { ViewEntry, ViewId, ViewService } from './view-service';
 
 /** Markup of a view that a clinic's script registers. */
 interface Markup {
-  /** "#" and the id of a template. Without it, the markup is the page's element with the view's id. */
+  /** "#" and the id of a template. If it is missing, the view shows the element of the page that has the view's id. */
   viewTemplate?: string;
   viewClass?: string;
   title?: string;
@@ -30,8 +30,8 @@ interface Registration extends Pick<Options, 'isPersistent' | 'strictNavigateBac
   options?: Options;
 }
 
-/** Adapter of the view service for clinics' scripts. They register views with a list of arguments, and ask a view model
- *  with `isInitialized` whether its view still uses it. */
+/** Adapter of the view service for clinics' scripts. Scripts pass the parts of a view's definition as separate
+ *  arguments. They call `isInitialized` on a view model to learn whether its view still uses it. */
 export function publicViewService(views: ViewService, screenOf: ScreenOfScript) {
   const open = views.navigateToView.bind(views);
   const register = ({ options = {}, ...view }: Registration) =>
@@ -42,7 +42,7 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
     const viewId = typeof view === 'object' ? view.viewId : view;
     const { viewClass: cssClass } = views.viewsById[viewId] as ViewRecord & Markup;
     const isInitialized = () => views.isBound(viewId) && views.getViewModel(viewId) === viewModel;
-    // The property isn't enumerable, because it is no part of the model's data.
+    // The property isn't enumerable, because it doesn't belong to the data of the model.
     Object.defineProperty(viewModel, 'isInitialized', { value: isInitialized, configurable: true, writable: true });
     if (cssClass) Object.assign(viewModel, { cssClass });
     return bindView(view, viewModel, afterBind);
@@ -73,18 +73,20 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
       if (!views.viewsById[viewId]) register({ viewId, elementId: `#${viewId}` });
       service.navigateToView(viewId, element);
     },
-    /** Shows the view of a component that was bound without being shown. Only the first call has an effect. */
+    /** Shows the view of a component, if the view has a view model. Only the first call for a component has an
+     *  effect. */
     componentViewReady(component: { _elementId: string; _navigationReady?: boolean }) {
       if (component._navigationReady) return;
       component._navigationReady = true;
       const record = views.getViewById(component._elementId);
       if (record) views.tryNavigateToView(record.viewId);
     },
-    // Older markup calls these handlers. They are empty, because views now notify their models themselves.
+    // Older markup calls these two handlers. They do nothing, because views now notify their view models themselves.
     onViewAfterShow() {},
     componentViewBeforeShow() {},
   });
-  // The application's own screens also call the published function, because a script may have replaced it.
+  // The application's own code calls the published `navigateToView` as well, because a clinic's script may have
+  // replaced it.
   views.navigateToView = (view, target) =>
     service.navigateToView(typeof view === 'object' ? view.viewId : view, target as object);
   return service;

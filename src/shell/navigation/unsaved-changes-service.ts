@@ -4,11 +4,11 @@ import { RawService } from '../../toolkit';
 import type { ShellServices } from '../services';
 import type { ViewCallbacks } from './view-entry';
 
-/** Asks the user before unsaved entries of a view are lost. `WaysOut` creates one for each view model, and calls it
- *  when a view with unsaved entries is about to be left. */
+/** Asks the user before unsaved entries of a view are lost. `WaysOut` creates one instance for each view model, and
+ *  calls it when a view with unsaved entries is about to be left. */
 export class UnsavedChangesService extends RawService {
   changesDiscarded = false;
-  /** Closes the open question when it is aborted. Undefined if no question is open. */
+  /** Closes the open question when this controller is aborted. Undefined if no question is open. */
   #question?: AbortController;
   #answer?: Promise<void>;
   /** Leaves the form once the running save has ended. */
@@ -31,8 +31,8 @@ export class UnsavedChangesService extends RawService {
     this.#question?.abort();
   }
 
-  /** Resolves with false if the user leaves the form. Call this before a step that can't be undone: it waits until the
-   *  user has answered an open question. */
+  /** Waits until the user has answered an open question. Then resolves with false if they leave the form, otherwise
+   *  with true. Call this before an action that can't be undone. */
   async isStaying(): Promise<boolean> {
     await this.#answer;
     return !this.changesDiscarded;
@@ -43,8 +43,8 @@ export class UnsavedChangesService extends RawService {
   }
 
   /** Asks whether to leave the form, and calls `leave` if the user agrees. Further calls do nothing while the question
-   *  is open. During a save, no question is asked. `leave` waits until the save has ended, and the question follows
-   *  only if something is still unsaved. */
+   *  is open. If a save is running, nothing happens until it has ended. Then `leave` is called at once if nothing is
+   *  unsaved any more. Otherwise the question follows. */
   showUnsavedChangesDialog(leave: () => void): void {
     if (this.viewModel.loading) {
       const isSaving = () => this.viewModel.loading;
@@ -62,7 +62,8 @@ export class UnsavedChangesService extends RawService {
     };
     this.#answer = this.services.dialogs.showConfirmWithOptions({ ...question, signal }).then((isLeaving) => {
       this.#question = undefined;
-      // A phone's native dialog stays open after the abort. An answer then has no effect, because the form is gone.
+      // On a phone, the native dialog stays open after the abort. The user's answer then has no effect, because the
+      // form is gone.
       if (!isLeaving || signal.aborted) return;
       this.discardChanges();
       leave();

@@ -22,17 +22,18 @@ export interface ViewEntry<Model extends object = object> {
   /** true: `onNavigateBack` is called even if the view is persistent */
   strictNavigateBack?: boolean;
   hasTabStrip?: boolean;
-  /** true: a section can begin with this view, as with the view that has the section's name */
+  /** true: the view can be the first one of a section, although it isn't named after the section */
   isFirst?: boolean;
-  /** true: the screen stays for the next view model, because parts of it need none. `vm` is undefined in between. */
+  /** true: the screen isn't removed when the view loses its view model, because parts of the screen need none. `vm` is
+   *  undefined until the next view model is bound. */
   keepsScreen?: boolean;
   /** Paused rendering, for long lists: the screen isn't updated while another view is shown. */
   restsUnseen?: boolean;
   /** Address of another view. Going back from that other view closes this view as well. */
   closeOn?: string;
   replaceBackView?: () => BackReplacement;
-  /** Class from a clinic's script that changes the elements of the view. It is created for the view's first model. Its
-   *  handlers run before those of the model. */
+  /** Class from a clinic's script that changes the elements of the view. An instance is created when the view gets its
+   *  first view model. The handlers of the instance run before those of the view model. */
   domManipulatorClass?: new (
     record: ViewRecord,
   ) => DomManipulator;
@@ -50,7 +51,7 @@ export const defineView = <Model extends object>(entry: ViewEntry<Model>): ViewE
 export interface ViewCallbacks {
   /** called when the model is bound to its view; the screen is drawn later */
   onViewBound?(view: ViewRecord): void;
-  /** called when the view is in its place, with its screen drawn */
+  /** called when the view has finished sliding in and its screen is drawn */
   onViewShown?(view: ViewRecord): void;
   onWindowResize?(): void;
   onBeforeUnload?(event: BeforeUnloadEvent): void;
@@ -59,27 +60,30 @@ export interface ViewCallbacks {
   /** called when the view is closed, for example by a step back or a change of section */
   onNavigateBack?(view: ViewRecord): void;
   replaceBackView?(): BackReplacement;
-  /** Id of the family member whom the view is about. Only needed if that can be another one than the member shown. */
+  /** Id of the family member whom the view is about. Only needed if this can be another member than the one chosen in
+   *  the application. */
   readonly personId?: string;
-  /** Returns true if entries would be lost. The user is then asked before leaving, whichever way they take. */
+  /** Returns true if the view has entries that would be lost. The user is then asked before anything closes the
+   *  view. */
   hasUnsavedChanges?(): boolean;
-  /** True if the view has text that is kept for the next visit, so leaving it needs no question. Removing the family
-   *  member would still delete the text. */
+  /** True if the view has a draft that is kept for the next visit, so leaving the view needs no question. If the family
+   *  member is removed on another device, the view stays open for now, because the draft would be lost. */
   readonly hasDraft?: boolean;
   /** replaces the usual text of the question before leaving */
   readonly leavingQuestion?: ConfirmOptions;
-  /** True while a save is running. Its result then decides whether the user is asked. */
+  /** True while a save is running. Whether the user has to be asked before leaving is decided when the save has
+   *  ended. */
   readonly loading?: boolean;
   /** Called before the question about unsaved entries, for example to save them first. Returns true if the view has to
    *  stay for now. The question then isn't asked, and the model calls `leave` when everything is done. */
   holdLeaving?(leave: () => void): boolean;
-  /** Called before the application closes or the user signs out, for work that goes on behind other views, such as a
-   *  call. Returns true to prevent the closing or the sign-out for now. The model then calls `leave` if the user is
-   *  sure. */
+  /** Called before the application closes or the user signs out. Needed for work that goes on behind other views, such
+   *  as a call. Returns true to prevent the closing or the sign-out for now. The model then calls `leave` if the user
+   *  is sure. */
   holdEnd?(leave: () => void): boolean;
   /** Handles Android's back button, for views in which it does more than go back. Returns false to go back as usual. */
   onBackButton?(): boolean;
-  /** Number of views that one step back leaves. Above 1 if the views before this one only led to it. */
+  /** Number of views that one step back closes. It is above 1 if the views before this one served only to open it. */
   readonly stepsBack?: number;
 }
 
@@ -87,7 +91,7 @@ export interface ViewRecord extends Omit<ViewEntry, 'screen'> {
   view: View;
   viewModel?: ViewCallbacks;
   domManipulator?: DomManipulator;
-  /** false once the view was left: the next visit needs a new view model */
+  /** false once the view was left; it then needs a new view model before it can be shown again */
   isBound: boolean;
   forgetting?: ReturnType<typeof setTimeout>;
 }

@@ -6,13 +6,14 @@ import type { ViewCallbacks } from './view-entry';
 type Needs = Pick<ShellServices, 'accountActions' | 'dialogs' | 'moduleService' | 'sectionService'>;
 
 /** Handles every way of leaving a view. If unsaved entries would be lost, the user is asked once. If they agree, the
- *  application goes on to the place that they wanted to open. */
+ *  application opens what they wanted to open. */
 export class WaysOut {
   readonly #forms = new WeakMap<ViewCallbacks, UnsavedChangesService>();
 
   constructor(
     private readonly services: Needs,
-    /** returns the models of the open views in the current section, the uppermost first, or of all views */
+    /** Returns the view models of the open views, the uppermost first. If `everywhere` is true, returns those of all
+     *  sections, otherwise those of the current section. */
     readonly openModels: (everywhere: boolean) => ViewCallbacks[],
   ) {
     const { moduleService, sectionService } = services;
@@ -26,14 +27,15 @@ export class WaysOut {
     });
   }
 
-  /** Makes the browser ask before the page closes with unsaved entries. The browser uses its own words for that. */
+  /** Makes the browser ask the user before the page closes with unsaved entries. The browser chooses the text of that
+   *  question itself. */
   onBeforeUnload(event: BeforeUnloadEvent): void {
     if (this.#changed(this.openModels(true)).length) event.preventDefault();
   }
 
-  /** Called before the application closes or the user signs out. That would also end work behind the open view, such as
-   *  a call. Returns true if the closing or the sign-out has to wait. `leave` is then called later, if the user
-   *  agrees. */
+  /** Called before the application closes or the user signs out. Both would also end work that goes on behind the open
+   *  view, such as a call. Returns true if the closing or the sign-out has to wait. `leave` is then called later, if
+   *  the user agrees. */
   holdEnd(leave: () => void): boolean {
     const models = this.openModels(true);
     return models.some((model) => model.holdEnd?.(leave)) || this.hold(models, leave);

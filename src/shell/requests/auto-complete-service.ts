@@ -4,14 +4,14 @@ import type { Address } from './operations';
 
 interface SearchOptions {
   value: string;
-  /** the whole list, if the user is typing one of several values */
+  /** the whole text, if the user is typing one of several values in it */
   fullValue?: string;
   /** index of the value that is being typed */
   index?: number;
   separator?: string;
 }
 
-/** Suggests names while the user types. Only one request runs at a time: a new one aborts the last. */
+/** Suggests names while the user types. Only one request runs at a time: a new request aborts the previous one. */
 export class AutoCompleteService {
   #request?: AbortController;
 

@@ -9,8 +9,8 @@ interface Entity extends Record<string, unknown> {
   _id: string;
 }
 
-/** Returns a list that contains every existing record of one kind, because most kinds can't be requested singly.
- *  Resolves with undefined if the parent record is missing. */
+/** Reads all existing records of one kind. Used to look for a single record, because most kinds can't be requested
+ *  singly. Resolves with undefined if the parent record is missing. */
 type Look = (server: Operations, parentId: unknown) => Promise<Entity[] | undefined>;
 
 const list = async (reading: Promise<unknown>) => (await reading) as Entity[];
@@ -42,9 +42,10 @@ const looks: Record<string, Look> = {
   share: ({ share }) => list(share!.getAll!()),
 };
 
-/** Idempotent deletion. Deleting a record that is gone fails each time, so after a failure the service's list is read:
- *  if the record isn't there, it counts as deleted. A time-out always rejects, because the request may still take
- *  effect. `ids`: the parent's id, if there is one, and the record's. */
+/** Idempotent deletion. If a record is already gone, the service answers its deletion with an error. So after a
+ *  failure, the service's records are read. If the record isn't among them, it counts as deleted. After a time-out this
+ *  always rejects, because the request may still take effect. `ids` has the parent's id, if there is a parent, and then
+ *  the record's id. */
 export async function deleteOnce(server: Operations, kind: string, ids: unknown[], send: Operation): Promise<unknown> {
   try {
     return await send(...ids);
@@ -60,9 +61,9 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
  *  lack some fields. */
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
-/** Idempotent update. After an unclear failure, the service's record is read: if it has all fields that were sent, the
- *  change counts as saved. A refusal or a time-out always rejects. `values`: the ids, as for `deleteOnce`, and the
- *  changed fields. */
+/** Idempotent update. If it is unknown whether a failed change was stored, the record is read from the service. If it
+ *  has all fields that were sent, the change counts as saved. After a refusal or a time-out this always rejects.
+ *  `values` has the parent's id, if there is a parent, then the record's id, and then the changed fields. */
 export async function updateOnce(
   server: Operations,
   kind: string,
@@ -84,8 +85,8 @@ export async function updateOnce(
   }
 }
 
-/** Returns whether a record has all fields that were sent. A single value, such as that of a lab test, may be stored as
- *  a list. */
+/** Returns whether a record has all fields that were sent. The service may store a single value, such as that of a lab
+ *  test, as a list with one element. */
 export const hasAll = (record: object, fields: object): boolean =>
   Object.entries(fields).every(([name, value]) => {
     const kept = JSON.stringify(record[name as keyof typeof record]);

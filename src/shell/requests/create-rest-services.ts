@@ -42,14 +42,15 @@ export function createRestServices(services: { requests: Pick<Requests, 'ajax' |
       },
     ]);
     const service = Object.fromEntries(operations);
-    // On a slow connection, the first of two changes could otherwise arrive last and overwrite the second.
+    // Sends changes of the same record one after the other. On a slow connection, the first of two changes could
+    // otherwise arrive last and overwrite the second.
     const inOrder = (ids: unknown[], work: () => Promise<unknown>) => changes.do([[info.name, ...ids].join('/')], work);
     const deletion = (...ids: unknown[]) => inOrder(ids, () => deleteOnce(server, info.name, ids, service.deleteOne!));
     const update = (...values: unknown[]) =>
       inOrder(values.slice(0, -1), () => updateOnce(server, info.name, values, service.updateOne!));
     server[info.name] = { ...service, deleteOne: deletion, updateOne: update };
   }
-  // Features add the types of the services that they use.
+  // The cast is needed because features declare the types of the entity services that they use.
   return server as unknown as RestServices;
 }
 

@@ -2,15 +2,16 @@ import { texts } from '../../localization';
 import type { Services } from '../services';
 import { RequestError } from './request-error';
 
-/** Error for a record that was sent before, without a reply. The service has the record with the entries of that
- *  earlier attempt, and these can't be changed any more. */
+/** Error for a record that the service already has from an earlier attempt whose reply was lost. The record has the
+ *  entries of that attempt, and they can't be changed any more. */
 export class EarlierTry extends RequestError {
   constructor(readonly record: unknown) {
     super(texts.earlierTryArrived, 409);
   }
 }
 
-/** Shows the message of an `EarlierTry`, then goes on with the record that the service has. */
+/** Resolves with the result of `sending`. If `sending` rejects with an `EarlierTry`, shows its message and resolves
+ *  with the record that the service has. */
 export async function takeEarlierTry<Result>(
   sending: Promise<Result>,
   { dialogs }: Pick<Services, 'dialogs'>,

@@ -8,7 +8,7 @@ import { TimeLimit } from './time-limit';
 type Headers = Record<string, string | null | undefined>;
 
 interface FetchOptions extends Omit<RequestInit, 'headers'> {
-  /** with null as "Content-Type", the browser sets the type for the body */
+  /** if "Content-Type" is null, the browser chooses the type that matches the body */
   headers?: Headers;
   addPrivateKey?: boolean;
 }

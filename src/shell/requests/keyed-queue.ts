@@ -1,12 +1,14 @@
 import { untilSettled } from './request-error';
 
-/** Keyed queue: work with the same key runs one after the other, all other work at once. After a failure the caller
- *  gets the error at once, but the next work waits until the failed request can't take effect any more: a slow service
- *  may go on after the time-out. Work must not wait for further work with its own key, or both would wait for ever. */
+/** Keyed queue: functions with the same key run one after the other, all others at once. If a function fails, its
+ *  caller gets the error at once. The next function waits until the failed request can't take effect any more, because
+ *  a slow service may still carry it out after the time-out. A function must not wait for another one with the same
+ *  key, because both would then wait for ever. */
 export class KeyedQueue {
   readonly #last = new Map<unknown, Promise<void>>();
 
-  /** Runs `work` after all earlier work that shares one of the keys in `about`. Keys can be ids, texts or objects. */
+  /** Runs `work` when all earlier functions have ended that share one of the keys in `about`. Keys can be ids, texts or
+   *  objects. */
   do<Result>(about: readonly unknown[], work: () => Promise<Result>): Promise<Result> {
     const before = about.flatMap((thing) => this.#last.get(thing) ?? []);
     const result = before.length ? Promise.all(before).then(work) : work();

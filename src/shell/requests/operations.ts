@@ -1,6 +1,6 @@
 import { keyOperations } from '../../platform/identity/key-operations';
 
-/** Operations about one family member that don't belong to the entity services. Each request names that person, because
+/** Operations about one family member that don't belong to the entity services. Each request names that member, because
  *  another one may be shown when it is sent. */
 export const operationsOfPerson = [
   'addCustomLabResult',
@@ -15,8 +15,8 @@ export const operationsOfPerson = [
   'updateCustomPanel',
 ] as const;
 
-/** All operations that the application requests from the service. The types allow no others. Links in messages may not
- *  send their own data to any of these operations. Most code imports only the types, so that pages don't load this
+/** All operations that the application requests from the service. The types allow no others. Data from links in
+ *  messages is never sent to one of these operations. Most code imports only the types, so that pages don't load this
  *  list. */
 export const operations = [
   ...keyOperations,

@@ -6,7 +6,7 @@ import type { RequestOptions } from './requests';
 
 const FORM_TYPE = 'application/x-www-form-urlencoded; charset=utf-8';
 
-/** options of a request, as scripts pass them */
+/** options of a request, as clinics' scripts pass them */
 interface ScriptRequest {
   url: Address;
   method?: RequestOptions['method'];
@@ -26,8 +26,8 @@ interface FailedRequest {
 
 type JsonOptions = Pick<RequestOptions, 'addPrivateKey'>;
 
-/** Functions of `vemo.server` that send requests. They take full addresses and use the default time-out. After a
- *  failure they reject with `{ error, xhr, toString }`, where `error` is a text for the user. */
+/** Functions of `vemo.server` with which clinics' scripts send requests. They take full addresses and use the default
+ *  time-out. After a failure they reject with `{ error, xhr, toString }`, where `error` is a text for the user. */
 export const publicRequests = (services: Pick<ShellServices, 'requests' | 'user'>) => ({
   ajax({ url, method, data, contentType = FORM_TYPE, dataType = 'any', beforeSend, complete }: ScriptRequest) {
     const headers: Record<string, string> = {};
@@ -46,7 +46,7 @@ export const publicRequests = (services: Pick<ShellServices, 'requests' | 'user'
   getJSON: (url: Address, { addPrivateKey }: JsonOptions = {}) =>
     services.requests.getJSON(url, { addPrivateKey }).catch(rejectForScript),
 
-  /** `timeout` is for the iframe of the document viewer, because a whole scan takes longer than a record. */
+  /** The iframe of the document viewer passes `timeout`, because a whole scan takes longer than a record. */
   postJSON: (url: Address, body?: unknown, { addPrivateKey, timeout }: JsonOptions & { timeout?: number } = {}) =>
     services.requests.ajax(url, { method: 'POST', body, addPrivateKey, timeout }).catch(rejectForScript),
 

@@ -8,32 +8,33 @@ interface NewRecord<Before, Result> {
   /** Describes the new record and its person, as plain data. The same description again means another attempt for the
    *  same record, so it must not contain the time of the press. */
   what: unknown;
-  /** Id of what the record belongs to, such as the condition of a note. Two records with the same id are sent one after
-   *  the other. */
+  /** Id of what the record belongs to, such as the condition of a note. Two records with the same `about` are sent one
+   *  after the other. */
   about?: string;
-  /** The form that creates the record. After a failed attempt, corrected entries in this form still mean the same
-   *  record. */
+  /** The form that creates the record. If an attempt fails and the user then corrects the entries in this form, the
+   *  next attempt is still about the same record. */
   form?: object;
   /** Milliseconds for which the same description means the same record, by default an hour. After that it means a new
    *  record, such as a second measurement with the same value. Infinite for records that are never created twice, such
    *  as a photo. */
   lasts?: number;
-  /** true if an earlier page, which was closed since, may have sent the record already */
+  /** true if the record may already have been sent by a page that was closed since */
   isRepeated?: boolean;
-  /** Returns what existed before the first attempt, such as the ids of the list. None of that can be the new record.
-   *  Isn't called again after an attempt with an unknown result. */
+  /** Returns what exists before the record is sent, such as the ids of the records in the list. None of that can be the
+   *  new record. After an attempt with an unknown result, this isn't called again, because the list may already contain
+   *  the new record. */
   before: () => Before | Promise<Before>;
   send: (before: Before) => Promise<Result>;
-  /** Searches for the record on the service, and resolves with undefined if it isn't there. `given`: ids of records
-   *  that belong to other requests. Compare everything that distinguishes two records. In doubt, return undefined: the
-   *  record is then sent again. */
+  /** Searches for the record on the service, and resolves with undefined if it isn't there. `given` has the ids of
+   *  records that belong to other requests. Compare everything that distinguishes two records. In doubt, return
+   *  undefined: the record is then sent again. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
-  /** Fields that can't be changed once the service has the record. If an earlier attempt with other values has arrived,
-   *  the sender rejects with an `EarlierTry`. */
+  /** Fields that can't be changed once the service has the record. If the record has arrived in an earlier attempt with
+   *  other values in these fields, the sender rejects with an `EarlierTry`. */
   fixed?: unknown;
-  /** Updates a record that has arrived without a clear reply, so that it has the present entries. Compare with
-   *  `arrived`, because an earlier correction may have been lost. Resolves with undefined if the record can't be
-   *  changed any more. */
+  /** Updates `arrived`, the record that an earlier attempt has created, so that it has the present entries. Compare the
+   *  entries with `arrived`, because an earlier correction may have been lost. Resolves with undefined if the record
+   *  can't be changed any more. */
   correct?: (arrived: Result) => Promise<Result | undefined>;
 }
 
@@ -48,7 +49,7 @@ interface Change<Result> extends Pick<NewRecord<void, Result>, 'send'> {
 }
 
 export interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'about' | 'correct' | 'fixed' | 'form' | 'what'> {
-  /** Returns the list before the new record. Rejects if the record can't be added to this list. */
+  /** Returns the list as it is before the new record is sent. Rejects if the record can't be added to this list. */
   known: () => readonly Item[] | Promise<readonly Item[]>;
   send: () => Promise<Item>;
   /** reads the list from the service */
@@ -61,7 +62,7 @@ export interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'about' | 'c
  *  reached. */
 interface Look {
   key: string;
-  /** the fields that can't be changed, as they were sent */
+  /** values of the fields that can't be changed, as the earlier attempt has sent them */
   fixed: unknown;
   find: () => Promise<unknown>;
 }
@@ -100,8 +101,8 @@ async function findAny<Result>(looks: Look[]): Promise<Arrival<Result> | undefin
   }
 }
 
-/** Searches, and tries again if the service can't be reached. Resolves with undefined if the record isn't found, or not
- *  in time. */
+/** Searches for the record, and tries again if the service can't be reached. Resolves with undefined if the record
+ *  isn't found, or not in time. */
 async function findSoon<Result>(looks: Look[]): Promise<Arrival<Result> | undefined> {
   const look = async (left: number): Promise<Arrival<Result> | undefined> => {
     try {
@@ -150,8 +151,8 @@ export class RecordSender {
     return this.#sendOnce({ ...change, about, what: [about, what], before: () => {} }, about);
   }
 
-  /** Resolves with whether the service may have a record that contains this id, such as a message with a photo. In that
-   *  case the photo must not be deleted. After an attempt with an unknown result, this waits until the record can't
+  /** Resolves with whether the service may have a record that contains this id. For example, a message may contain a
+   *  photo, which must then not be deleted. After an attempt with an unknown result, this waits until the record can't
    *  arrive any more. */
   async mayHold(id: string): Promise<boolean> {
     for (const { looks, time } of this.#open) {

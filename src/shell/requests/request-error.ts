@@ -60,7 +60,8 @@ export const isSignedOut = (problem: unknown): boolean =>
  *  After any other failure, the service may have newer records than this page. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
 
-/** Resolves once a failed request can't take effect any more. Before that, it could overwrite the next one. */
+/** Resolves once a failed request can't take effect any more. Wait for this before sending the next change, because the
+ *  failed one could still arrive and overwrite it. */
 export const untilSettled = async (error: unknown): Promise<void> => {
   if (error instanceof RequestError) await error.settled;
 };
@@ -75,15 +76,16 @@ export const conflictError = (text: string): RequestError => new RequestError(te
 
 export const isConflict = (error: unknown): boolean => error instanceof RequestError && error.status === CONFLICT;
 
-/** Returns an error that says "offline", because after most failures the patient can only try again later. Returns the
- *  error itself if the session has ended, if another device has changed the data, or if our code is wrong. */
+/** Returns an error that says "offline", because after most failures the patient can only try again later. Returns
+ *  `error` itself if the session has ended, if another device has changed the data, or if `error` is a fault in the
+ *  code. */
 export const asOffline = (error: unknown): unknown =>
   error instanceof RequestError && !isSignedOut(error) && !isConflict(error)
     ? new RequestError(texts.offlineModeMessage, 0, '', error.isTimeout, error.settled)
     : error;
 
-/** Returns the text that is shown in place of data that couldn't be read. Without an error, the reason is a missing
- *  connection. */
+/** Returns the text that is shown in place of data that couldn't be read. Without `error`, the text says that there is
+ *  no connection. */
 export const unreadText = (error: unknown = offlineError()): string =>
   error instanceof RequestError ? error.message : texts.generalError;
 

@@ -57,7 +57,7 @@ const isApi = (address: URL, site: ShellServices['site']) =>
 export const isOfUser = (url: string, { site }: Pick<ShellServices, 'site'>): boolean =>
   isApi(new URL(url, location.href), site);
 
-/** Returns "error" for the API, which never redirects. Browsers would send the session and the private key to the new
- *  address, too. */
+/** Returns how `fetch` has to treat a redirect. The API never redirects, so a redirect there counts as an error.
+ *  Otherwise the browser would send the session and the private key to the new address. */
 export const redirectOf = (url: string, { site }: Pick<ShellServices, 'site'>): RequestRedirect =>
   isOfUser(url, { site }) ? 'error' : 'follow';

@@ -39,7 +39,7 @@ export class Requests {
     private readonly services: HeaderServices & Pick<ShellServices, 'pageLife' | 'serviceClock' | 'userStart'>,
   ) {
     const { sessionCookie } = config.specialUserData ?? {};
-    // Stored for the next pages of this browser tab, because the site gives the session only to the first.
+    // Stored for the next pages of this browser tab, because the site gives the session only to the first page.
     if (sessionCookie) stored.specialSessionCookie.write(sessionCookie);
   }
 
@@ -53,8 +53,8 @@ export class Requests {
     // Another user may have signed in in another window. A request that changes records waits until this is checked. A
     // request that reads is sent at once, and only its reply waits.
     if (ofUser && !isRead) await user.recognized();
-    // The service refuses such requests without the private key. `userStart` is read only if the key is missing,
-    // because the first requests are sent before that service exists.
+    // Without the private key, the service would refuse this request, so it waits until the key is back. `userStart` is
+    // read only if the key is missing, because the first requests are sent before `userStart` exists.
     if (options.addPrivateKey && !user.getUserPrivateKey()) await this.services.userStart.untilKeyIsBack();
     // Uses the `person` from above, because another family member may be shown after these waits.
     const request = this.#prepare(address, options, person);
@@ -72,9 +72,9 @@ export class Requests {
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // The error counts as settled at once. A request that reads changes nothing. The time-out of a change already
-        // includes the time in which the change can still arrive. Only after a lost connection could it arrive later,
-        // but waiting for that would show "Saving..." for half a minute.
+        // `settled` resolves at once, so the next change needn't wait. A request that only reads changes nothing. The
+        // time-out of a change already includes the time in which the change can still arrive. Only after a lost
+        // connection could it arrive later, but waiting for that would show "Saving..." for half a minute.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
@@ -118,10 +118,12 @@ export class Requests {
     if (reply !== slow) return reply as Reply;
     const { pageLife } = this.services;
     const answered = exchange.then(
-      // Reads the data again if its dates have changed. Some POST requests are mere queries, and refreshed screens
-      // might send them again. The data of family members has no dates, so it is always read again.
+      // `onConnected` refreshes the screens only if the dates of their data have changed. Some POST requests are mere
+      // queries, and refreshed screens might send them again and again. If `person` is given, the dates may not show
+      // the change, so all data is read again.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
-      // The 502 or 504 of a gateway doesn't tell whether the service has carried out the change.
+      // A gateway's error, such as 502 or 504, doesn't tell whether the service has carried out the change. So this
+      // promise stays pending, and the wait below lasts for its full time.
       (error) => (isRefused(error) ? undefined : new Promise(() => {})),
     );
     const settled = Promise.race([answered, wait(LATEST_ARRIVAL)]);
@@ -150,8 +152,8 @@ export class Requests {
 
 const isWhole = (url: Address): url is WholeAddress => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
 
-/** Reads the body of a response. Throws if the API returns an HTML page: it must count neither as a successful deletion
- *  nor as a picture. */
+/** Reads the body of a response. Throws if an HTML page came in place of the API's reply. Otherwise that page would
+ *  count as a successful deletion, or as a picture. */
 async function read(
   response: Response,
   limit: TimeLimit,

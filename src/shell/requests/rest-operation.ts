@@ -13,7 +13,7 @@ export interface ServiceInfo {
   secured?: boolean;
   /** HTTP methods, in lower case, whose requests send the private key */
   securedVerbs?: string[];
-  /** time-outs in milliseconds, by the pattern of the operation */
+  /** time-outs in milliseconds, by the pattern of the operation, such as "/all{0}" */
   timeouts?: Record<string, number>;
 }
 
@@ -61,7 +61,7 @@ export function restRequest(
   // A record that was never saved has no id. Without an id, the service would delete all records.
   if (method === 'DELETE' && places && !own[0]) throw new Error(`The ${info.name} to delete has no id`);
   return {
-    // The cast is needed because scripts and protocols declare services of their own.
+    // The cast is needed because clinics' scripts and care protocols declare services of their own.
     path: (info.name + parents.map(segment).join('') + fillPath(pattern, own)) as ApiPath,
     options: {
       method,

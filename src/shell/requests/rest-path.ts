@@ -3,7 +3,8 @@ import type { OperationName } from './operations';
 /** Characters that would end a path segment. The server expects all others unencoded. */
 const BREAKS_PATH = /[%?#/\\\p{Cc}]/gu;
 
-/** Fills the places of a pattern such as "/one{0}{1}", each with a path segment. Places without a value are removed. */
+/** Replaces each `{0}` or `{1}` in a pattern such as "/one{0}{1}" with the next value, as a path segment. If there is
+ *  no value left, it is only removed. */
 export function fillPath(pattern: string, values: unknown[]): string {
   const left = [...values];
   return pattern.replace(/\{\d\}/g, () => segment(left.shift()));

@@ -9,14 +9,14 @@ import { allServices, isSecured, restRequest, type ServiceInfo, type Verb, verbs
 type Callback = (value: unknown) => void;
 type Proxy = Record<string, unknown> & { serviceInfo: string | ServiceInfo };
 
-/** Builds `vemo.server`: the entity services for clinics' scripts and care protocols. These pass callbacks after the
- *  values, and get errors as texts. */
+/** Builds `vemo.server`: the entity services for clinics' scripts and care protocols. Both pass callbacks after the
+ *  values of a request, and get errors as texts. */
 export class ServiceBuilder {
   readonly server: Record<string, unknown> = {};
   readonly #infos = new Map<string, ServiceInfo>();
 
   constructor(private readonly services: Pick<ShellServices, 'requests' | 'user'>) {
-    // Scripts also call these functions on the builder itself.
+    // Clinics' scripts call these functions on the builder as well as on `vemo.server`.
     Object.assign(this, publicRequests(services));
     addOtherNames(this, { needsPrivateKey: 'setServiceSecuriy' });
   }

@@ -6,7 +6,7 @@ const START = Date.parse('2027-01-05T08:00:00Z');
 
 afterEach(() => void vi.useRealTimers());
 
-/** Creates a response of this time. `delay`: milliseconds that it has taken. */
+/** Creates a response that arrives at `time`, `delay` milliseconds after the service has written its date. */
 const answer = (time: number, delay = 0) =>
   new Response('', { headers: { Date: new Date(time - delay).toUTCString() } });
 

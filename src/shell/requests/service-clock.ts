@@ -4,7 +4,7 @@ import { calendar } from '../../localization';
  *  time. */
 const INEXACT = 60_000;
 
-/** Clock of the service, against clock skew: the device's own clock may be wrong by a day. */
+/** Clock with the service's time. Needed because of clock skew: the device's own clock may be wrong by a day. */
 export class ServiceClock {
   /** Differences between the service's time and the page's two clocks. `steady` is added to `performance.now()`, and
    *  `device` to `Date.now()`. */
@@ -27,8 +27,8 @@ export class ServiceClock {
     calendar.updateTime();
   }
 
-  /** Returns the service's time. Returns `unknown` as long as no response has given the time. Where a later time would
-   *  do harm, pass the latest known date of the service. */
+  /** Returns the service's time. As long as no response has given the time, returns `unknown`, by default the device's
+   *  time. If a time that is too late would do harm, pass the latest known date of the service as `unknown`. */
   now(unknown = new Date()): Date {
     if (!this.#start) return unknown;
     // On some devices `performance.now()` stops during sleep, and there may be no connection after that. So the later

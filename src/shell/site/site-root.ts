@@ -3,9 +3,9 @@ import { parseAddress } from '../../toolkit/parse-address';
 type SiteRoot = `http${string}`;
 type Place = Pick<Location, 'host' | 'protocol'>;
 
-/** Returns scheme and host of the service. The phone's pages are files on the phone, so the launcher has stored the
- *  host. A developer's machine, which has a port or the name "localhost", is reached without encryption, unless the
- *  page itself was loaded from there with encryption. */
+/** Returns the scheme and host of the service. On a phone, the pages are local files, so the host comes from the
+ *  storage. A host with a port or the name "localhost" is a developer's machine. It is reached over HTTP, unless the
+ *  page itself was loaded from it over HTTPS. */
 export function findSiteRoot(storedHost: string | null | undefined, { host, protocol }: Place): SiteRoot {
   const own = host.toLowerCase();
   const securedHost = protocol === 'https:' ? own : undefined;

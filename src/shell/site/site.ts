@@ -32,8 +32,8 @@ export class Site {
     const { nativeShell, page, user } = this.services;
     if (page.isNativeShell) return nativeShell.isOnline();
     if (page.query.includes('online')) return true;
-    // Shared records open in a window of the phone's application that has no plugins. The connection can't be checked
-    // there.
+    // On Android, shared records open in a window of the phone's application that has no plugins. The connection can't
+    // be checked there, so the service counts as reachable.
     if (user.isShare && nativeShell.device.system === 'android' && navigator.userAgent.endsWith(SHELL_MARK))
       return true;
     return config.___onLine ?? navigator.onLine;
@@ -73,13 +73,14 @@ export class Site {
     this.#leaveFor('index.html', true);
   }
 
-  /** Opens the sign-in page. `noRedirect`: users who are still signed in stay there, too. */
+  /** Opens the sign-in page. If `noRedirect` is true, that page stays open even for a user who is still signed in. */
   redirectToLogin(noRedirect = false): void {
     this.#leaveFor(`login.${texts._language}.html`, noRedirect);
   }
 
-  /** Sends a desktop browser to the site's start page if the address isn't that of the desktop edition. The site knows
-   *  the right address, and the browser keeps the part after "#". Returns whether the page is being left. */
+  /** Sends a desktop browser to the site's start page if this page isn't the desktop version. The site then leads to
+   *  the desktop version, and the browser keeps the part of the address after "#". Returns whether the page is being
+   *  left. */
   leaveWrongEdition(): boolean {
     const { nativeShell, page, user } = this.services;
     const isDesktop = !page.isNativeShell && !nativeShell.device.system;
@@ -103,7 +104,7 @@ export class Site {
       return;
     }
     stored.removeStartMode.remove();
-    // The sign-in page takes a private key as a sign that the user is signed in, and would lead back here.
+    // Deletes the private key. Otherwise the sign-in page would take the user for signed in, and lead back here.
     if (noRedirect) user.clearUserPrivateData();
     page.replacePage(this.#signInAddress(noRedirect && 'noredirect=true'));
   }

@@ -4,11 +4,12 @@ import type { StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
 type Needs = Pick<Services, 'dialogs' | 'navigation' | 'viewService'>;
 
-/** Runs of a wizard in which a step is still working. Another press of the button that began the work does nothing. */
+/** Contexts of the wizards in which a step is still working, with the promise of that work. While it is pending,
+ *  another press of the button that started the work does nothing. */
 const working = new WeakMap<WizardContext, Promise<void>>();
 
-/** Leads the user through an ordered list of steps. Each run has its own context, which collects the results of the
- *  steps and counts the views that the run has opened. One wizard can serve several runs. */
+/** Leads the user through an ordered list of steps. Each call of `start` gets its own context, which collects the
+ *  results of the steps and counts the views that were opened. */
 export class StepWizard<Context extends WizardContext = WizardContext> extends RawService<{
   done: { result: WizardContext };
 }> {
@@ -20,19 +21,21 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 
   start(context: Context): void {
     const { parentContext } = context;
-    // The outer run has counted this inner run as a view, but an inner run has no view of its own.
+    // A whole wizard can be one step of an outer wizard. The outer wizard has counted that step as a view, but the step
+    // has no view of its own. So it is subtracted again.
     if (parentContext) uncount(parentContext);
     context.goBackSteps = 0;
     context.stepElementIds = [];
     this.#goOn(context, this.steps[0]);
   }
 
-  /** Goes back over all views of the run. */
+  /** Goes back over all views that were opened with this context. */
   close({ goBackSteps = 0 }: Context): void {
     if (goBackSteps) this.services.navigation.goBack(goBackSteps);
   }
 
-  /** Called after the last step. A run inside another one returns only the results of its own steps. */
+  /** Called after the last step. If this wizard is a step of an outer wizard, the result contains only what its own
+   *  steps have returned. */
   protected _done(context: Context): void {
     this.trigger('done', { result: context.resultData ?? context });
   }
@@ -87,7 +90,8 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
 }
 
 async function whileWorking(context: WizardContext, work: Promise<void>): Promise<void> {
-  // The button that began this work may belong to an outer run, which is blocked, too.
+  // If this wizard is a step of an outer wizard, the button that started the work may belong to the outer one. So the
+  // outer wizard ignores presses as well.
   const runs: WizardContext[] = [];
   for (let run: WizardContext | undefined = context; run; run = run.parentContext) runs.push(run);
   for (const run of runs) working.set(run, work);

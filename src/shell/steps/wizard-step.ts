@@ -1,24 +1,24 @@
 import type { ObservableObject } from '../../toolkit';
 import type { ViewEntry } from '../navigation/view-service';
 
-/** Data of one run of a wizard. The result of each step is copied into it. */
+/** Data that a wizard collects between its start and its end. The result of each step is copied into it. */
 export interface WizardContext {
   name?: string;
-  /** number of the run's views in the navigation history, and the ids of their elements; both are updated by the
-   *  wizard */
+  /** Number of views that the wizard has opened in the navigation history. `stepElementIds` has the ids of their
+   *  elements. The wizard updates both. */
   goBackSteps?: number;
   stepElementIds?: string[];
-  /** outer run, if this run is one of its steps */
+  /** context of the outer wizard, if this wizard is one of its steps */
   parentContext?: WizardContext;
-  /** results of this run, if it is a step of another one */
+  /** results of this wizard alone, if it is a step of an outer wizard */
   resultData?: Record<string, unknown>;
   [field: string]: unknown;
 }
 
 export interface StepEvents {
-  /** goes on to the next step */
+  /** raised by a step when it is finished; the wizard then goes on to the next step */
   done: { result?: object };
-  /** leaves the whole run */
+  /** raised by a step to close the whole wizard */
   exit: object;
   /** raised when the user has gone back from the step's view */
   view_closed: { onClose?: (wizard: object, context: WizardContext) => void };
@@ -38,7 +38,7 @@ export type WizardStep<Context extends WizardContext = WizardContext> = {
   goTo?(context: Context): string;
 } & (
   | {
-      /** Returns undefined to skip the step. */
+      /** Returns the view model of the step, or undefined to skip the step. */
       create(context: Context): StepViewModel<Context> | undefined;
       view?: ViewEntry;
     }

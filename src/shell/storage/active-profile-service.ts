@@ -5,7 +5,7 @@ import { localItems, sessionItems } from './device-storage';
 const ACTIVE_PROFILE = 'activeProfileId';
 const FAMILY = 'hasFamilyMembers';
 
-/** Holds which member of the family the application shows. */
+/** Holds the id of the family member whose records the application shows. */
 export class ActiveProfileService extends RawService<{
   activeProfileChanged: { id: string };
   /** Raised when the user has chosen another family member. All open views are then about that member. */

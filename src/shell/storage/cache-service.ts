@@ -18,13 +18,13 @@ const DATE = '_dateUpdated';
  *  - data without a date: a request each time, or `addToTempCache`, which lasts until the page is closed
  *  Drafts and settings are no copies of records. They use `storageService.own`, and `stored` in `keys.ts`. */
 export class CacheService {
-  /** Dates of collections that stay valid until the page is closed. They replace the stored date and that of the
-   *  service. */
+  /** Dates of collections whose cached copy stays valid until the page is closed. For these collections, the stored
+   *  date and the service's date are ignored. */
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
   readonly #readDates = new WeakMap<object, Date>();
-  /** Collections whose last read has failed, by person, with the reason as a text for the user. Their cached copy is
-   *  old or missing. */
+  /** Texts that tell the user why the last read of a collection has failed, by person and collection. The cached copy
+   *  of such a collection is old or missing. */
   readonly #unread = new Map<string, string>();
 
   constructor(
@@ -50,7 +50,7 @@ export class CacheService {
     return value as Value | null;
   }
 
-  /** Returns the date of a collection that this page has read. The cached copy may have a later date, because other
+  /** Returns the date of `collection`, which this page has read. The cached copy may have a later date, because other
    *  windows read and store the collection as well. */
   dateOfRead(collection: object): Date | null {
     return this.#readDates.get(collection) ?? null;
@@ -80,9 +80,9 @@ export class CacheService {
     return date;
   }
 
-  /** Stores a value. Without `date`, the stored date stays as it is. Pass the date of the read if the read was a while
-   *  ago. Another window may have stored a newer value, and with the date of that value, this old one would count as up
-   *  to date. */
+  /** Stores a value, and its date if `date` is given. Pass `date` if the value was read a while ago. Another window may
+   *  since have stored a newer value with a later date. That date would otherwise stay, and this older value would
+   *  count as up to date. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
     if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);
@@ -108,12 +108,12 @@ export class CacheService {
   outdate(key: string): void {
     this.#tempDates.delete(key);
     this.services.storageService.removeItem(key + DATE);
-    // Lists on the page compare their own date with this later one, and then read the collection again.
+    // Lists on the page compare this date with their own. It is later, so they read the collection again.
     const next = copyDate(key, this.services).getTime() + 1;
     this.services.user.dates[key] = new Date(next).toISOString();
   }
 
-  /** Returns whether a cached value is up to date. Returns false if the service has named no date. */
+  /** Returns whether a cached value is up to date. Returns false if the service has no date for the collection. */
   isObjectValidSafe(key: string, date = this.getCacheDate(key)): boolean {
     const serverDate = this.#tempDates.get(key) ?? readDate(this.services.user.dates[key]);
     return Boolean(date && serverDate && date.getTime() >= serverDate.getTime());
@@ -124,15 +124,16 @@ export class CacheService {
     const text = storageService.getItem(key);
     if (text === null) return null;
     if (this.isLargeDbItem(key) && text !== LARGE_ITEM_MARK) {
-      // An earlier version stored this collection here, before it moved to the database.
+      // An earlier version of the application kept this collection in the browser's storage instead of the database.
+      // That old copy is removed.
       this.invalidate(key);
       return null;
     }
     return this.#tempDates.get(key) ?? readDate(storageService.getItem(key + DATE));
   }
 
-  /** Sets the date of a cached value. Does nothing for a collection that couldn't be read. Otherwise a single change by
-   *  the user would count as the whole collection. */
+  /** Sets the date of a cached value. Does nothing if the collection couldn't be read. The cached value may then
+   *  contain only the user's own change, so it must not count as the whole collection. */
   setCacheDate(key: string, date = this.dateOf(key)): void {
     if (this.isUnread(key)) return;
     if (this.#tempDates.has(key)) {
@@ -143,7 +144,8 @@ export class CacheService {
     this.updateVemoDate(key, date);
   }
 
-  /** Makes the user's own change the latest one, so that the cache counts as up to date. */
+  /** Makes `date` the time of the collection's last change, as if the service had reported it. A cached copy with this
+   *  date then counts as up to date. */
   updateVemoDate(key: string, date: Date): void {
     const { user, activeProfileService } = this.services;
     if (activeProfileService.isMainProfileActive()) user.dates[key] = date.toISOString();
@@ -153,7 +155,8 @@ export class CacheService {
    *  date ends the search. */
   dateOf(key: string, value?: unknown): Date {
     const latest = copyDate(key, this.services);
-    // Uses the service's time, because a fast clock of the device would hide newer changes.
+    // Uses the service's time. If the device's clock is ahead, its time would make the cached copy look newer than
+    // later changes on the service, so these would not be read.
     let newest = this.services.serviceClock.now(latest);
     if (latest > newest) newest = latest;
     for (const record of Array.isArray(value) ? value : [value]) {
@@ -180,7 +183,8 @@ export class CacheService {
     const name = this.#nameOf(key);
     const cached = await this.#getLike(fallback, key);
     if (cached !== null) {
-      // Another window may have read the collection since the failure.
+      // The last read in this window may have failed. Another window has since read the collection, so that failure
+      // doesn't count any more.
       this.#unread.delete(name);
       return cached;
     }
@@ -204,7 +208,7 @@ export class CacheService {
   }
 
   /** Returns the cached copy, or null if a list is expected and something else is stored. Another version of the
-   *  application may have left that. */
+   *  application may have stored that other value. */
   async #getLike<Value>(fallback: Value, key: string, ignoreValidity?: boolean): Promise<Value | null> {
     const copy = await this.getFromCache<Value>(key, ignoreValidity);
     return Array.isArray(fallback) && !Array.isArray(copy) ? null : copy;
@@ -221,17 +225,17 @@ export class CacheService {
       const value = Array.isArray(fallback) ? (listReply(answer) as Value) : answer;
       this.#rememberRead(value, start);
       this.#unread.delete(name);
-      // Stores the value only if the same person is still shown, and if neither the user nor the service has something
-      // newer.
+      // Stores the value only if the same person is still shown, and if the collection hasn't changed during the read.
       if (isSameProfile() && dates() === datesAtStart) {
-        // A collection that the service has never dated stays valid until the page is closed.
+        // If the service has no date for this collection, `start` is used as that date, so that the cached copy stays
+        // valid until the page is closed.
         if (!user.dates[key]) this.updateVemoDate(key, start);
         await this.restoreToCache(key, value, start);
       }
       return value;
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
-      // The patient has stopped sharing these records. The reader of the link doesn't see the cached copy any more.
+      // If the patient has stopped sharing these records, readers of the link don't see the cached copy any more.
       const isTakenBack = user.isShare && isRefused(error) && !mayWorkLater(error);
       this.#unread.set(name, isTakenBack ? texts.notShared : unreadText(error));
       const copy = isSameProfile() && !isTakenBack ? await this.#getLike(fallback, key, true) : null;

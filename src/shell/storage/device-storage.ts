@@ -3,8 +3,8 @@ import { keysOf } from '../../platform/storage/page-storage';
 
 let isLossReported = false;
 
-/** Storage of the browser, which can get full or be blocked while the page runs. Then reading returns null, and the
- *  application goes on. */
+/** The browser's storage. It can get full or be blocked while the page is open. Reading a value then returns null, and
+ *  the application goes on. */
 export class DeviceStorage {
   constructor(private readonly area: () => Storage) {}
 

@@ -30,7 +30,8 @@ const OF_ANONYMOUS = [
 export async function forgetLastUser(id = stored.vemo.read()?.id): Promise<void> {
   if (!id) return;
   if (stored.vemoIsSocialUser.read() === false) for (const value of OF_ANONYMOUS) value.remove();
-  // The identity service stores values under keys that contain the user's e-mail address, to recognise this device.
+  // To recognise this device, the identity service stores values under keys that contain the user's e-mail address.
+  // These values are removed as well.
   const address = `.${stored.registrationEmail.read()?.toLowerCase()}.`;
   for (const items of [localItems, sessionItems])
     for (const key of items.keys()) {

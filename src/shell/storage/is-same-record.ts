@@ -1,4 +1,4 @@
-/** Length from which lists aren't compared, because that takes as long as using the new list. */
+/** Lists with at least this many elements aren't compared, because that takes as long as using the new list. */
 const LONG = 500;
 
 /** Returns whether a record that was read again is unchanged. Long lists always count as changed. */

@@ -13,11 +13,11 @@ const sessionText = (key: string) => new StoredValue(sessionItems, key, plainTex
 
 const vemo = record<UserData>('vemo');
 const lastUser = () => vemo.read()?.id && String(vemo.read()?.id);
-/** Creates a value that belongs to the user who has signed in last. For other users it doesn't exist. */
+/** Creates a value that belongs to the user who has signed in last. Other users can't read it. */
 const textOfLast = (key: string, items = localItems) =>
   new StoredValue(new OwnedItems(items, lastUser), key, plainText);
 
-/** Request to turn a second factor on or off. */
+/** Request to turn a second factor of the sign-in on or off. */
 interface FactorRequest {
   checked: boolean;
   /** time of the request, in milliseconds */
@@ -65,11 +65,11 @@ export const stored = {
   vemo,
   /** false for a user without an account */
   vemoIsSocialUser: record<boolean>('vemoIsSocialUser'),
-  /** lets an anonymous user sign in; deleted when an account takes over their data */
+  /** data with which an anonymous user signs in; deleted when an account takes over their data */
   vemoCurrentUser: record<object>('vemoCurrentUser'),
   /** identity of the device's anonymous user; deleted when an account takes over their data */
   anonymousIdentityId: text('anonymousIdentityId'),
-  /** account that is going to take over the anonymous user's data; deleted when it has */
+  /** account that is going to take over the anonymous user's data; deleted after that */
   pendingAnonymousUpdate: record<Account>('pendingAnonymousUpdate'),
   /** code with which an anonymous user was invited to a family; deleted when an account takes over their data */
   familyInvitationCode: text('familyInvitationCode'),
@@ -77,7 +77,7 @@ export const stored = {
   userEmail: text('user-email'),
   registrationEmail: text('registration-email'),
   profileName: text('profileName'),
-  /** data from a partner's site about a user whose keys are missing */
+  /** data about the user from a partner's site, stored if the user's private key is missing */
   samlVemoData: text('samlVemoData'),
   /** whether reminders of treatments are sent; only for clinics' scripts */
   sendNotifications: record<boolean>('sendNotifications'),
@@ -113,7 +113,7 @@ export const stored = {
   softwareTokenMfa: record<FactorRequest>('softwareTokenMfa'),
   smsMfa: record<FactorRequest>('smsMfa'),
   revokeDevices: record<{ shouldRevokeDevices: true; date: number }>('revokeDevices'),
-  /** telephone code for a new number, such as "+359"; deleted when a factor has been changed */
+  /** country code of a new telephone number, such as "+359"; deleted when a second factor has been changed */
   countryCode: text('countryCode'),
   /** set by the sign-in page after a change of the second factor, so that the two-factor settings open again */
   fromMfa: record<boolean>('fromMfa'),
@@ -128,8 +128,8 @@ export const stored = {
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
   shownImageOwner: sessionText('currentImageOwner'),
-  /** Conversation to which a reload returns: that of the running call, or the open one if it offers a call. Deleted
-   *  when the call is over, or when the user leaves the offer. */
+  /** Conversation that opens again after a reload of the page: the one with the running call, or the open one if it
+   *  offers a call. Deleted when the call is over, or when the user leaves the offer. */
   runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
   /** Set if the patient came through a clinic that shows only its own doctors: "true", and the clinic's code, its name
    *  and the doctor. All four are deleted when the patient leaves the clinic. */
@@ -152,36 +152,38 @@ const ownRecord = <Value>(name: string): OwnedKey<Value> => ({ name, format: jso
  *  owner. They are deleted when another user signs in. If a key ends with "-" or "_", a name follows it, because there
  *  can be several values. */
 export const ownedKeys = {
-  /** text of an unsent message; for an existing conversation the key is followed by "_" and its id; deleted when it is
-   *  sent */
+  /** Text of an unsent message. For an existing conversation, the key is followed by "_" and the id of the
+   *  conversation. Deleted when the message is sent. */
   messageDraft: ownText('newMessageDaft'),
-  /** Text of an open note when the page was closed, and the text before the changes. The key is followed by the id of
-   *  the note or of its condition. Deleted when the note is left. */
+  /** Text of a note that was open when the page was closed, and its text before the user's changes. The key is followed
+   *  by the id of the note or of its condition. Deleted when the user leaves the note. */
   noteDraft: ownRecord<{ opened: string; text: string }>('noteDraft-'),
   /** Person whom a prescription is for. For a family member the key is followed by "_" and their id. Never deleted. */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
-  /** Half-filled form. The key is followed by the id of the message or of the app that asks for it. Deleted when it is
-   *  sent. */
+  /** Half-filled form. The key is followed by the id of the message or of the app that asks for the form. Deleted when
+   *  the form is sent. */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
-  /** request of a link, by its name; deleted when it was carried out or given up */
+  /** Request that a link or the site makes to the application. The key is followed by the name of the request. Deleted
+   *  when the request was handled or given up. */
   openedLink: ownRecord<AppRequest>('openedLink-'),
   /** the notification that was tapped last; deleted when it opens */
   tappedNotification: ownRecord<PushPayload>('tappedNotification'),
-  /** readings from the phone's health store, by the field of the record; never deleted */
+  /** Latest readings from the phone's health store. The key is followed by the field of the health record to which they
+   *  belong. Never deleted. */
   measured: ownRecord<Measured>('measured-'),
-  /** Year of birth, as last entered in the symptom checker. The key is followed by whom it is about, and by their
-   *  sex. */
+  /** Year of birth, as last entered in the symptom checker. The key is followed by the person for whom it was entered,
+   *  and by their sex. */
   birthYear: ownRecord<number>('birthYear'),
-  /** Results of searches for conditions and medicines. `conditionList` and `medicineList` name the stored results. All
-   *  of them are deleted when the server has new information. */
+  /** Results of searches for conditions and medicines. `conditionList` and `medicineList` contain the names of the
+   *  stored results. Everything is deleted when the server has new information. */
   conditionList: ownRecord<LookUpList>('conditions'),
   condition: ownRecord<object[]>('condition_'),
   medicineList: ownRecord<LookUpList>('medicines'),
   medicine: ownRecord<object[]>('medicine_'),
 };
 
-/** Patient's answer about a dose that the service doesn't have yet. The key is followed by an id. Kept while other
- *  users sign in, and deleted when the service has the answer. */
+/** Patient's answer about a dose, kept until the service has received it. The key is followed by an id. The answer
+ *  isn't deleted when another user signs in. */
 export const unsentDoses = ownRecord<object>('unsentDose-');
 
 /** Latest readings of one kind that this phone knows. */
@@ -190,9 +192,9 @@ export interface Measured {
    *  that was typed in the application. Both are stored because the health store may report them again. */
   told?: Reading;
   typed?: Reading;
-  /** reading that still has to be saved in the record */
+  /** reading that still has to be saved in the health record */
   waiting?: Reading;
-  /** value that this phone has last saved in the record */
+  /** value that this phone has last saved in the health record */
   stored?: unknown;
 }
 

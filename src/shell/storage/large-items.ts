@@ -2,13 +2,14 @@ import { type IDBPDatabase, openDB } from 'idb';
 import { reportLoss } from './device-storage';
 
 const ITEMS = 'items';
-/** number of entries from which a list is stored separately */
+/** Lists with at least this many entries are stored separately. */
 const LONG = 500;
 
-/** JSON text of a value. Its long lists are stored separately, and the text contains only their names. */
+/** Value as it is stored in the database. `text` is its JSON text, in which a name stands for each long list. The long
+ *  lists are stored separately. */
 interface StoredItem {
   text: string;
-  /** names of the long lists */
+  /** names under which the long lists are stored */
   lists: string[];
   date?: Date;
 }
@@ -42,14 +43,14 @@ function withLists(value: unknown, lists: Lists): unknown {
  *  same object as before is neither read nor written again. So lists must be replaced, never changed. */
 export class LargeItems {
   #database?: Promise<IDBPDatabase>;
-  /** the long lists of each item, by their names */
+  /** for each item, its long lists that this page has read or written, by their names */
   readonly #known = new Map<string, Lists>();
 
   async getItem(key: string): Promise<LargeItem | null> {
     try {
       const { store } = (await this.#open()).transaction(ITEMS);
       const stored: StoredItem | undefined = await store.get(key);
-      // An earlier version stored the value itself. It counts as missing.
+      // An earlier version of the application stored the value in another form. Such a value counts as missing.
       if (!stored?.lists) return null;
       const lists: Lists = new Map();
       for (const name of stored.lists)

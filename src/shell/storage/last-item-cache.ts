@@ -4,13 +4,13 @@ import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
 import { parseJson } from './stored-value';
 
-/** End of keys that hold dates: the date of the last complete load, or together with `LAST_ITEM` that of the newest
- *  item. */
+/** Suffix of the key for the date of the last complete load. If `LAST_ITEM` follows it, the key is for the date of the
+ *  newest item. */
 const DATE = '_dateUpdated';
-/** end of the key for the newest item's date; also used in the server's `dates` */
+/** suffix that stands for the newest item, here and in the server's `dates` */
 const LAST_ITEM = 'LastItem';
-/** End of the key for items that have changed since the whole list was written. Writing the whole list for one change
- *  takes noticeably long on an old phone. */
+/** Suffix of the key for items that have changed since the whole list was written. They are stored separately, because
+ *  writing the whole list for one change takes noticeably long on an old phone. */
 const CHANGED = '_changed';
 const MOST_CHANGED = 50;
 
@@ -52,7 +52,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     return this.#read() ?? [];
   }
 
-  /** Text that changes after each load that has brought new items, even if another window has loaded them. */
+  /** Text that is different after each load that has brought new items, even if another window has loaded them. */
   get version(): string {
     return [DATE, DATE + LAST_ITEM].map((suffix) => this.services.storageService.getItem(this.key + suffix)).join();
   }
@@ -136,7 +136,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
       return;
     }
     storageService.setCopy(this.key + CHANGED, JSON.stringify(changed));
-    // If there was no room for the changed items, the old list must not count as up to date.
+    // If there was no room for the changed items, the old list is removed. Otherwise it would count as up to date.
     if (!storageService.getItem(this.key + CHANGED)) storageService.removeItem(this.key);
   }
 

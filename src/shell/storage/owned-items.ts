@@ -2,9 +2,9 @@ import type { DeviceStorage } from './device-storage';
 
 export const OWNER = '_ownerId';
 
-/** Values of one user, whose keys don't contain the user's id. The owner's id is stored beside each value, and for
- *  other users the value doesn't exist. A value without an owner comes from an earlier version, and goes to the first
- *  user who starts. */
+/** Values of one user whose keys don't contain the user's id. The id is stored under a second key, so that other users
+ *  can't read the value. A value without such an id comes from an earlier version of the application. It goes to the
+ *  first user who opens this version. */
 export class OwnedItems {
   constructor(
     private readonly items: DeviceStorage,
@@ -18,7 +18,7 @@ export class OwnedItems {
   setItem(key: string, text: string): void {
     const userId = this.userId();
     if (!userId) return;
-    // Removes the old value first, so that it never belongs to the new owner.
+    // Removes the other user's value first, so that it never belongs to the new owner.
     if (this.#isForeign(key)) this.items.removeItem(key);
     this.items.setItem(key + OWNER, userId);
     // If the storage had no room for the owner's id, the value isn't stored either.
@@ -34,8 +34,8 @@ export class OwnedItems {
     return this.items.keys().filter((key) => key.startsWith(start) && !key.endsWith(OWNER) && !this.#isForeign(key));
   }
 
-  /** Removes other users' values after a sign-in, and gives those without an owner to this user. Only for keys that
-   *  begin with one of `names`. */
+  /** Removes the values of other users after a sign-in, and gives values without an owner to the present user. Other
+   *  keys than those that begin with one of `names` stay as they are. */
   settle(names: string[]): void {
     const userId = this.userId();
     if (!userId) return;

@@ -16,7 +16,8 @@ interface Entity {
 export interface RecordKind<Item> {
   /** Name of the list in `user.dates` and in the cache. Lists without a name aren't cached, such as search results. */
   key?: string;
-  /** Name of another collection that contains these records, too. Each change makes its cached copy out of date. */
+  /** Name of another collection that contains these records as well. After each change, the cached copy of that other
+   *  collection is marked as out of date. */
   partOf?: string;
   /** Reads the list from the service. Missing for lists that are loaded at the start. */
   read?(server: RestServices): Promise<Item[]>;
@@ -29,13 +30,13 @@ export interface RecordKind<Item> {
 type Items<Item> = readonly Item[];
 
 interface Change<Item, Reply> {
-  /** Returns the list as it will be after the change (optimistic update). Lists that are read before the reply are
-   *  changed in the same way, so find records by their id. */
+  /** Returns the list as it will be after the change (optimistic update). If the list is read again before the service
+   *  has replied, this is called for the new list as well. So find records by their id. */
   show?(items: Items<Item>): Items<Item>;
   /** Sends the change. `server`: entity services of the person whose records these are, even if another person is
    *  shown. */
   send(server: RestServices): Promise<Reply>;
-  /** adds what only the service's reply contains, such as an id */
+  /** returns the list with what only the service's reply contains, such as an id */
   accept?(items: Items<Item>, reply: Reply): Items<Item>;
   /** Returns whether the list still contains what is being changed. */
   isThere?(items: Items<Item>): boolean;
@@ -46,12 +47,12 @@ interface Edit<Item> {
   isAnswered: boolean;
 }
 
-/** Records of one person, with the changes that are being sent. A change stays with its person, even if another one is
+/** Records of one person, with the changes that are being sent. The changes stay here even if another person is
  *  shown. */
 interface Known<Item> {
   readonly server: RestServices;
   confirmed: Items<Item>;
-  /** time at which the service had these records */
+  /** date of the list that was read, to compare with `user.dates` */
   date: Date | null;
   isRead: boolean;
   problem: string;
@@ -75,12 +76,12 @@ export type RecordNeeds = Pick<
 >;
 
 /** List of one kind of records that belong to the person shown, including changes that are still being sent.
- *  - If another person is chosen, the old list disappears at once. Late replies for that person aren't shown.
+ *  - If another person is chosen, the old list disappears at once. Later replies about that person aren't shown.
  *  - `change` shows a change at once, and takes it back if it can't be saved.
  *  - Texts are decoded here. The cached copy keeps them as the service sent them.
- *  - The list is read again when the user returns, and after a lost connection. */
+ *  - The list is read again when the user returns to the application, and after a lost connection. */
 export class PersonRecords<Item extends Entity> extends ObservableObject<{
-  /** raised before a further page is added to the list; its records are as the service has stored them */
+  /** raised before a further page is added to the list; `page` has the records as the service sent them */
   arriving: { page: Item[] };
   changed: object;
   read: object;
@@ -89,7 +90,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   /** Records that are shown. This array is never changed, only replaced, so a reference to an old list stays as it
    *  was. */
   items: Items<Item> = markRaw([]);
-  /** False until the first list is there, which may be the cached copy. */
+  /** False until the first attempt to read the list has ended. */
   isRead = false;
   /** Text for the user if the last read failed. The list is then old or empty. */
   problem = '';
@@ -100,7 +101,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   hasMore = false;
   readonly #people = new Map<string, Known<Item>>();
   #known: Known<Item>;
-  /** each record as the service has stored it */
+  /** for each record of the list, the original that the service has sent, with undecoded texts */
   readonly #stored = new WeakMap<Item, Item>();
   readonly #ends: (() => void)[];
   #isKeeping = false;
@@ -128,7 +129,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return Boolean(this.problem);
   }
 
-  /** Stops following the service. Needed for lists that are used for a shorter time than the page. */
+  /** Removes the event listeners of this list. Call this if the list is used for a shorter time than the page. */
   dispose(): void {
     for (const end of this.#ends) end();
   }
@@ -212,7 +213,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return this.changeOne(id, send, () => undefined);
   }
 
-  /** Applies a change that other code has sent. `server`: entity services of the person whose records these are. */
+  /** Applies a change that other code has already sent. `server` has the entity services of the person whose records
+   *  these are. */
   takeChange(change: Edit<Item>['apply'], server = this.#known.server): void {
     const known = this.#of(server);
     known.edits.push({ apply: change, isAnswered: true });
@@ -220,7 +222,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.#draw();
   }
 
-  /** Converts a record that came in another way to the form of this list, with decoded texts. */
+  /** Converts a record that other code has received from the service to the form of this list, with decoded texts. */
   decode(stored: Item): Item {
     const item = this.kind.mapTexts?.(stored, getDecodedValue) ?? stored;
     this.#stored.set(item, stored);
@@ -271,7 +273,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     if (known !== this.#known) return;
     const { key } = this.kind;
     known.problem = problem || (key ? this.services.cacheService.problemOf(key) : '');
-    // Without a connection, the list that was read before stays.
+    // If this read has failed, the list from an earlier read stays.
     if (pages && !(known.isRead && known.problem)) {
       const before = new Map(known.confirmed.map((item) => [item._id, item]));
       known.confirmed = [];
@@ -313,7 +315,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     known.hasMore = page.length >= this.kind.page.size;
   }
 
-  /** Reads a list again that was loaded at the start, because such lists are otherwise read only once. */
+  /** Loads a list again after a failed read, if it belongs to the lists that are loaded at the start. These are
+   *  otherwise read only once. */
   #loadAgain({ source }: Known<Item>): void {
     const { serviceHooks, user } = this.services;
     const { key, read } = this.kind;
@@ -325,7 +328,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     const { key, read } = this.kind;
     if (!read) return user.data?.[key!] as Promise<Item[]> | undefined;
     if (isHidden(user, 'records')) return Promise.resolve([]);
-    // The service has dates only for the account holder's lists.
+    // Only the account holder's lists have dates on the service. If such a list is up to date, it isn't read again.
     if (key && activeProfileService.isMainProfileActive() && cacheService.isObjectValidSafe(key, date)) return source;
     const load = () => read(server);
     return key ? cacheService.getInitialData(key, load, []) : load();
@@ -342,8 +345,9 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     else if (this.kind.key) this.services.cacheService.outdate(this.kind.key);
   }
 
-  /** Writes the cached copy when nothing moves on the page, because years of records take longer than a frame. Several
-   *  quick changes are written once. If the page is closed before that, the next visit reads the records again. */
+  /** Writes the cached copy when nothing moves on the page, because writing years of records would make an animation
+   *  stutter. Several quick changes are written together. If the page is closed before that, the next visit reads the
+   *  records again. */
   async #keep(known: Known<Item>): Promise<void> {
     const { key, page } = this.kind;
     const { cacheService } = this.services;

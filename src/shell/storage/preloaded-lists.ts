@@ -30,7 +30,7 @@ const COMPLETED_TREATMENTS: ListOptions = {
 /** Lists of the health record that load at the start, so that their sections open at once. Read them from `user.data`
  *  each time, because a newer list comes as a new promise. */
 export class PreloadedLists {
-  /** entity service for each list */
+  /** name of the entity service that reads each list */
   readonly entities = {
     activeConditions: 'condition',
     activeTreatments: 'treatment',
@@ -63,8 +63,8 @@ export class PreloadedLists {
       data[name] = this.#read(name, { isActive: true });
       return;
     }
-    // Reads the completed conditions first, then their treatments. Another family member may be shown after the first
-    // step.
+    // Reads the completed conditions first, then their treatments. If another family member is shown after the first
+    // read, the second one is left out.
     const { activeProfileService } = this.services;
     const profileId = activeProfileService.getId();
     const conditions = this.#read('oldConditions', { isActive: false }, pastPage(0, PAST_CONDITION_FIELDS));
@@ -91,10 +91,11 @@ export class PreloadedLists {
   async #read(name: keyof typeof this.entities, filter: Filter, options?: ListOptions): Promise<Entity[]> {
     const { cacheService, sectionService, user } = this.services;
     if (isHidden(user, 'records')) return [];
-    // These lists can contain years of records, so any other first screen is filled before them.
+    // These lists can contain years of records. Unless the first screen shows them, they are read only after that
+    // screen is filled.
     if (sectionService.currentSection !== 'condition') await this.isPageFilled;
-    // Reads `server` after the wait, because the list is cached for the person shown now. The types of these services
-    // come from the health records.
+    // `server` is read after the wait, because the list is cached for the person who is shown then. The types of these
+    // entity services are declared with the health records, so a cast is needed here.
     const service = (this.services.server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
     return cacheService.getInitialData(name, () => service.getWhere(filter, options), []);
   }

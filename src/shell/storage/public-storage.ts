@@ -2,7 +2,7 @@ import { forScripts } from '../helpers/for-scripts';
 import type { CacheService } from './cache-service';
 import type { StorageService } from './storage-service';
 
-/** Storage service for scripts. `large` selects the browser's database. */
+/** Storage service for clinics' scripts. If `large` is true, the value is in the browser's database. */
 export const publicStorageService = (service: StorageService) =>
   forScripts(service, {
     getItem: (key: string, large?: boolean) => (large ? service.getLargeItem(key) : service.getItem(key)),
@@ -11,8 +11,8 @@ export const publicStorageService = (service: StorageService) =>
     removeItem: (key: string, large?: boolean) => (large ? service.removeLargeItem(key) : service.removeItem(key)),
   });
 
-/** Cache service for scripts. Returns promises only for collections in the browser's database, and all others
- *  directly. */
+/** Cache service for clinics' scripts. Returns promises for collections in the browser's database. All other
+ *  collections are returned directly. */
 export const publicCacheService = (cache: CacheService) => {
   const getSmallItem = (key: string, ignoreValidity?: boolean) =>
     ignoreValidity || cache.isObjectValidSafe(key) ? cache.getSmallItem<object>(key) : null;

@@ -44,8 +44,8 @@ export class StorageService {
     return this.#isLargeItemKept(key) ? this.#largeItems.getItem(this.formatStorageKey(key)) : null;
   }
 
-  /** Stores a value in the browser's database, and a mark in the browser's storage. The mark tells without any wait
-   *  whether there is a value. */
+  /** Stores a value in the browser's database, and a mark in the browser's storage. The mark shows whether there is a
+   *  value, without a wait for the database. */
   async setLargeItem(key: string, value: unknown, date?: Date): Promise<void> {
     if (!this.#isLargeItemKept(key)) return;
     const name = this.formatStorageKey(key);
@@ -74,7 +74,8 @@ export class StorageService {
     return this.#ownedItems.keys(name).map((key) => key.slice(name.length));
   }
 
-  /** Removes the values of `ownedKeys` that belong to other users of the device. Values without an owner stay. */
+  /** Removes the values of `ownedKeys` that belong to other users of the device. Values without an owner go to the
+   *  present user. */
   forgetOthers(): void {
     this.#ownedItems.settle(Object.values(ownedKeys).map(({ name }) => name));
   }

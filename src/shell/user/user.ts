@@ -22,14 +22,14 @@ export class User extends ObservableObject {
   customData: CustomData = {};
   /** number of times that new user data has arrived */
   newsCount = 0;
-  /** lists that are loaded at the start; a newer list comes as a new promise */
+  /** Promises for the lists that are loaded at the start. If a list is read again, its promise is replaced. */
   data?: Partial<Record<string, Promise<object[]>>>;
   /** request for the user data, if the page has started without it */
   configPromise?: Promise<UserData | undefined>;
   /** true for a user without an account */
   readonly isAnonymous = stored.vemoIsSocialUser.read() === false;
   readonly #keys: PrivateKeys;
-  /** user data that was requested at the start, before it was needed */
+  /** User data that was requested at the start. The first call of `getRefreshPromise` returns it. */
   #firstAnswer?: Promise<UserData | undefined>;
   /** true once the service has confirmed that the browser's session belongs to this user */
   #isConfirmed = false;
@@ -43,8 +43,8 @@ export class User extends ObservableObject {
     this.#keys = keys;
   }
 
-  /** Takes the user data that the site has written into the page, or else the data that the last page has stored.
-   *  Requests it if there is none. */
+  /** Takes the user data that the site has written into the page, or else the data that the last page has stored. If
+   *  neither exists, the data is requested from the service. */
   start(ofPage?: Partial<UserData>): void {
     const data = ofPage ?? (stored.refreshData.take() ? undefined : this.readKnownData());
     if (data) this.apply(data);
@@ -67,8 +67,8 @@ export class User extends ObservableObject {
     if (isOwnVisit(this) && this.isReplaced()) throw RequestError.of({ status: 401 });
   }
 
-  /** Returns the user data that the last page has stored on this device. There is none for a special user, who is never
-   *  stored. */
+  /** Returns the user data that the last page has stored on this device. Returns undefined for a special user, whose
+   *  data is never stored. */
   readKnownData(): UserData | undefined {
     return config.specialUserData ? undefined : stored.vemo.read();
   }
@@ -93,7 +93,8 @@ export class User extends ObservableObject {
   }
 
   async getFeatureFlag(name: string): Promise<unknown> {
-    // Waits for the user's own flags. If they can't be read, those of the page count.
+    // Waits for the user data, which contains the user's own feature flags. If it can't be read, only the flags of the
+    // page are used.
     await this.configPromise?.catch(() => undefined);
     return findFeatureFlag(name, this.customData.featureFlags);
   }
@@ -126,10 +127,11 @@ export class User extends ObservableObject {
 
   clearUserPrivateData(): void {
     this.#keys.clear();
-    // A viewer page that is still loading must not find the document and its key any more.
+    // The viewer page reads a document and its key from these values. If that page is still loading, it must not find
+    // them any more.
     for (const value of [stored.currentImageData, stored.currentUserPrivateKey]) value.remove();
-    // The browser is going to ask whether to leave this page. If the user stays, the page is hidden until the next
-    // sign-in, like their other windows.
+    // If this page has unsaved entries, the browser asks whether to leave it. If the user stays, the page is hidden
+    // until the next sign-in, because there is no private key any more.
     if (isPageHeld()) this.services.userStart.leaveIfReplaced();
   }
 
