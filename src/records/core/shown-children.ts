@@ -13,8 +13,8 @@ interface Child {
 export const endOf = ({ dateCompleted, dateUpdated }: Pick<Child, 'dateCompleted' | 'dateUpdated'>): Date | null =>
   parseDate(dateCompleted ?? dateUpdated);
 
-/** Returns one child record for each name: the active one, or else the one that ended last. A symptom that comes back
- *  is stored as a new record. */
+/** Returns one child record for each name: the active one, or else the one that ended last. Several records can have
+ *  the same name, because a symptom that comes back is stored as a new record. */
 export function shownChildren<Item extends Child>(children: readonly Item[]): Item[] {
   const byName = new Map<string, Item>();
   for (const child of children) {

@@ -42,7 +42,7 @@ export interface TreatmentRecurrence {
   /** for a daily recurrence: 1 every `days` days, 2 from Monday to Friday */
   dailyType: 1 | 2;
   days: number;
-  /** Shown in texts only: doses are due every week, whatever this says. */
+  /** Number of weeks between doses, which is only shown in texts. Doses are due every week, whatever this number is. */
   weeks: number;
   /** 1: ends after `endAfter` doses at each hour, 2: ends at `endBy` */
   rangeType: 1 | 2;
