@@ -114,8 +114,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       if (problem) throw conflictError(problem);
       return children;
     };
-    // Reads the stored child records and checks whether the new one can be added, once for each attempt. `send` calls
-    // this function as well, because `known` isn't called again for a second attempt.
+    // Reads the stored child records once, and checks whether the new one can be added to them. `send` also calls this
+    // function, because `known` isn't called again for a second attempt.
     const compare = () => (siblings ??= readSiblings());
     const seen = this.#seenBefore(form, parentId, server);
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;

@@ -8,9 +8,9 @@ interface Entity {
 }
 
 interface PastKind<Item> {
-  /** name of the list in the cache, see `RecordKind` */
+  /** name of the list in the cache */
   key: string;
-  /** name of another list that contains these records, see `RecordKind` */
+  /** name of another cached list that contains these records as well; each change makes it out of date */
   partOf?: string;
   service(): RestService<Item>;
   /** fields that a list needs, separated by spaces */

@@ -5,7 +5,7 @@ import { findMoved } from '../treatments/changed-hours';
 import { type DoseAnswers, findAnswers } from '../treatments/open-doses';
 import { dueTimes } from '../treatments/recurrence';
 
-/** One dose: an item at one of the times at which it has to be taken. */
+/** One planned dose of an item, such as a tablet at 8:00 today. */
 export interface Dose {
   treatmentId: string;
   /** The item as it was when the dose was first listed. It isn't replaced after each answer, so that the rows of other
@@ -30,7 +30,7 @@ interface Schedule {
   hour: string;
   recurrence: unknown;
   name: string;
-  /** times of all doses, answered or not */
+  /** planned times of all doses, answered or not */
   times: number[];
   /** doses by their index in `times` */
   doses: Map<number, Dose>;

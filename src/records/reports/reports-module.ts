@@ -38,7 +38,8 @@ export class ReportsModule implements SectionModule {
     return this.reportViews.includes(viewId);
   }
 
-  /** Opens a view of the profile by its number, and returns its address. Does nothing for other views. */
+  /** Opens one of the views in `reportViews` by its number, and returns its address. Returns undefined if the number
+   *  belongs to another view. */
   navigateToView(number: number): string | undefined {
     const viewId = this.reportViews[number];
     if (viewId) this.services.navigation.navigate(viewId, 'slide:left');
@@ -58,8 +59,8 @@ export class ReportsModule implements SectionModule {
     this.#open(reportViews.conditionsHistory, condition);
   }
 
-  /** Opens a view that shows the report as soon as its records were read. If that fails, the user sees the error and
-   *  returns to the view before. */
+  /** Opens the view of a report as soon as the report's records were read. If that fails, the user sees the error and
+   *  returns to the previous view. */
   navigateToReport<Argument>(
     viewId: string,
     viewModel: Report<Argument> | (() => Promise<Report<Argument>>),

@@ -41,8 +41,8 @@ export class MeasuredReadings {
   ) {
     const { appState, profileService } = services;
     appState.bind('running', () => this.#storeSoon());
-    // Readings are saved only while the account holder is shown. This may be the case again after the profile was
-    // updated.
+    // Readings are saved only while the account holder is shown. An updated profile can mean that the account holder is
+    // shown again, so this is checked here.
     profileService.bind('profileUpdated', () => this.#storeSoon());
     this.#storeSoon();
   }

@@ -18,7 +18,7 @@ export function trendChart(vital: Vital, record: PatientProfile, readings: Readi
     ...seriesOf(vital, unit, points),
     period: { ...period, times: points.map(({ time }) => time) },
     scale: scaleOf(points, vital.chartStep),
-    // A getter, because thousands of readings take long to write, and few people open the table.
+    // A getter, because converting thousands of readings to text takes long, and few people open the table.
     get table() {
       return seriesOf(vital, unit, measured(readings, period));
     },
