@@ -479,12 +479,14 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const wasLast = this.viewType === 3 && isActive && !active.items.length;
     if (wasLast || !isListed) this.showStart();
     else if (this.viewType !== 1) this.loadConditionList();
-    // "Back" must lead neither to a deleted condition nor to an empty list.
+    // Closes views that aren't needed any more, because "Back" must lead neither to a deleted condition nor to an empty
+    // list.
     if (!this.currentEntity) viewService.closeView(conditionView);
     if (!isListed) viewService.closeView(conditionListView);
   }
 
-  /** Saves a new name. A name that differs only in capital letters is saved as well. */
+  /** Saves the new name of a condition or symptom. A name in which only capital letters have changed is saved as
+   *  well. */
   async #rename(target: { name: string }, name: string, rename: () => Promise<unknown>): Promise<void> {
     if (name !== target.name && !this.services.dialogs.checkForOffline()) await this.saves(rename());
   }

@@ -196,14 +196,16 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     }
   }
 
-  /** Like `succeeds`, but announces "Saved" to screen readers after a success. */
+  /** Resolves with true if `change` succeeds, and announces "Saved" to screen readers. Otherwise shows the error and
+   *  resolves with false. */
   protected async saves(change: Promise<unknown>): Promise<boolean> {
     const isSaved = await this.succeeds(change);
     if (isSaved) this.services.loadingTool.tellSaved();
     return isSaved;
   }
 
-  /** Like `succeeds`, but announces "Deleted" to screen readers after a success. */
+  /** Resolves with true if `change` succeeds, and announces "Deleted" to screen readers. Otherwise shows the error and
+   *  resolves with false. */
   protected async deletes(change: Promise<unknown>): Promise<boolean> {
     const isDeleted = await this.succeeds(change);
     if (isDeleted) this.services.loadingTool.tellDeleted();

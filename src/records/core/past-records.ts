@@ -67,7 +67,7 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     });
     const search = ++this.#searches;
     await found.refresh();
-    // True if another search has begun meanwhile, or if the search was ended.
+    // True if another search has begun meanwhile, or if the user has ended this search.
     const isLate = search !== this.#searches;
     if (isLate || found.isUnread) {
       found.dispose();

@@ -9,7 +9,8 @@ interface Child {
   dateCompleted?: IsoDate;
 }
 
-/** Returns when a record ended: the day that the patient has chosen, or else its last change. */
+/** Returns the date on which a record ended: the day that the patient has chosen, or else the date of its last
+ *  change. */
 export const endOf = ({ dateCompleted, dateUpdated }: Pick<Child, 'dateCompleted' | 'dateUpdated'>): Date | null =>
   parseDate(dateCompleted ?? dateUpdated);
 

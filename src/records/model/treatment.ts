@@ -31,8 +31,9 @@ export interface TreatmentItem {
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];
-  /** The patient's answers about doses. The list is always sent as a whole. It only grows. But if the hours are
-   *  changed, answers about doses that were skipped ahead move to the new times. */
+  /** The patient's answers about doses. The service always gets the whole list. No answer is removed, with one
+   *  exception: if the hours are changed, answers about doses that were skipped in advance are replaced by answers with
+   *  the new times. */
   pastTimes?: TreatmentPastTime[];
 }
 

@@ -153,7 +153,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return next;
   }
 
-  /** Sends an answer. Resolves with the item as the service has stored it, or with undefined if that is unknown. */
+  /** Sends an answer about doses. Resolves with the item as the service has stored it, or with undefined if that is
+   *  unknown. */
   async #send(answer: UnsentAnswer, isRepeated = false): Promise<TreatmentItem | undefined> {
     const { active } = this.services.treatmentRecords;
     const { itemId, person, treatmentId } = answer;
@@ -183,8 +184,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
         ({ items }) => items.some(({ _id }) => _id === itemId),
       );
     } catch (error) {
-      // An answer that is no longer kept can't be sent again: the service has refused it, or the device had no room for
-      // it.
+      // If this device no longer keeps the answer, it can't be sent again. The reason is that the service has refused
+      // it, or that the device had no room for it.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
       // One timer for all answers, because the next attempt sends all of them.
       clearTimeout(this.#nextTry);
@@ -218,14 +219,14 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       return wanted;
     } catch (error) {
       if (isDenied(error)) this.#unsent.remove(answer);
-      // Another window has sent the answer meanwhile, so there is no error.
+      // Another window has sent the answer meanwhile, so this error doesn't matter.
       else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
       throw error;
     }
   }
 
   /** Returns how many milliseconds to wait before the next answer about an item is sent. A slow service may still be
-   *  storing an earlier list of answers. That list lacks the new answer, so it would overwrite it. */
+   *  storing an earlier list of answers. If it stored that list last, the new answer would be lost. */
   #timeToSettle(itemId: string): number {
     const sent = this.#unsent.all.filter((answer) => answer.itemId === itemId).map((answer) => answer.sent ?? 0);
     const passed = Date.now() - Math.max(...sent, 0);

@@ -40,8 +40,8 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
 }
 
 /** Returns the first day of a course whose schedule was changed. Counts back from the new start by the number of days
- *  that are over, as if they had followed the present schedule. The days that have answers give a more exact result. It
- *  is used if it lies near the counted day. */
+ *  that are over, as if they had followed the present schedule. The days that have answers show the first day more
+ *  exactly. That day is used if it lies near the counted one. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);

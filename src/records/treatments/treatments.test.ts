@@ -62,7 +62,7 @@ const treatment: Treatment = {
   items: [tablets],
 };
 
-/** treatments as the service has them now */
+/** treatments as the simulated service has them now */
 let elsewhere: Treatment[];
 
 /** Replies to the last request; "refused" rejects it. */

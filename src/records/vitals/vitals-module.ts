@@ -135,7 +135,8 @@ export class VitalsModule implements SectionModule {
     if (![...lists, ...others].includes(newView)) this.#returnCharge();
   }
 
-  /** Prefetches the charts, because most users open one next. If that fails, the view loads them again. */
+  /** Prefetches the code of the charts, because most users open one next. If that fails, the code is loaded when a
+   *  chart opens. */
   async #fetchCharts(): Promise<void> {
     await untilIdle();
     await Promise.allSettled([

@@ -19,7 +19,7 @@ export type PartName = 'upcoming' | PastName;
 
 /** View of one item's doses: those of today, those of the next days, and those that were taken or skipped. */
 export class ReminderViewModel extends DoseList {
-  /** number of doses that each list shows */
+  /** number of doses that each list shows at most */
   readonly #shown: Record<PartName, number> = reactive({ upcoming: PAGE, skipped: PAGE, completed: PAGE });
   readonly #hidden = reactive(new Set<PartName>());
   readonly #past = computed(() => this.#answers());

@@ -89,8 +89,8 @@ export class PlayedPlan {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
 
-  /** Adds a tablet to a course that has begun. It begins today if today is one of its days and no later dose was
-   *  answered, otherwise on the next day. */
+  /** Adds a tablet to a course that has begun. The new tablet begins today if today is one of its days and no later
+   *  dose was answered. Otherwise it begins on the next day of the course. */
   more(hour: number, midnight: number): void {
     this.#restart(this.#since(midnight));
     const { weekDays } = this.tablets[0]!;

@@ -6,7 +6,8 @@ export type YearShares = number[];
 
 const MONTHS = 12;
 
-/** Returns the percentages for each year. Years in which the patient was never ill are missing. */
+/** Returns for each year on how many days of each month the patient was ill, in percent. Years without an ill day are
+ *  missing. */
 export function conditionShares(
   conditions: readonly Pick<Condition, 'dateCreated' | 'dateUpdated'>[],
 ): Map<number, YearShares> {

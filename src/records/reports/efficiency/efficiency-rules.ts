@@ -75,8 +75,8 @@ export function conditionPeriod({ dateCompleted, dateStarted, isActive }: Treatm
 export const scoreText = (efficiency: number): string =>
   formatNumber(((efficiency - WORST) / (BEST - WORST)) * FULL, 2, 2);
 
-/** Returns the scores of a treatment as texts. It has a direct score if it helped the symptoms for which it was taken,
- *  otherwise an indirect one. */
+/** Returns the scores of a treatment as texts. A treatment that has helped the symptoms for which it was taken has a
+ *  direct score. Any other treatment has an indirect score. */
 export const scoresOf = ({ efficiency, isDirect }: TreatmentEfficiencyRow): { direct: string; indirect: string } =>
   isDirect
     ? { direct: `${scoreText(efficiency)} / ${formatNumber(FULL, 1, 1)}`, indirect: texts.notAvailable }

@@ -28,7 +28,8 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   ) {
     super(services);
     this.#history = new ConditionHistoryService(services);
-    // Reads the events again. If that fails, the report keeps the events that it shows, and the user sees no error.
+    // Reads the events again when the user returns to the application. If that fails, the report keeps the events that
+    // it shows, and the user sees no error.
     this.track(() => services.appState.bind('running', () => void this.#readAnew().catch(() => {})));
   }
 

@@ -25,8 +25,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** Converts a stored reading to a text. If this text changes while the form is open, another reading was stored
-   *  meanwhile. The user never sees the text, because the question only names the time of that reading. */
+  /** Returns a text if the new reading would replace one that is only minutes old. The form then asks the user first.
+   *  They never see this text, because the question only names the time of the stored reading. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
   /** record of the person who was shown when the form opened, as it was last read */
   #record: PatientProfile;
@@ -59,7 +59,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return scheduledDatesHelper.formatTime(calendar.minute);
   }
 
-  /** Returns the unit that is shown beside the entry and in error texts. */
+  /** Returns the unit that is shown beside the typed value and in error texts. */
   get unitName(): string {
     return this.vital.units[this.unit] || 'mmHg';
   }
@@ -151,7 +151,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return converted;
   }
 
-  /** Returns whether a value is invalid, and shows the reason beside the entry. */
+  /** Returns whether a value is invalid. If it is, shows the reason beside the field. */
   #isWrong(value: unknown): boolean {
     const validator: ValidatorBase = new validators[`${this.vital.field}Validator`]();
     Object.assign(validator, { unit: this.unit, unitName: this.unitName });

@@ -114,7 +114,7 @@ export class MeasuredReadings {
     const record = profileService.current;
     const kept = this.#kept(field);
     const { waiting, ...last } = kept.read() ?? {};
-    // Right after another person was chosen, `current` is still the record of the former one.
+    // Right after another person was chosen, `current` is still the record of the person shown before.
     if (!waiting || !record?._id || record.parentId || !activeProfileService.isMainProfileActive()) return false;
     const now = this.#now;
     const time = storingTime(record, field, { ...waiting, stored: last.stored }, now);
