@@ -96,8 +96,8 @@ class Life {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) await this.#finish();
   }
 
-  /** Takes all doses that are left, and compares the total number of taken doses with the plan. Changes of hours and
-   *  days must not alter this number. */
+  /** Takes all doses that are left, and compares the total number of taken doses with the plan. Hours and days are
+   *  changed a few times meanwhile, which must not alter this number. */
   async #finish(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     this.#note('takes the rest');
