@@ -8,7 +8,7 @@ import { publishReportNames } from './reports/names-for-scripts';
 import { publishTreatmentNames } from './treatments/names-for-scripts';
 import { publishVitalNames } from './vitals/names-for-scripts';
 
-/** Adds functions and classes of the health records that only scripts of editions use. */
+/** Adds functions and classes of the health records that only a clinic's scripts use. */
 export function publishForScripts(services: Services): void {
   services.publicNames.ofCore({
     BaseItemViewModel,

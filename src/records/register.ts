@@ -19,7 +19,8 @@ export function registerRecords(services: Services): void {
     await moduleService.getModuleByName('reminders')?.updateReminders();
   };
   payloadTypes.register('treatmentReminder', { process: updateReminders, section: 'reminders' });
-  // The number of due doses is shown on a tab in every section. It is counted after the start, because it isn't urgent.
+  // The tab bar shows the number of due doses in every section. The doses are counted after the start, because that
+  // isn't urgent.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     isStartOver ??= untilStartIsOver();

@@ -62,8 +62,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     });
   }
 
-  /** Kind of view with which the section opens for the person shown. Undefined until this person's conditions were
-   *  opened. */
+  /** Kind of view with which the section opens for the person shown. Undefined until the section was opened for this
+   *  person. */
   get viewType(): ViewType | undefined {
     return this.#viewTypes[personShown(this.services)];
   }
@@ -99,10 +99,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.find(id);
   }
 
-  /** Opens the first view of the section. That is the list of conditions if it was shown last, if active conditions
-   *  can't be read, or for a shared record with conditions. Otherwise it is the condition shown last, or an active one.
-   *  Without active conditions, it is the question how the patient feels, or the list if a single condition was shown
-   *  last. */
+  /** Opens the section with one of its views. The list of conditions opens if the user saw it last, if active
+   *  conditions couldn't be read, or if this is a shared record with conditions. Otherwise the condition that the user
+   *  saw last opens, or the first active one. Without active conditions, the view that asks how the patient feels
+   *  opens, or the list if the user saw a single condition last. */
   async prepareDefaultView(done: () => void): Promise<void> {
     const { conditionRecords, navigation, sectionService, user } = this.services;
     const { active, past } = conditionRecords;
@@ -127,7 +127,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return isLeft && this.services.viewService.tryNavigateToView(conditionView, true);
   }
 
-  /** Remembers the view to which "Back" has led, because the section opens with that view next time. */
+  /** Remembers the view to which "Back" has led. The section opens with that view next time. */
   onNavigateBack({ newView }: BackStep): void {
     this.viewType = firstViews[newView] ?? this.viewType;
   }
@@ -218,8 +218,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const reading = conditionRecords.past.all.refresh();
     const saving = this.saves(conditionRecords.complete(condition, date));
     await navigation.guardSlowPromise(reading);
-    // Shows the list with the ended condition. If another person is shown by now, the condition isn't found, and the
-    // open view stays.
+    // Shows the list, which contains the condition that has just ended. If another person is shown by now, the
+    // condition isn't found, and the open view stays.
     if (conditionRecords.find(condition._id)) {
       this.currentEntity = undefined;
       this.#list.isPastWanted = true;
@@ -256,7 +256,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return true;
   }
 
-  /** Opens the condition whose row menu is open. Called by "Edit" in that menu. */
+  /** Called by "Edit" in the menu of a row. Opens the condition in that row. */
   editListEntity(): void {
     this.navigateToEntity(this.currentEntityOptions!.dataItem as Condition);
   }
@@ -265,8 +265,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     void this.deleteEntity(this.currentEntityOptions!.dataItem as Condition);
   }
 
-  /** Opens the note or symptom whose row menu is open. Called by "Edit" in that menu, which notes and symptoms
-   *  share. */
+  /** Called by "Edit" in the menu of a row. Rows of notes and rows of symptoms share this menu, so it opens either the
+   *  note or the symptom. */
   override editListChildEntity(): void {
     const note = this.#heldNote;
     if (note) this.noteService.editNote(note);
@@ -299,7 +299,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.user.canWrite;
   }
 
-  /** Starts the steps for a new condition. The view for its name, the first step, is open already. */
+  /** Prepares the form for a new condition, which has several steps. The first step, the search for a name, is open
+   *  already. */
   addNewEntity(): void {
     this.creatorService.start();
   }
@@ -308,8 +309,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (this.currentEntity) this.creatorService.startSymptom(this.currentEntity);
   }
 
-  /** Stores a new condition. Resolves with it, or with undefined if that failed. `seen`: conditions that existed when
-   *  the patient began to enter the new one. */
+  /** Stores a new condition. Resolves with the stored condition, or with undefined if it couldn't be stored. `seen`:
+   *  conditions that existed when the patient began to enter the new one. */
   async createEntity(condition: NewCondition, seen?: readonly Condition[]): Promise<Condition | undefined> {
     const { conditionRecords, dialogs, loadingTool } = this.services;
     if (dialogs.checkForOffline()) return;
@@ -318,7 +319,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return (await this.saves(creating)) ? creating : undefined;
   }
 
-  /** Closes the steps in which a condition was entered, and shows that condition. */
+  /** Closes the form in which a new condition was entered, and shows that condition. */
   async createCondition(condition: Condition): Promise<void> {
     const { navigation } = this.services;
     await navigation.goBackAndWait(4);
@@ -334,8 +335,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     this.services.viewService.navigateToView(SymptomEditViews.edit, screen);
   }
 
-  /** Adds the shown symptom again, after asking since when it is back. The view of the new symptom then replaces that
-   *  of the old one. */
+  /** Adds the shown symptom again, after asking the patient when it came back. The view of the new symptom then
+   *  replaces the view of the old one. */
   async recreateSymptom(): Promise<void> {
     const { navigation, viewService } = this.services;
     const screen = viewService.getCurrentViewModel()!;
@@ -395,8 +396,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (condition && !dialogs.checkForOffline()) await this.deletes(conditionRecords.notes.remove(condition._id, _id));
   }
 
-  /** Opens medical texts about the condition that is shown. If several illnesses match its name, opens a list of
-   *  them. */
+  /** Opens medical texts about the condition that is shown. If several illnesses match its name, opens a list of these
+   *  illnesses. */
   getConditionInfo(matches: ConditionInfo[]): void {
     const { currentEntity: condition } = this;
     if (!condition) return;
@@ -404,7 +405,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     else if (matches[0]) this.conditionInfo.showInfo(matches[0]);
   }
 
-  /** Renames the condition to the illness about which the patient has just read. */
+  /** Gives the condition the name of the illness about which the patient has just read. */
   async selectConditionInfo(name: string): Promise<void> {
     const { conditionRecords, navigation } = this.services;
     const { currentEntity: condition } = this;
@@ -412,7 +413,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (condition) await this.#rename(condition, name, () => conditionRecords.rename(condition._id, name));
   }
 
-  /** Adds a past condition again with the same symptoms, after asking since when it is back. */
+  /** Adds a past condition again with the same symptoms, after asking the patient when it came back. */
   async recreateCondition(): Promise<void> {
     const { currentEntity: past } = this;
     if (!past || this.services.dialogs.checkForOffline()) return;
@@ -463,7 +464,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     await moduleService.getModuleByName('messages')?.askDoctorFromCondition();
   }
 
-  // Hooks for scripts of editions. They do nothing until a script replaces them.
+  // Hooks for a clinic's scripts. They do nothing until a script replaces them.
 
   onEntityCompleted(_condition: Condition): void {}
   onEntityDeleted(_condition: Condition): void {}
@@ -478,12 +479,14 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const wasLast = this.viewType === 3 && isActive && !active.items.length;
     if (wasLast || !isListed) this.showStart();
     else if (this.viewType !== 1) this.loadConditionList();
-    // "Back" must lead neither to a deleted condition nor to an empty list.
+    // Closes views that aren't needed any more, because "Back" must lead neither to a deleted condition nor to an empty
+    // list.
     if (!this.currentEntity) viewService.closeView(conditionView);
     if (!isListed) viewService.closeView(conditionListView);
   }
 
-  /** Saves a new name. A name that differs only in capital letters is saved as well. */
+  /** Saves the new name of a condition or symptom. A name in which only capital letters have changed is saved as
+   *  well. */
   async #rename(target: { name: string }, name: string, rename: () => Promise<unknown>): Promise<void> {
     if (name !== target.name && !this.services.dialogs.checkForOffline()) await this.saves(rename());
   }

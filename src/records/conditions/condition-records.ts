@@ -55,8 +55,8 @@ export interface ConditionChange {
 
 interface ConditionEvents {
   changing: ConditionChange;
-  /** Event after a condition was added. `treatment`: created by the service with each condition, but missing here if
-   *  the reply was lost. */
+  /** Event after a condition was added. `treatment`: the treatment that the service creates with each condition. It is
+   *  missing if the service's reply was lost. */
   created: { condition: Condition; treatment?: Treatment };
 }
 
@@ -121,9 +121,10 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     return { $or: [{ name: text }, { 'symptoms.name': text }, ...(isUnnamed ? [{ name: '' }] : [])] };
   }
 
-  /** Adds a condition. Several conditions may have the same name, but it rejects if another device has just added one
-   *  with this name. `seen`: conditions that existed when the patient began to enter the new one. Pass a new array for
-   *  each form, because `RecordSender` identifies the form by this array. */
+  /** Adds a condition. Rejects if a condition with this name was added on another device while the patient was entering
+   *  this one. Otherwise several conditions may have the same name. `seen`: conditions that existed when the patient
+   *  began to enter the new one. Pass a new array for each form, because `RecordSender` identifies the form by this
+   *  array. */
   async create(condition: NewCondition, seen: readonly Condition[] = [...this.active.items]): Promise<Condition> {
     const { recordSender, requests } = this.services;
     const { startDate, ...what } = condition;
@@ -169,7 +170,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     await this.#change(id, change, change);
   }
 
-  /** Ends a condition on a certain day, and moves it to the past ones. */
+  /** Marks a condition as ended on this date, and moves it to the list of past conditions. */
   async complete(condition: Condition, date: Date): Promise<void> {
     const end = { isActive: false, dateUpdated: this.#now, dateCompleted: date.toISOString() };
     const send = once((server) => server.condition.updateOne(condition._id, end));
@@ -204,8 +205,8 @@ export class ConditionRecords extends RawService<ConditionEvents> {
 
 const readActive = ({ condition }: RestServices) => condition.getWhere({ isActive: true });
 
-/** Returns a function that sends the request only at the first call. Several lists share the request, because the
- *  change affects each of them. */
+/** Returns a function that sends the request only when it is called for the first time. Later calls return the same
+ *  reply. Needed because several lists apply the same change, and each of them calls the function. */
 function once<Reply>(send: (server: RestServices) => Promise<Reply>): (server: RestServices) => Promise<Reply> {
   let reply: Promise<Reply> | undefined;
   return (server) => {

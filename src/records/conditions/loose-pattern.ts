@@ -26,7 +26,7 @@ function variantsOf(letter: string): string {
   return variants.get(letter) ?? '';
 }
 
-/** Returns a regular expression that finds a text whatever its accents and apostrophes: "ubel" finds "Übelkeit", and
+/** Returns a regular expression that ignores accents and the kind of apostrophe or hyphen: "ubel" finds "Übelkeit", and
  *  "O'Brien" finds "O’Brien". */
 export const loosePattern = (text: string): string =>
   [...text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '')]

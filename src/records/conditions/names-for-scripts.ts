@@ -8,7 +8,7 @@ import { conditionListView } from './views';
 
 const severities: Severity[] = [1, 2, 3, 4, 5];
 
-/** Adds functions to the conditions module that only scripts of editions call. */
+/** Adds functions to the conditions module that only a clinic's scripts call. */
 export function publishConditionNames(services: Services): void {
   const { conditionRecords, dialogs, moduleService, navigation, viewService } = services;
   const module = moduleService.getModuleByName('condition')!;
@@ -16,8 +16,8 @@ export function publishConditionNames(services: Services): void {
   const names = entityNames(services, (_, condition) => condition && showEntity.call(module, condition as Condition));
   const list = () => viewService.getViewModel(conditionListView);
 
-  /** Returns the name of the function that sets this severity. The application calls these functions itself, because
-   *  scripts may have replaced them. */
+  /** Returns the name of the function that sets this severity. The application calls these functions by name, so that
+   *  it uses a script's replacement if there is one. */
   const ofSeverity = (severity: Severity) => `changeEntitySeverity${severity}` as const;
   const changes = Object.fromEntries(
     severities.map((severity) => [ofSeverity(severity), () => changeEntitySeverity.call(module, severity)]),

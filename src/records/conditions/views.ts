@@ -16,7 +16,7 @@ export const conditionListView = defineView({
   restsUnseen: true,
 });
 
-/** View for a person without active conditions. */
+/** View that asks how the patient feels. It opens if the person shown has no active conditions. */
 export const conditionStartView = defineView({
   viewId: 'condition-start',
   elementId: '#tabstrip-condition-create',

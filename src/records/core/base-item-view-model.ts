@@ -34,7 +34,7 @@ export abstract class BaseItemViewModel<Item extends Entity, Events extends obje
     if (this.isParentActive && !this.isKept) leaveGoneRecord(this, () => viewService.leave(this), this.services);
   }
 
-  /** the shown symptom or treatment item; the last known one if it was deleted */
+  /** the symptom or treatment item that is shown; after it was deleted, its last known version */
   abstract get item(): Item;
   abstract get isParentActive(): boolean;
   /** whether the records still contain the item */

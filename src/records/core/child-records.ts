@@ -13,26 +13,28 @@ interface Entity {
 
 /** Describes how a parent record, such as a condition, contains child records, such as symptoms. */
 interface Place<Parent, Child> {
-  /** Reads active parent records from the service, at least the one with this id. The service can't return child
-   *  records alone. */
+  /** Reads active parent records from the service, among them the one with this id. The service can't return child
+   *  records without their parent. */
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
   /** Decodes the texts of a child record that the service has sent without its parent. */
   decode(child: Child): Child;
-  /** Returns whether a stored child record may be the new one. Needed when the reply to a new record was lost. */
+  /** Returns whether the stored record `child` may be the new record `wanted`. Needed if the service's reply to the new
+   *  record was lost. */
   isSame(child: Child, wanted: Partial<Child>): boolean;
   /** Returns an error text for the patient if a new child record can't be added to the others, otherwise an empty
    *  string. */
   refusal?(children: readonly Child[], wanted: Partial<Child>): string;
 }
 
-/** Returns the time of a change from the service's reply, which is the whole record or only this time. */
+/** Returns the time of the last change from the service's reply. The reply is either the whole record or only this
+ *  time. */
 const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefined): IsoDate | undefined =>
   typeof reply === 'object' ? reply.dateUpdated : reply;
 
-/** Child records of active records, such as the symptoms of a condition. They are stored in their parent record, so
- *  each change of a child record is also a change of its parent. */
+/** Child records, such as the symptoms of a condition. They are stored in their parent record, so each change of a
+ *  child record is also a change of its parent. Only active parents can be changed. */
 export class ChildRecords<Parent extends Entity, Child extends Entity> {
   /** for each form, the ids of the child records that were listed when the form was first sent */
   readonly #seen = new WeakMap<object, ReadonlySet<string>>();
@@ -44,8 +46,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     private readonly place: Place<Parent, Child>,
   ) {}
 
-  /** Adds a child record. It appears in the list when the service has replied. `form`: object that identifies the form,
-   *  so that sending it again adds no second record. */
+  /** Adds a child record. It appears in the list when the service has replied. `form`: any object that identifies the
+   *  form, so that sending the same form again doesn't add a second record. */
   add(parentId: string, child: Partial<Child>, form?: object): Promise<Child> {
     return this.parents.changeOne(
       parentId,
@@ -55,8 +57,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Reads a child record from the service and updates it in the list. Another device may have changed it, or the reply
-   *  to an earlier change was lost. Rejects with an error for the user. */
+  /** Reads a child record from the service and updates it in the list. Needed if another device may have changed the
+   *  record, or if the reply to an earlier change was lost. Rejects with an error for the user. */
   read(parentId: string, id: string): Promise<Child> {
     const find = (children: readonly Child[] = []) => children.find(({ _id }) => _id === id);
     const show = (parent: Parent, child: Child) => this.#exchange(parent, id, () => child);
@@ -73,9 +75,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Optimistic update of a child record: shows `fields` at once. `sent`: fields for the service, if they differ from
-   *  `fields`. It can be a function that first reads more fields from the service. These fields are then shown as
-   *  well. */
+  /** Optimistic update of a child record: shows `fields` at once. `sent`: the fields that the service gets, if they
+   *  differ from `fields`. If `sent` is a function, it can first read the record from the service. The fields with
+   *  which it resolves are then shown as well. */
   async change(
     parentId: string,
     id: string,
@@ -112,8 +114,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       if (problem) throw conflictError(problem);
       return children;
     };
-    // Reads the stored child records and checks whether the new one can be added, once for each attempt. `send` calls
-    // this function as well, because `known` isn't called again for a second attempt.
+    // Reads the stored child records once, and checks whether the new one can be added to them. `send` also calls this
+    // function, because `known` isn't called again for a second attempt.
     const compare = () => (siblings ??= readSiblings());
     const seen = this.#seenBefore(form, parentId, server);
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
@@ -129,8 +131,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      // A patient who has seen the stored child record and enters the same again wants a second one. That is impossible
-      // where `refusal` allows each name only once.
+      // If the patient had already seen the stored record when they sent the form, they want a second one with the same
+      // content. So the stored record isn't the wanted one, except where `refusal` allows each name only once.
       isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;

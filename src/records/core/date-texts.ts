@@ -1,6 +1,6 @@
 import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 
-/** Returns a short date, with its year only if that isn't the present one. */
+/** Returns a short date. It contains the year only if that isn't the current year. */
 export function shortDate(date: Date | null): string {
   if (!date) return '';
   const isThisYear = date.getFullYear() === new Date(calendar.day).getFullYear();

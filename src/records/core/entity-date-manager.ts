@@ -11,7 +11,8 @@ export class EntityDateManager extends ObservableObject {
   title = '';
   /** name of the record, so that the patient notices if they have pressed the wrong row */
   name = '';
-  /** true: asks when the record ended, and shows a smile; false: asks when it began again */
+  /** true: the window asks when the record ended, and shows a smiling face; false: it asks when the record began again,
+   *  and shows a sad face */
   isEnd = true;
   selectedType: DateType = 1;
   customDate: Date | null = null;
@@ -32,7 +33,7 @@ export class EntityDateManager extends ObservableObject {
     return this.#ask(title, name, false);
   }
 
-  /** Returns the text of the third choice: the chosen day, if there is one. */
+  /** Returns the label of the choice "another day". If the patient has chosen a day, the label is that day. */
   get customDateText(): string {
     const { customDate } = this;
     if (!customDate) return texts.onSpecificDate;

@@ -19,7 +19,7 @@ const refuse = async () => {
 
 beforeEach(() => vi.clearAllMocks());
 
-/** Opens a module for diaries, as the script of an edition adds it. */
+/** Opens a module for diaries, as a clinic's script adds it. */
 async function open(members: object = {}) {
   const storage = new FakeStorage();
   vi.stubGlobal('localStorage', storage);
@@ -40,7 +40,7 @@ async function open(members: object = {}) {
     page: { storage },
     server: {},
     site: { isOnLine: () => true },
-    // `diary` and `entry` are services that the edition's script has created.
+    // `diary` and `entry` are services that the clinic's script has created.
     user: { id: 'u1', dates: {}, canWrite: true, server: { diary, entry: { add, getAll: async () => [] } } } as never,
   });
   services.activeProfileService = new ActiveProfileService(services);

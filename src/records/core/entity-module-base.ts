@@ -9,20 +9,20 @@ import { ChildRecords } from './child-records';
 import { EntityModule } from './entity-module';
 import { entityNames, tellWhenEmpty } from './names-for-scripts';
 
-/** Record of a kind that an edition has added. `childCollection` is the name of the field with its child records. */
+/** Record of a kind that a clinic's script has added. */
 type ScriptRecord = Entity & Record<string, unknown>;
 
 type Names = ReturnType<typeof entityNames>;
 
 const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(1);
 
-/** Creates `vemo.core.entityModuleBase`, with which editions add records of their own. It has the functions of the
- *  modules for conditions and treatments. A script sets `entityName` and `childEntityName`, creates their services with
- *  `vemo.core.serviceBuilder`, and overrides other members as needed:
+/** Creates `vemo.core.entityModuleBase`, the base class with which a clinic's scripts add their own kinds of records.
+ *  It has the same functions as the modules for conditions and treatments. A script sets `entityName` and
+ *  `childEntityName`, creates their services with `vemo.core.serviceBuilder`, and overrides other members as needed:
  *  `const Diary = vemo.core.entityModuleBase.extend({ entityName: 'diary', childEntityName: 'entry' });` */
 export function createEntityModuleBase(services: Services) {
-  /** Returns the service for a kind of record. The application's own services come before those of scripts, because
-   *  their error messages are better. */
+  /** Returns the service for a kind of record. If the application and a script both have such a service, returns that
+   *  of the application, because its error messages are better. */
   const serviceOf = <Service>(name: string, ofPerson = services.server): Service => {
     const { server } = services.user as { server?: Record<string, unknown> };
     return ((ofPerson as unknown as Record<string, unknown>)[name] ?? server?.[name]) as Service;
@@ -31,7 +31,7 @@ export function createEntityModuleBase(services: Services) {
   class EntityModuleBase extends EntityModule<ScriptRecord, ScriptRecord> {
     declare readonly entityName: string;
     declare readonly childEntityName: string;
-    // `addNames` adds the following functions below.
+    // These lines only declare the types of functions that `addNames` adds after the class.
     declare setCurrentEntity: Names['setCurrentEntity'];
     declare showEntity: Names['showEntity'];
     declare onEntityGroupHide: Names['onEntityGroupHide'];
@@ -52,7 +52,7 @@ export function createEntityModuleBase(services: Services) {
     capitalizedEntityName = '';
     capitalizedChildEntityName = '';
     childCollectionName = '';
-    /** whether ended child records are hidden; for lists that the edition draws itself */
+    /** whether ended child records are hidden; read by lists that a clinic's script renders itself */
     completedEntitiesHidden = false;
 
     constructor() {
@@ -92,7 +92,7 @@ export function createEntityModuleBase(services: Services) {
       this.initializeWidgets();
     }
 
-    /** name of the child records in the text table, such as in `completeText` */
+    /** key of the child records in tables of texts such as `completeText` */
     get childEntityFriendlyName() {
       return this.childEntityName as 'symptom';
     }
@@ -150,12 +150,12 @@ export function createEntityModuleBase(services: Services) {
       return services.user.canWrite;
     }
 
-    /** Adds a record that the service has created already to the list of active ones. */
+    /** Adds a record to the list of active records. The service has created this record already. */
     async addEntityToCollection(record: ScriptRecord): Promise<void> {
       await this.active.add(async () => record);
     }
 
-    /** Asks when the shown record ended, and ends it. */
+    /** Asks when the shown record ended, and marks it as ended. */
     async markEntityAsComplete(): Promise<void> {
       const { currentEntity: record } = this;
       if (!record || services.dialogs.checkForOffline()) return;

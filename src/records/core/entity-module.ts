@@ -10,12 +10,12 @@ import { pastOccurrences } from './shown-children';
 
 export interface ParentEntity extends Omit<Entity, 'name'> {}
 
-/** Kind of child record, as the text tables name it. */
+/** Kind of child record. It is the key in tables of texts such as `completeText`. */
 type FriendlyName = 'symptom' | 'treatment';
 
-/** Base class for the modules of conditions with their symptoms, and of treatments with their items. Holds the record
- *  that is shown and its child record, and asks before one of them ends, begins again or is deleted. Editions replace
- *  single methods, so each step is a method of its own. */
+/** Base class for the modules of conditions (with their symptoms) and of treatments (with their items). Holds the
+ *  record and the child record that are shown. Asks the patient before one of them ends, begins again or is deleted.
+ *  Each step is a method of its own, because a clinic's scripts replace single methods. */
 export abstract class EntityModule<Parent extends ParentEntity, Child extends Entity> {
   abstract readonly entityName: string;
   abstract readonly childEntityName: string;
@@ -32,7 +32,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     services.activeProfileService.bind('activeProfileChanged', () => this.entityDateManager.onCancel());
   }
 
-  /** active records, the only ones that can be changed */
+  /** list of active records; only these can be changed */
   protected abstract get active(): PersonRecords<Parent>;
   protected abstract get children(): ChildRecords<Parent, Child>;
   abstract childrenOf(parent: Parent): readonly Child[];
@@ -75,8 +75,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return currentEntity ? pastOccurrences(this.childrenOf(currentEntity), child) : [];
   }
 
-  /** Ends a child record, after asking when it ended. `callback` is called as soon as the list shows the record as
-   *  ended. */
+  /** Marks a child record as ended, after asking when it ended. `callback` is called as soon as the list shows the
+   *  record as ended. */
   async markChildEntityAsComplete(child: Child, callback?: () => void): Promise<void> {
     const { currentEntity: parent } = this;
     if (!parent || this.services.dialogs.checkForOffline()) return;
@@ -95,7 +95,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     });
   }
 
-  /** Adds an ended child record again, after asking since when it is back. The ended record stays. */
+  /** Adds a child record again that has ended, after asking when it came back. The old record stays in the list. */
   async markChildEntityAsReoccurring(child = this.currentChildEntity, done?: (child: Child) => void): Promise<void> {
     if (!child || this.services.dialogs.checkForOffline()) return;
     const date = await this.showMarkReoccurConfirm(this.childEntityFriendlyName, child.name);
@@ -106,8 +106,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return this.entityDateManager.recreateEntity(texts.occursAgainText[kind], name);
   }
 
-  /** Adds a child record. Resolves with it, or with undefined if it couldn't be stored. `form`: the form in which it
-   *  was entered. */
+  /** Adds a child record. Resolves with the stored record, or with undefined if it couldn't be stored. `form`: the form
+   *  in which the patient has entered the record. */
   async createChildEntity(
     child: Partial<Child>,
     done?: (child: Child) => void,
@@ -152,7 +152,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     this.prepareChildEntity(child, parent.isActive);
   }
 
-  /** Opens the child record whose row menu is open. Called by "Edit" in that menu. */
+  /** Called by "Edit" in the menu of a row. Opens the child record in that row. */
   editListChildEntity(): void {
     this.navigateToChildEntity(this.currentEntityOptions as { dataItem: Child });
   }
@@ -196,24 +196,26 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     }
   }
 
-  /** Like `succeeds`, but announces "Saved" to screen readers after a success. */
+  /** Resolves with true if `change` succeeds, and announces "Saved" to screen readers. Otherwise shows the error and
+   *  resolves with false. */
   protected async saves(change: Promise<unknown>): Promise<boolean> {
     const isSaved = await this.succeeds(change);
     if (isSaved) this.services.loadingTool.tellSaved();
     return isSaved;
   }
 
-  /** Like `succeeds`, but announces "Deleted" to screen readers after a success. */
+  /** Resolves with true if `change` succeeds, and announces "Deleted" to screen readers. Otherwise shows the error and
+   *  resolves with false. */
   protected async deletes(change: Promise<unknown>): Promise<boolean> {
     const isDeleted = await this.succeeds(change);
     if (isDeleted) this.services.loadingTool.tellDeleted();
     return isDeleted;
   }
 
-  // Hooks: modules and editions replace these methods with their own.
+  // Hooks: the modules and a clinic's scripts replace these methods with their own.
 
-  /** Called before a child record ends, and before a child record or a condition begins again. If a replacement doesn't
-   *  call `proceed`, nothing is changed. */
+  /** Called before a child record ends, and before a child record or a condition begins again. If a script replaces
+   *  this function and doesn't call `proceed`, the record isn't changed. */
   async confirmChildEntityComplete(proceed: () => unknown): Promise<void> {
     await proceed();
   }

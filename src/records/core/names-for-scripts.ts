@@ -34,7 +34,7 @@ const remember: Show = (module, record) => {
   module.currentEntity = record;
 };
 
-/** Returns functions that scripts of editions call on each module of records, and hooks that scripts replace. `show`:
+/** Returns functions that a clinic's scripts call on a module of records, and hooks that scripts replace. `show`:
  *  function with which this module shows a record. */
 export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>, show = remember) => ({
   prepareActiveEntity: nothing,
@@ -46,7 +46,7 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>,
   onLoadMoreOldEntities: nothing,
   onLoadNewEntities: nothing,
 
-  /** Makes this record the current one, to which the module's other functions apply. */
+  /** Makes `record` the current one. The module's other functions then apply to this record. */
   showEntity(
     this: Module & { setCurrentEntity(record: object): void },
     record?: { isActive: boolean },

@@ -8,14 +8,14 @@ interface Entity {
 }
 
 interface PastKind<Item> {
-  /** name of the list in the cache, see `RecordKind` */
+  /** name of the list in the cache */
   key: string;
-  /** name of another list that contains these records, see `RecordKind` */
+  /** name of another cached list that contains these records as well; each change makes it out of date */
   partOf?: string;
   service(): RestService<Item>;
   /** fields that a list needs, separated by spaces */
   select: string;
-  /** returns the filter that finds a typed text */
+  /** returns the filter for records that match a typed text */
   filterOf(text: string): Filter;
   mapTexts(item: Item, change: (text: string) => string): Item;
 }
@@ -42,7 +42,8 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     return this.found ?? this.all;
   }
 
-  /** Returns the lists that may contain the same record. A change of the record has to be applied to each of them. */
+  /** Returns all lists of past records. The same record may be in the full list and in the search results, so a change
+   *  has to be applied to both. */
   get lists(): PersonRecords<Item>[] {
     return this.found ? [this.all, this.found] : [this.all];
   }
@@ -51,8 +52,8 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     return this.all.find(id) ?? this.found?.find(id);
   }
 
-  /** Searches the past records. An empty `text` ends the search. Resolves with an empty string, or with an error text
-   *  if the search fails. The list then stays as it is. */
+  /** Searches the past records. An empty `text` ends the search. Resolves with an empty string. If the search fails,
+   *  resolves with an error text, and the list stays as it is. */
   async search(text: string): Promise<string> {
     if (!text) {
       this.clear();
@@ -66,7 +67,7 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     });
     const search = ++this.#searches;
     await found.refresh();
-    // True if another search has begun meanwhile, or if the search was ended.
+    // True if another search has begun meanwhile, or if the user has ended this search.
     const isLate = search !== this.#searches;
     if (isLate || found.isUnread) {
       found.dispose();

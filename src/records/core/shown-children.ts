@@ -9,12 +9,13 @@ interface Child {
   dateCompleted?: IsoDate;
 }
 
-/** Returns when a record ended: the day that the patient has chosen, or else its last change. */
+/** Returns the date on which a record ended: the day that the patient has chosen, or else the date of its last
+ *  change. */
 export const endOf = ({ dateCompleted, dateUpdated }: Pick<Child, 'dateCompleted' | 'dateUpdated'>): Date | null =>
   parseDate(dateCompleted ?? dateUpdated);
 
-/** Returns one child record for each name: the active one, or else the one that ended last. A symptom that comes back
- *  is stored as a new record. */
+/** Returns one child record for each name: the active one, or else the one that ended last. Several records can have
+ *  the same name, because a symptom that comes back is stored as a new record. */
 export function shownChildren<Item extends Child>(children: readonly Item[]): Item[] {
   const byName = new Map<string, Item>();
   for (const child of children) {

@@ -12,11 +12,11 @@ export interface Condition extends ChangeHistory {
   severity: Severity;
   /** start date */
   dateCreated: IsoDate;
-  /** last change of the condition or of anything in it */
+  /** time of the last change of the condition or of anything that it contains */
   dateUpdated: IsoDate;
   /** end date that the patient has chosen */
   dateCompleted?: IsoDate;
-  /** A symptom that comes back is added to this list again. */
+  /** A symptom that comes back is added as a new record, so several records can have the same name. */
   symptoms: Symptom[];
   notes?: ConditionNote[];
 }

@@ -25,7 +25,7 @@ export interface HistoryAction {
   };
 }
 
-/** Report on how well one treatment item has worked for its condition. */
+/** Figures about how well one treatment item has worked for its condition. */
 export interface TreatmentEfficiencyRow {
   conditionId: string;
   conditionName: string;

@@ -31,8 +31,9 @@ export interface TreatmentItem {
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];
-  /** The patient's answers about doses. The list is always sent as a whole. It only grows. But if the hours are
-   *  changed, answers about doses that were skipped ahead move to the new times. */
+  /** The patient's answers about doses. The service always gets the whole list. No answer is removed, with one
+   *  exception: if the hours are changed, answers about doses that were skipped in advance are replaced by answers with
+   *  the new times. */
   pastTimes?: TreatmentPastTime[];
 }
 
@@ -42,7 +43,7 @@ export interface TreatmentRecurrence {
   /** for a daily recurrence: 1 every `days` days, 2 from Monday to Friday */
   dailyType: 1 | 2;
   days: number;
-  /** Shown in texts only: doses are due every week, whatever this says. */
+  /** Number of weeks between doses, which is only shown in texts. Doses are due every week, whatever this number is. */
   weeks: number;
   /** 1: ends after `endAfter` doses at each hour, 2: ends at `endBy` */
   rangeType: 1 | 2;

@@ -18,8 +18,8 @@ export type DoseListServices = Pick<
 const isSameTime = (one: Dose, other: Dose): boolean =>
   one.item._id === other.item._id && one.date.getTime() === other.date.getTime();
 
-/** List of doses that the patient can answer. Doses that were just taken stay in their places, so that the patient sees
- *  what they have done. */
+/** List of doses that the patient can mark as taken or skipped. Doses that were just taken stay visible in their
+ *  places, so that the patient sees what they have done. */
 export abstract class DoseList extends ViewModel {
   /** cached list of open doses and doses just taken, because all rows and headings need it */
   readonly #doses = computed((before?: Dose[]) => this.#withTaken(before));
@@ -55,7 +55,8 @@ export abstract class DoseList extends ViewModel {
 
   async take(...doses: Dose[]): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
-    // If an item has two doses at the same minute, marks the first one that is still open, whichever was pressed.
+    // If an item has two doses at the same time, marks the first one that is still open, no matter which one was
+    // pressed.
     const first = (dose: Dose) => this.doses.find((one) => isSameTime(one, dose) && !this.isCompleted(one)) ?? dose;
     const wanted = doses.length > 1 ? doses : doses.map(first);
     for (const dose of wanted) this.#taken.set(keyOf(dose), markRaw(dose));
@@ -74,8 +75,8 @@ export abstract class DoseList extends ViewModel {
     return this.#doses.value;
   }
 
-  /** Called every minute. Reads the records again while the list shows an overdue dose: if it was taken on another
-   *  device, the patient might take it a second time. */
+  /** Called every minute. While the list shows an overdue dose, reads the records again. The dose may have been taken
+   *  on another device, and the patient must not take it a second time. */
   #follow(): void {
     const { appState, reminderService, viewService } = this.services;
     const isSeen = appState.isRunning && toRaw(viewService.getCurrentViewModel()) === toRaw(this);
@@ -94,9 +95,9 @@ export abstract class DoseList extends ViewModel {
     return taken.size ? doses.filter((dose) => !taken.has(keyOf(dose))) : doses;
   }
 
-  /** Returns the open doses and those just taken, by time. Doses at the same time are in the order of the records. If
-   *  nothing has changed, returns the same array, so that after an answer only the row of that dose is rendered
-   *  again. */
+  /** Returns the open doses and those just taken, sorted by time. Doses at the same time are in the order of the
+   *  records. If nothing has changed, returns the same array as before, so that after an answer only the row of that
+   *  dose is rendered again. */
   #withTaken(before?: Dose[]): Dose[] {
     const items = this.services.treatmentRecords.active.items.flatMap((treatment) => treatment.items);
     const places = new Map(items.map(({ _id }, place) => [_id, place]));

@@ -5,7 +5,7 @@ import { findMoved } from '../treatments/changed-hours';
 import { type DoseAnswers, findAnswers } from '../treatments/open-doses';
 import { dueTimes } from '../treatments/recurrence';
 
-/** One dose: an item at one of the times at which it has to be taken. */
+/** One planned dose of an item, such as a tablet at 8:00 today. */
 export interface Dose {
   treatmentId: string;
   /** The item as it was when the dose was first listed. It isn't replaced after each answer, so that the rows of other
@@ -13,7 +13,7 @@ export interface Dose {
   item: TreatmentItem;
   /** planned time, exact to the millisecond, because the answer about the dose is stored with this instant */
   date: Date;
-  /** number of the dose among those at the same moment, from 1 */
+  /** distinguishes doses of the item at the same time: 1 for the first one, 2 for the second one */
   number: number;
 }
 
@@ -30,14 +30,14 @@ interface Schedule {
   hour: string;
   recurrence: unknown;
   name: string;
-  /** times of all doses, answered or not */
+  /** planned times of all doses, answered or not */
   times: number[];
   /** doses by their index in `times` */
   doses: Map<number, Dose>;
 }
 
-/** Cache of calculated doses, because a long schedule takes time. The key is the array `scheduledTimes`, which stays
- *  the same object when a dose is answered. */
+/** Cache of calculated doses, because calculating a long schedule takes time. The key is the array `scheduledTimes`,
+ *  which stays the same object when a dose is answered. */
 const schedules = new WeakMap<readonly IsoDate[], Schedule>();
 /** Cache of open doses. A changed item is a new object, so its doses are calculated again. */
 const known = new WeakMap<TreatmentItem, { hour: string; doses: Dose[] }>();
@@ -99,7 +99,7 @@ export const dueDoses = (doses: readonly Dose[]): Dose[] => {
   return doses.filter(({ date }) => date < tomorrow);
 };
 
-/** The patient's answer about a dose. `count`: the dose's `number`, which distinguishes doses at the same moment. */
+/** The patient's answer about a dose. `count`: 1 for the first dose of the item at this time, 2 for the second one. */
 export interface Answer {
   time: TreatmentPastTime;
   count: number;
@@ -113,7 +113,7 @@ export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => 
 /** Answers that the patient gave in a list of doses. The list may have been outdated. */
 export interface GivenAnswers {
   answers: Answer[];
-  /** schedule on which that list was based; missing in answers from older versions of the application */
+  /** schedule from which that list was calculated; missing in answers from older versions of the application */
   shown?: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 }
 

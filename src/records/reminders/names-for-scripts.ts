@@ -12,7 +12,7 @@ interface ItemTodos {
   todos: Pick<Dose, 'date'>[];
 }
 
-/** Returns the open doses by the ids of their treatment and item. */
+/** Groups open doses by the id of their treatment, and then by the id of their item. */
 function todosOf(doses: Dose[]): Record<string, Record<string, ItemTodos>> {
   const todos: Record<string, Record<string, ItemTodos>> = {};
   for (const { date, item, treatmentId } of doses) {
@@ -38,8 +38,8 @@ const recurrenceCalculator = {
   },
 };
 
-/** Returns the doses to which these answers belong. If two doses are at the same minute, each answer takes one of
- *  them. */
+/** Returns the doses to which these answers belong. If two doses have the same time, each answer belongs to a different
+ *  one. */
 function dosesOf(answers: TreatmentPastTime[], open: Dose[]): Dose[] {
   const left = [...open];
   return answers.flatMap(({ assignedDate }) => {
@@ -48,7 +48,7 @@ function dosesOf(answers: TreatmentPastTime[], open: Dose[]): Dose[] {
   });
 }
 
-/** Adds functions and properties to the reminders that only scripts of editions use. */
+/** Adds functions and properties to the reminders that only a clinic's scripts use. */
 export function publishReminderNames({
   moduleService,
   reminderService,

@@ -113,7 +113,7 @@ beforeEach(() => {
   vi.stubGlobal('localStorage', storage);
   vi.stubGlobal('sessionStorage', new FakeStorage());
   vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
-  // Web Locks, which all windows of a browser share.
+  // Simulates Web Locks, which all windows of a browser share.
   const last = new Map<string, Promise<unknown>>();
   const request = (name: string, work: () => Promise<unknown>) => {
     const result = Promise.resolve(last.get(name)).then(work);
@@ -235,7 +235,7 @@ test('nor does it at the next start', async () => {
   const take = (name: string) => service.answer([service.doses.find(({ item }) => item.name === name)!], false);
   fate = 'away';
   await take('Aspirin');
-  // The service can't be read now, so this answer isn't even sent.
+  // The item can't be read from the service now, so this answer isn't even sent.
   refusal = 503;
   await take('Drops');
   [fate, refusal] = ['stored', undefined];
@@ -352,7 +352,7 @@ test('two doses of one minute need two answers', async () => {
   const { service, services } = await open();
   const list = new RemindersMainViewModel(services, () => {});
   const marks = () => list.todosRecent.map((dose) => list.isCompleted(dose));
-  // The second row is pressed, but the first one is marked, because both doses are the same.
+  // The second row is pressed, but the first one is marked, because both rows have the same item and the same time.
   await list.take(list.todosRecent[1]!);
   expect([service.count, marks()]).toEqual([1, [true, false]]);
   await list.take(list.todosRecent[1]!);

@@ -38,7 +38,7 @@ const LONGEST_WORK = REQUEST_TIMEOUT + LATEST_ARRIVAL;
 /** milliseconds for which a calculation may block the page without a noticeable delay */
 const PIECE = 30;
 
-/** Open doses of the person shown, and the patient's answers to them. */
+/** Open doses of the person shown, and the patient's answers about them. */
 export class ReminderService extends ObservableObject<{ counted: { count: number } }> {
   /** number of open doses that are due today or were missed */
   count = 0;
@@ -47,11 +47,11 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   readonly taken = new Map<string, Dose>();
   readonly #saving = new KeyedQueue();
   readonly #unsent: UnsentAnswers;
-  /** ids of answers that are being sent */
+  /** ids of answers about doses that are being sent */
   readonly #onTheirWay = new Set<string>();
   #nextTry?: ReturnType<typeof setTimeout>;
-  /** Cache: for each item, its copies with an added answer that the service may not have yet. The inner key is the id
-   *  of the answer. */
+  /** Cache of items to which an answer was added that the service may not have yet. The outer key is the item without
+   *  this answer. The inner key is the id of the answer. */
   readonly #added = new WeakMap<TreatmentItem, Map<string, TreatmentItem>>();
 
   constructor(private readonly services: Needs) {
@@ -60,7 +60,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     // Waits for an idle moment, so that an answer appears in its row before the doses are counted.
     services.treatmentRecords.active.bind('changed', () => void untilIdle().then(() => this.updateRemindersCount()));
     calendar.onChange(() => {
-      // On a new day or in another time zone, the list no longer shows the doses that were taken before.
+      // On a new day or in another time zone, the list no longer shows the doses that were taken before the change.
       this.taken.clear();
       void this.updateRemindersCount();
     });
@@ -86,7 +86,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     for (const treatment of items) {
       if (performance.now() - start > PIECE) {
         await wait(0);
-        // If the records have changed, another count has begun, and this one ends.
+        // If the records have changed meanwhile, a newer count has begun already, so this one stops.
         if (items !== active.items) return;
         start = performance.now();
       }
@@ -107,10 +107,10 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     await this.services.treatmentRecords.active.refresh();
   }
 
-  /** Answers doses of one item (optimistic update). If the answer can't be stored for now, it is kept and sent again
-   *  later. If the service refuses it, the doses are open again, and the promise rejects with an error for the user. It
-   *  also rejects if a skipped dose had already been taken, or if the session has ended. After the end of a session,
-   *  the answer is still kept. */
+  /** Marks doses of one item as taken or skipped (optimistic update). If the answer can't be stored for now, it is kept
+   *  on this device and sent again later. If the service refuses it, the doses are open again, and the promise rejects
+   *  with an error for the user. The promise also rejects if a skipped dose had already been taken, or if the session
+   *  has ended. After the end of a session, the answer is still kept. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
     const [first] = doses;
     const { treatmentRecords } = this.services;
@@ -131,20 +131,20 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     if (isSkipped && stored && isTaken(stored, answer)) throw new RequestError(texts.doseTakenBefore, 409);
   }
 
-  /** Sends the answers about doses that are still kept on this device, except those that are being sent already.
-   *  `ofItem`: sends only answers about this item, and waits for those that are being sent. */
+  /** Sends the answers about doses that are still kept on this device, except those that are being sent already. With
+   *  `ofItem`, sends only answers about this item, and also waits for those that are being sent. */
   async sendUnsent(ofItem?: string): Promise<void> {
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // Sends one answer after the other, because a list with years of answers takes long on a slow connection. An
-      // answer that can't be sent yet doesn't hold up the others.
+      // Sends one answer after the other, because a list with years of answers takes long on a slow connection. But an
+      // answer that can't be sent yet doesn't hold up the answers about other items.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }
 
-  /** Returns the item with an answer that the service may not have yet. Returns the same object each time, because the
-   *  caches of doses have the item as their key. */
+  /** Returns the item with `answer` added, because the service may not have this answer yet. Returns the same object
+   *  each time, because the caches of doses have the item as their key. */
   #add(item: TreatmentItem, answer: UnsentAnswer): TreatmentItem {
     if (item._id !== answer.itemId) return item;
     const added = this.#added.get(item) ?? new Map<string, TreatmentItem>();
@@ -153,7 +153,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return next;
   }
 
-  /** Sends an answer. Resolves with the item as the service has stored it, or with undefined if that is unknown. */
+  /** Sends an answer about doses. Resolves with the item as the service has stored it, or with undefined if that is
+   *  unknown. */
   async #send(answer: UnsentAnswer, isRepeated = false): Promise<TreatmentItem | undefined> {
     const { active } = this.services.treatmentRecords;
     const { itemId, person, treatmentId } = answer;
@@ -183,8 +184,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
         ({ items }) => items.some(({ _id }) => _id === itemId),
       );
     } catch (error) {
-      // An answer that is no longer kept can't be sent again: the service has refused it, or the device had no room for
-      // it.
+      // If this device no longer keeps the answer, it can't be sent again. The reason is that the service has refused
+      // it, or that the device had no room for it.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
       // One timer for all answers, because the next attempt sends all of them.
       clearTimeout(this.#nextTry);
@@ -195,9 +196,9 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     }
   }
 
-  /** Stores an answer about doses. The service takes only the whole list of answers. So the item is read first, because
-   *  another window or device may have added answers or changed the hours. `known`: the item as this page knows it, in
-   *  case the service refuses to return it. */
+  /** Stores an answer about doses. The service accepts only the whole list of an item's answers. So the item is read
+   *  first, because another window or device may have added answers or changed the hours. `known`: the item as this
+   *  page knows it. It is used if the service refuses to return the item. */
   async #save(answer: UnsentAnswer, known?: TreatmentItem): Promise<TreatmentItem | undefined> {
     const { itemId, treatmentId } = answer;
     const isKept = this.#unsent.has(answer);
@@ -218,14 +219,14 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       return wanted;
     } catch (error) {
       if (isDenied(error)) this.#unsent.remove(answer);
-      // Another window has sent the answer meanwhile, so there is no error.
+      // Another window has sent the answer meanwhile, so this error doesn't matter.
       else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
       throw error;
     }
   }
 
   /** Returns how many milliseconds to wait before the next answer about an item is sent. A slow service may still be
-   *  storing an earlier list of answers. That list lacks the new answer, and would replace it. */
+   *  storing an earlier list of answers. If it stored that list last, the new answer would be lost. */
   #timeToSettle(itemId: string): number {
     const sent = this.#unsent.all.filter((answer) => answer.itemId === itemId).map((answer) => answer.sent ?? 0);
     const passed = Date.now() - Math.max(...sent, 0);
@@ -246,9 +247,9 @@ const withItems = (treatment: Treatment, change: (item: TreatmentItem) => Treatm
   items: treatment.items.map(change),
 });
 
-/** Returns the item with the stored answers and schedule. The list of answers only grows. So an item with more answers
- *  than the stored one is newer, and stays as it is. An unchanged schedule stays the same object, so that caches and
- *  rendered rows stay valid. */
+/** Returns the item with the answers and the schedule that the service has stored. The list of answers only grows. So
+ *  an item with more answers than the stored one is newer, and stays as it is. An unchanged schedule stays the same
+ *  object, so that caches and rendered rows stay valid. */
 function withSchedule(
   item: TreatmentItem,
   { pastTimes = [], recurrence, scheduledTimes }: TreatmentItem,

@@ -19,7 +19,7 @@ export class RemindersModule implements SectionModule {
 
   constructor(private readonly services: Services) {
     services.reminderService.bind('counted', ({ count }) => this.#showCount(count));
-    // Removes the doses that were just taken from the list, because they belong to the person shown before.
+    // Hides the doses that were marked as taken, because they belong to the person shown before.
     services.activeProfileService.bind('activeProfileChanged', () => {
       this.#main?.begin();
       void this.reminderService.updateRemindersCount();
@@ -39,8 +39,8 @@ export class RemindersModule implements SectionModule {
     void this.updateReminders();
   }
 
-  /** Reads the records again and counts the doses, for example after a notification, because the schedule may have
-   *  changed. */
+  /** Reads the records again and counts the doses. Called for example after a notification, because the schedule may
+   *  have changed. */
   async updateReminders(): Promise<void> {
     await this.services.treatmentRecords.active.refresh();
     await this.reminderService.updateRemindersCount();

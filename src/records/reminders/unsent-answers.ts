@@ -3,7 +3,7 @@ import { unsentDoses } from '../../shell/storage/keys';
 import type { StoredValue } from '../../shell/storage/stored-value';
 import type { GivenAnswers } from './doses';
 
-/** Answers to doses of one item that the service may not have yet. */
+/** Answers about doses of one item that the service may not have yet. */
 export interface UnsentAnswer extends GivenAnswers {
   id: string;
   /** id of the person whose medicine it is */
@@ -16,7 +16,8 @@ export interface UnsentAnswer extends GivenAnswers {
 }
 
 /** Keeps answers about doses in the browser's storage until the service has them, because the page may be closed at any
- *  moment. Each answer has its own key. In a common list, one window could overwrite the answers of another. */
+ *  moment. Each answer has a storage key of its own. If they shared one key, one window could overwrite the answers of
+ *  another. */
 export class UnsentAnswers {
   constructor(private readonly services: Pick<Services, 'storageService'>) {}
 

@@ -10,8 +10,8 @@ const list = {
 
 export const ReminderViews = {
   main: defineView({ ...list, viewId: Symbol('main'), elementId: '#main-reminders-default' }),
-  /** The list of reminders at another address, which is used while no doses are planned. Scripts of editions rely on
-   *  it. */
+  /** Same view as `main`, but with another address. It is used while no doses are planned, because a clinic's scripts
+   *  rely on this address. */
   empty: defineView({ ...list, viewId: 'reminders-empty', elementId: '#main-reminders-empty' }),
   view: defineView({
     viewId: Symbol('view'),

@@ -1,6 +1,7 @@
 const DAY = 86_400_000;
 
-/** Returns the local time as if it were UTC, in milliseconds, so that each day has 24 hours. */
+/** Returns the local time in milliseconds, as if it were UTC. So each day has 24 hours, even if summer time begins or
+ *  ends on it. */
 const clockTime = (date: Date) => date.getTime() - date.getTimezoneOffset() * 60_000;
 
 /** Returns the number of full days between two moments, by local time. */

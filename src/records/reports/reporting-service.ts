@@ -12,7 +12,7 @@ declare module '../../shell/services' {
 
 /** Opens the list of reports from the profile. */
 export class ReportingService extends ObservableObject {
-  /** created at the first visit, then used again */
+  /** created when the list is opened for the first time, and used again later */
   reportPickerViewModel?: ReportPickerViewModel = undefined;
 
   constructor(private readonly services: Pick<Services, 'moduleService' | 'viewService'>) {

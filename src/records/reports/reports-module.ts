@@ -27,7 +27,8 @@ const views = [
 
 /** Opens the reports. This module is loaded at the start, so it imports the reports only when one is opened. */
 export class ReportsModule implements SectionModule {
-  /** Empty, because the reports are loaded when one is opened. */
+  /** Names of features that have to be loaded before the section opens. There are none, because the reports are loaded
+   *  when one is opened. */
   readonly features: string[] = [];
   /** addresses of the views that belong to the profile */
   readonly reportViews = views.slice(0, reportViews.conditionsHistory);
@@ -38,7 +39,8 @@ export class ReportsModule implements SectionModule {
     return this.reportViews.includes(viewId);
   }
 
-  /** Opens a view of the profile by its number, and returns its address. Does nothing for other views. */
+  /** Opens the view with this number if it belongs to the profile, and returns its address. Otherwise returns
+   *  undefined. */
   navigateToView(number: number): string | undefined {
     const viewId = this.reportViews[number];
     if (viewId) this.services.navigation.navigate(viewId, 'slide:left');
@@ -58,8 +60,8 @@ export class ReportsModule implements SectionModule {
     this.#open(reportViews.conditionsHistory, condition);
   }
 
-  /** Opens a view that shows the report as soon as its records were read. If that fails, the user sees the error and
-   *  returns to the view before. */
+  /** Opens the view of a report as soon as the report's records were read. If that fails, the user sees the error and
+   *  returns to the previous view. */
   navigateToReport<Argument>(
     viewId: string,
     viewModel: Report<Argument> | (() => Promise<Report<Argument>>),

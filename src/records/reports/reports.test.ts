@@ -56,7 +56,7 @@ const rowOf = (conditionId: string): TreatmentEfficiencyRow =>
 const state = {
   conditions: [] as Condition[],
   rows: [] as TreatmentEfficiencyRow[],
-  /** number of events in each reply to a read of the history */
+  /** number of events that the service returns, for each request for the history */
   pages: [] as number[],
   isOnLine: true,
   isFailing: false,
@@ -173,7 +173,7 @@ test('a history grows by pages, and begins anew with other options', async () =>
   ]);
   expect([report.days[0]!.rows.length, report.hasMore]).toEqual([50, true]);
 
-  // Options without "Done" have no effect.
+  // Changes an option without pressing "Done", which must have no effect.
   optionsOf<ConditionHistoryOptionsViewModel>(report).sortOrder = 1;
   report.showMore();
   report.showMore();

@@ -1,6 +1,6 @@
 import { defineView, type ViewEntry } from '../../shell/navigation/view-service';
 
-/** Defines the view of a report. Its id is that of its element, by which scripts know it. */
+/** Defines the view of a report. The view has the same id as its HTML element, because scripts use this id. */
 const reportView = <Model extends object>(elementId: string, screen: ViewEntry<Model>['screen']): ViewEntry<Model> =>
   defineView({ viewId: elementId, elementId, screen, transition: 'slide:left' });
 

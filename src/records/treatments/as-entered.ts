@@ -8,9 +8,9 @@ const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
-/** Returns the end date to store for a course of a number of times after its schedule was changed. With only the
- *  number, the service would count again from the new hours. The number is still stored, for the form. This end date
- *  ends with 59.000 seconds. An end date that the patient has chosen ends with 59.999 seconds. */
+/** Returns the end date to store after the patient has changed a course that ends after a number of times. Without an
+ *  end date, the number would be counted again from the first new date. This end date ends with 59.000 seconds. An end
+ *  date that the patient has chosen ends with 59.999 seconds, so that the two can be told apart. */
 export function endOfCourse(day: Date): Date {
   const end = endOfDay(day);
   end.setMilliseconds(0);
@@ -21,12 +21,12 @@ const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
   rangeType === 2 && Date.parse(endBy) % MINUTE === LAST_SECOND;
 
 /** Returns a schedule as the patient has entered it: all hours on the first day, and the number of times for the whole
- *  course. Days are those of the present time zone. If a course has a number of times, `endBy` is its last day. The
- *  form shows this day if the patient chooses an end date instead. */
+ *  course. Days are those of the present time zone. If a course ends after a number of times, `endBy` is the day of its
+ *  last dose. The form shows this day if the patient chooses an end date instead. */
 export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'scheduledTimes'> {
   const recurrence = readHere(item);
   const { scheduledTimes = [] } = item;
-  // A recurrence without hours has no doses, so it counts as none.
+  // A recurrence without hours has no doses, so it is treated like an item without a recurrence.
   if (!scheduledTimes.length) return { recurrence: { weeklyDays: [] }, scheduledTimes };
   if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
   const isMoved = isCounted(item.recurrence as TreatmentRecurrence);
@@ -40,15 +40,16 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
 }
 
 /** Returns the first day of a course whose schedule was changed. Counts back from the new start by the number of days
- *  that are over, as if they had followed the present schedule. The days with answers give a more exact result, which
- *  is used if it is near the first one. */
+ *  that are over, as if they had followed the present schedule. The days that have answers show the first day more
+ *  exactly. That day is used if it lies near the counted one. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);
   const past = recurrence.endAfter - countDays(item);
   const { dailyType, days, patternType } = recurrence;
   const step = patternType === 1 && dailyType === 1 ? days : 1;
-  // Each week has at least one day that is due. The limit ends the search for a schedule without any week day.
+  // Each week has at least one day with a dose. The limit of `past * 7` ends the loop if the schedule has no week day
+  // at all.
   for (let due = 0, day = 0; due < past && day < past * 7; day++) {
     date.setDate(date.getDate() - step);
     if (isDue(date.getTime(), recurrence)) due++;
@@ -67,7 +68,8 @@ const startOfDay = (time: string): Date => new Date(new Date(time).setHours(0, 0
 export function onDay(day: Date, time: Date): Date {
   if (scheduledDatesHelper.areDatesInSameDay(time, day)) return time;
   const date = new Date(day);
-  // Copies the date: in Chromium, one whose hour was read before a flight may keep the hour of the old time zone.
+  // Copies the date. If its hour was read before the patient travelled to another time zone, the original may keep the
+  // old hour in Chromium.
   const here = new Date(time);
   date.setHours(here.getHours(), here.getMinutes(), here.getSeconds(), here.getMilliseconds());
   return date;

@@ -11,17 +11,18 @@ import { byHour } from './schedule-text';
 
 const DAY = 86_400_000;
 
-/** Schedule as stored. `takenLate`: time at which the last dose was taken, if that was after its planned day. A new
- *  item may lack all of these fields. */
+/** Schedule of an item as the service has stored it. `takenLate`: time at which the last dose was taken, if that was
+ *  after its planned day. A new item may lack all of these fields. */
 type Stored = Schedule & Partial<Pick<TreatmentItem, 'dateUpdated'>> & { takenLate?: IsoDate };
 type Course = { recurrence: TreatmentRecurrence; scheduledTimes: string[] };
 
-/** Applies changed hours, days or ends to a schedule. **Answered doses stay answered. The days that are left follow in
- *  their order on the new dates, at the new hours.** A date that comes too soon after the last dose is left out. A
- *  course of a number of days keeps that number, so it may end later.
+/** Returns the schedule to store after the patient has changed hours, days or the end. **Answered doses stay answered.
+ *  The remaining days of the course follow in the same order on the new dates, at the new hours.** A new date that
+ *  comes too soon after the last dose is left out. If a course has a fixed number of days, it keeps this number, so it
+ *  may end later.
  *
- *  `entered`: schedule from the form. `stored`: item as the service has it now. `isNew`: whether the start date was
- *  changed. */
+ *  `entered`: schedule from the form. `stored`: item as the service has it now. `isNew`: whether the patient has
+ *  changed the start date. */
 export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedule {
   const { recurrence, scheduledTimes = [] } = entered;
   if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
@@ -32,7 +33,8 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const last = lastDose(stored, Math.min(...open));
   if (!isRecurring(known.recurrence) || (isNew && Math.max(last.planned, last.taken) < start)) {
     const far = farFrom(last, stored, entered);
-    // Single dates have no interval, so no distance to the last dose has to be kept.
+    // If the item was taken on single dates before, there was no interval. So the new schedule doesn't have to keep a
+    // distance to the last dose.
     const from = isRecurring(known.recurrence) ? Math.max(start, far.day, far.time) : start;
     const begins = scheduledTimes.map((time) => toIso(firstDose(from, new Date(time), recurrence))).sort();
     return {
@@ -43,7 +45,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   }
 
   const keepsDays = !isNew && daysOf(known) === daysOf(entered);
-  /** true if days and hours are unchanged and the course isn't over: then only its end can be new */
+  /** true if days and hours are unchanged and the last dose isn't before today, so that only the end can be new */
   const isSame = keepsDays && hoursOf(known) === hoursOf(entered) && dueTimes(stored).at(-1)! >= today;
   const { begins, first, left } = isSame
     ? { begins: stored.scheduledTimes!, first: stored.scheduledTimes![0]!, left: countDays(stored) }
@@ -51,10 +53,10 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   const { changed, days } = isSame ? unmoved : moveSkipped({ recurrence, scheduledTimes: begins }, stored, open);
   if (recurrence.rangeType === 2) {
     const [end, before] = [recurrence, known.recurrence].map(({ endBy }) => Date.parse(endBy)) as [number, number];
-    // A patient who has taken doses may end the course today.
+    // The patient may end a course today if at least one dose was taken or skipped.
     const isStopped = end < before && startOfDay(end) <= today && stored.pastTimes?.length;
-    // Keeps the entered end in these cases: only the hours were changed, the course is over, or it is ended today.
-    // `withDose` could make the course longer.
+    // Keeps the entered end if only the hours were changed, if the course is over, or if the patient ends it today. In
+    // these cases `withDose` could make the course longer.
     const stands = (keepsDays && end === before) || Math.max(end, before) < today || isStopped;
     return { recurrence: stands ? recurrence : withDose(recurrence, begins), scheduledTimes: begins, ...changed };
   }
@@ -71,13 +73,14 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
  *  planned, but the patient would never be reminded. */
 function withDose(recurrence: TreatmentRecurrence, begins: readonly string[]): TreatmentRecurrence {
   const first = Math.min(...begins.map((time) => firstDose(Date.parse(time), new Date(time), recurrence)));
-  // Negated on purpose: an unreadable date (NaN) ends nothing, so the recurrence stays as it is.
+  // The comparison is negated on purpose. If the end date can't be read (NaN), the recurrence stays as it is.
   if (recurrence.rangeType !== 2 || !(Date.parse(recurrence.endBy) < first)) return recurrence;
   return { ...recurrence, endBy: endOfDay(new Date(first)).toISOString() };
 }
 
-/** Returns the times of open doses: those without an answer from today on, and earlier ones that were missed up to half
- *  an interval ago. So this week's dose can be made up, but yesterday's daily tablet isn't taken as well. */
+/** Returns the times of doses that have no answer. Doses from today on are included. Earlier ones are included if they
+ *  were missed at most half an interval ago. So a weekly dose can be made up a few days later, but yesterday's daily
+ *  tablet isn't taken in addition to today's. */
 function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlySet<number> {
   const since = sameHour(new Date(today))(-Math.floor(leastDays(stored, entered)));
   const planned = dueTimes(stored);
@@ -85,12 +88,12 @@ function openFrom(today: number, stored: Schedule, entered: Schedule): ReadonlyS
   return new Set(planned.filter((time, index) => time >= since && !answers[index]));
 }
 
-/** Moves the days that are left to their new dates. Returns the first dose of each hour (`begins`), the first new date
- *  (`first`), and the number of dates from there to the last one (`left`). `first` and `left` include dates that are
- *  left out because they come too soon.
+/** Moves the remaining days of a course to their new dates. Returns the first dose of each hour (`begins`), the first
+ *  new date (`first`), and the number of new dates (`left`). `first` and `left` include dates on which no dose is
+ *  planned, because they come too soon after the last dose.
  *
- *  Examples: a course of five days at 8:00 that began on Monday, changed on Wednesday at noon. Weekly ones are on
- *  Mondays.
+ *  Examples: a course of five days at 8:00 has begun on Monday and is changed on Wednesday at noon. In the weekly
+ *  examples, the doses were planned for Mondays.
  *
  *  | answered                      | changed to      | doses that are left                                 |
  *  | ----------------------------- | --------------- | --------------------------------------------------- |
@@ -105,7 +108,7 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const today = scheduledDatesHelper.getToday().getTime();
   const hours = followHours(entered, stored).map(({ old, time }) => {
     const doses = dueTimes({ ...stored, scheduledTimes: [old ?? stored.scheduledTimes![0]!] });
-    // Missed days don't count for an added hour, because it had no dose then.
+    // An added hour had no doses before today, so it has no missed days.
     const days = doses.filter((dose) => open.has(dose) && (old || dose >= today)).map(startOfDay);
     return { isAdded: !old, time: new Date(time), days };
   });
@@ -115,21 +118,22 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const next = Math.min(...open);
   const start = startOfDay(asEntered(stored).scheduledTimes![0]!);
   const isMoved = firstPossible(stored, last) >= start;
-  // With several doses a day, the next day with a dose stays the same. With one dose a day, the course may go back to a
-  // day that an earlier change has left out because it came too soon.
+  // If the days are unchanged and there are several doses a day, the next day with a dose stays the same. With one dose
+  // a day, the course may go back to a day that an earlier change has left out because it came too soon.
   const stands = keepsDays && leastTime(stored, entered) < 0;
   const first = Math.min(today, row[0] ?? today);
   const begin = stands ? (row[0] ?? today) : isMoved ? first : Math.max(first, start);
-  // If no day is left, added days begin one interval after the last dose, or at `begin` if that day is over.
+  // If no day of the course is left, added days begin one interval after the last dose, or at `begin` if that is later.
   const following = startOfDay(sameHour(new Date(last.planned))(intervalOf(entered.recurrence) / DAY));
   const date = new Date(row[0] ?? Math.max(begin, following));
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
   const far = farFrom(last, stored, entered);
-  // Returns whether a dose at a new time comes too soon after the last dose. That is so in two cases. First, with one
-  // dose a day: it comes earlier than planned, and less than half a day after the last dose was taken. Second: its day
-  // is too near to that of the last dose, unless this day was planned before, or the day of the last dose still has
-  // open doses. If the new time is over, the present time counts, because the dose would be taken now.
+  // Returns whether a dose at a new time comes too soon after the last dose. There are two such cases. First, with one
+  // dose a day: the dose comes earlier than the next open dose was planned, and less than half a day after the last
+  // dose was taken. Second: the day of the dose is too near to the day of the last dose. The second case doesn't apply
+  // if the day of the dose was planned before, or if the day of the last dose still has open doses. If the new time is
+  // over, the present time counts, because the dose would be taken now.
   const isTooSoon = (dose: number) =>
     (Math.max(dose, now) < next && dose < far.time) ||
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
@@ -139,9 +143,10 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   /** for each hour, the index of the new date on which it begins */
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
-  // After a mistaken change of hours, an open dose could get a time that has an answer already, and would count as
-  // taken. So its hour changes places with one that begins later. The hours stay if one was added, or if the later dose
-  // lies before the last answer, because the patient would then be asked for one dose too many.
+  // If the patient corrects a mistaken change of hours, an open dose could get a time that has an answer already. It
+  // would then count as answered. So its hour begins later, and another hour begins earlier instead. Nothing is
+  // exchanged if an hour was added, or if the dose of the other hour would lie before the last answer. The patient
+  // would then be asked for one dose too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
@@ -150,8 +155,8 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {
-    // An added hour begins today if a dose of today was answered. If the answered dose is later than the added hour,
-    // that hour begins on the next day.
+    // If a dose of today was answered already, an added hour begins today. But if the answered dose was planned later
+    // than the added hour, this hour begins on the next day with a dose.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));
@@ -169,8 +174,8 @@ interface Moved {
 
 const unmoved: Moved = { changed: {}, days: [] };
 
-/** Moves answers about doses that were skipped ahead, which means that an earlier dose is still open. They move to the
- *  new dates of the same days. **Otherwise the patient would be asked for these doses again.** */
+/** Moves answers about doses that the patient has skipped in advance, while an earlier dose is still open. They get the
+ *  new times of these doses. **Otherwise the patient would be asked for these doses again.** */
 function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number>): Moved {
   const { pastTimes = [] } = stored;
   const next = Math.min(...open);
@@ -192,15 +197,15 @@ function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number
   return { changed: { pastTimes: changed }, days };
 }
 
-/** Returns all new dates until shortly after the last skipped dose. `isSkipped`: whether a dose of the same hour was
- *  skipped at most `most` days before or after that date. */
+/** Returns all doses of the new schedule until shortly after the last skipped dose. `isSkipped`: whether a dose of the
+ *  same hour was skipped at most `most` days before or after the new dose. */
 function datesNear(skipped: number[], most: number, entered: Course, stored: Schedule, open: ReadonlySet<number>) {
   const endBy = endOfCourse(new Date(Math.max(...skipped) + most * DAY)).toISOString();
   const recurrence = { ...entered.recurrence, rangeType: 2, endBy } as const;
   const openDays = new Set([...open].map(startOfDay));
   return followHours(entered, stored).flatMap(({ old, time }) => {
     const before = new Set(old ? dueTimes({ ...stored, scheduledTimes: [old] }) : []);
-    // On a day without an open dose, all hours count as skipped, including an added hour.
+    // If a day has no open dose, its skipped doses count for all hours, including an added hour.
     const own = skipped.filter((dose) => before.has(dose) || !openDays.has(startOfDay(dose)));
     const dates = dueTimes({ scheduledTimes: [time], recurrence });
     return dates.map((date) => ({ date, isSkipped: own.some((dose) => daysBetween(dose, date) <= most) }));
@@ -213,8 +218,8 @@ interface LastDose {
   taken: number;
 }
 
-/** Returns when the last answered dose was planned, and when the last dose was taken; 0 if there is none. `next`: the
- *  first open dose, which ends the search. */
+/** Returns the planned time of the last answered dose, and the time at which the last dose was taken. Each is 0 if
+ *  there is no such dose. `next`: time of the first open dose. Answers about later doses are ignored. */
 function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose {
   const before = pastTimes.filter((answer) => timeOf(answer) < next);
   const taken = before.filter(({ isSkipped }) => !isSkipped).map(timeOf);
@@ -227,14 +232,14 @@ function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose
 /** Returns the earliest time and the earliest day at which a dose doesn't come too soon after the last one. */
 function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time: number; day: number } {
   const least = leastDays(...schedules);
-  // If a daily dose was taken a day late, the dose of that later day is still due. So the planned day of the late dose
-  // counts.
+  // If a daily dose was taken a day late, the dose of that later day is still due. So the distance is counted from the
+  // planned day of the late dose.
   const day = new Date(least < 1 ? planned : Math.max(planned, taken));
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
 
-/** Returns the first dose that was possible when the schedule was last changed. If the schedule begins later than that,
- *  the patient has chosen its start. */
+/** Returns the earliest possible first dose at the time when the schedule was last changed. If the schedule begins
+ *  later than that, the patient has chosen its start. */
 function firstPossible(stored: Stored, last: LastDose): number {
   const { recurrence } = asEntered(stored) as Course;
   const { day, time } = farFrom(last, stored);
@@ -275,13 +280,13 @@ export function findMoved(before: Schedule, after: Schedule): Map<number, number
 const hoursBetween = ({ days, distance }: { days: number; distance: number }): number =>
   Math.abs(distance - days * DAY);
 
-/** Returns half the shortest interval between two days of the schedules, in days. An old and a new date that are no
- *  further apart belong to the same dose, which was moved. */
+/** Returns half the shortest interval of the schedules, in days. If an old and a new date are no further apart than
+ *  this, they belong to the same dose, which was moved. */
 const leastDays = (...schedules: Schedule[]): number =>
   Math.min(...schedules.map(({ recurrence }) => (isRecurring(recurrence) ? intervalOf(recurrence) : DAY) / DAY / 2));
 
-/** Returns the least time between two doses: half a day if there is one dose a day. Several doses a day have no
- *  limit. */
+/** Returns the shortest time allowed between two doses, in milliseconds: half a day if there is one dose a day. With
+ *  several doses a day there is no limit. */
 const leastTime = (...schedules: Schedule[]): number =>
   schedules.every(({ scheduledTimes }) => scheduledTimes?.length === 1) ? DAY / 2 : Number.NEGATIVE_INFINITY;
 

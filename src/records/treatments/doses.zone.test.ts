@@ -60,8 +60,8 @@ const starts = ['2029-10-08', '2030-03-04'];
 
 const WEEKS = 6;
 
-/** Simulates some weeks of travelling. Answers each dose when it is due, except every fourth. Returns the hours at
- *  which a new dose was due. */
+/** Simulates some weeks of travelling. Answers each dose when it is due, except every fourth one. Returns the times at
+ *  which a new dose was due, in hours since the start. */
 function travel(places: Place[], { hours, every }: (typeof patterns)[string], start: string): number[] {
   go(places[0]!);
   const first = new Date(`${start}T00:00`);
@@ -432,7 +432,7 @@ const atEight = (...days: string[]) => days.map((day) => `${day} 08:00`);
 test.each<
   [string, object, { taken: string[]; skipped?: string[]; given?: string; start?: string }, Change[], string[]]
 >([
-  // Examples from the table above `moveRow`.
+  // Cases with one change of the hours or days during a course.
   [
     '20:00',
     { endAfter: 5 },
@@ -475,7 +475,7 @@ test.each<
     [['06-05T12:00', atHour(20)]],
     ['07 20:00'],
   ],
-  // The last dose was taken late.
+  // Cases in which the last dose was taken late.
   [
     'the day on which a week’s dose was taken at last',
     { ...weekly, weeklyDays: [1], endAfter: 3 },
@@ -519,7 +519,7 @@ test.each<
     [['06-03T10:00', startOn('06')]],
     atEight('06', '08', '09'),
   ],
-  // Several changes, one after the other.
+  // Cases with several changes, one after the other.
   [
     'Tuesdays, after another hour',
     { ...weekly, weeklyDays: [1], endAfter: 3 },
@@ -563,7 +563,7 @@ test.each<
     ],
     ['03 14:00', '04 07:00', '04 12:00', '04 14:00'],
   ],
-  // Doses were missed.
+  // Cases in which doses were missed.
   [
     '20:00, after this Monday’s was forgotten',
     { ...weekly, weeklyDays: [1], endAfter: 3 },
@@ -606,7 +606,7 @@ test.each<
     [['06-05T07:00', atHour(20)]],
     ['05 20:00', '06 20:00'],
   ],
-  // Days are added after the last dose.
+  // Cases in which days are added after the last dose.
   [
     'more doses, before the next would have been due',
     { days: 14, endAfter: 1 },
@@ -621,7 +621,7 @@ test.each<
     [['06-20T10:00', endAfter(2)]],
     atEight('20'),
   ],
-  // Doses were skipped ahead.
+  // Cases in which the patient has skipped doses in advance.
   [
     'noon, after the days before an operation were skipped',
     { endAfter: 6 },
@@ -674,7 +674,7 @@ test.each<
     [['06-10T07:00', onDays(3)]],
     atEight('12', '26'),
   ],
-  // The patient has chosen a later start.
+  // Cases in which the patient has chosen a later start.
   [
     'Fridays, during a pause',
     { ...weekly, weeklyDays: [1], rangeType: 2, endBy: '2030-07-01T00:00:00.000Z' },
@@ -685,7 +685,7 @@ test.each<
     ],
     atEight('21', '28'),
   ],
-  // The schedule ends at a date. Without a dose before that, the medicine would look planned, but the patient would
+  // Cases with an end date. If no dose came before this date, the medicine would look planned, but the patient would
   // never be reminded.
   [
     'Mondays, of which none comes before the end',

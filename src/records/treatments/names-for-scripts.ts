@@ -3,19 +3,19 @@ import type { Services } from '../../shell/services';
 import { entityNames } from '../core/names-for-scripts';
 import type { Treatment, TreatmentItem } from '../model/treatment';
 
-/** Adds functions to the treatments module that only scripts of editions call. */
+/** Adds functions to the treatments module that only a clinic's scripts call. */
 export function publishTreatmentNames(services: Services): void {
   const { conditionRecords, dialogs, moduleService, navigation } = services;
   const module = moduleService.getModuleByName('treatment')!;
   const conditions = moduleService.getModuleByName('condition')!;
-  /** Shows a treatment by showing its condition, because it has no view of its own. */
+  /** Shows a treatment by showing its condition, because treatments have no view of their own. */
   const names = entityNames(services, (_, treatment) => {
     const condition = conditionRecords.find((treatment as Treatment | undefined)?.conditionId);
     if (condition && condition._id !== conditions.currentEntity?._id) conditions.showEntity(condition);
   });
   addNames(module, {
-    /** Closes a leaflet whose medicine was selected. Returns false without a connection, because the name can't be
-     *  saved then. */
+    /** Closes the leaflet of a medicine whose name the patient has chosen for an item. Returns false without a
+     *  connection, because the name couldn't be saved. */
     onSelectTreatmentName(): boolean {
       if (dialogs.checkForOffline()) return false;
       navigation.goBack(1);

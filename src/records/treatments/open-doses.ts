@@ -1,20 +1,21 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** Longest time in milliseconds by which the same dose can differ between two places, because summer time begins and
- *  ends there on different days. */
+/** Milliseconds by which the time of the same dose can differ at most between two countries, because summer time begins
+ *  and ends there on different days. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
 /** Smallest step in milliseconds by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;
 
 export type DoseAnswers = (TreatmentPastTime | undefined)[];
 
-/** Returns the answer to each dose of a schedule, or undefined for an open dose. `times`: all doses, the earliest
- *  first.
+/** Returns the answer about each dose of a schedule, or undefined for an open dose. `times`: times of all doses, the
+ *  earliest first.
  *
- *  An answer names the instant of its dose. An answer from a place where the clocks are changed on other days can be
- *  one or two hours off, and belongs to the nearest open dose. The first dose of each hour is the same instant
- *  everywhere. So an inexact answer near it belongs to an earlier schedule. */
+ *  An answer contains the planned time of its dose. If the patient has answered in another country, this time can be
+ *  one or two hours off, because summer time begins and ends there on other days. The answer then belongs to the
+ *  nearest open dose. Only the first dose of each hour has exactly the same time everywhere. So if an answer is near
+ *  this time but not equal to it, it belongs to an earlier schedule. */
 export function findAnswers(
   times: readonly number[],
   { pastTimes = [], recurrence, scheduledTimes = [] }: Schedule,
@@ -25,14 +26,14 @@ export function findAnswers(
   const elsewhere: TreatmentPastTime[] = [];
   let next = 0;
   for (const answer of pastTimes) {
-    // Answers from before the first dose belong to an earlier schedule. They are compared as texts, because parsing ten
-    // years of dates takes long.
+    // Answers with a time before the first dose belong to an earlier schedule. The times are compared as texts, because
+    // parsing ten years of dates takes long.
     if (answer.assignedDate < first) continue;
     const time = Date.parse(answer.assignedDate);
     // Most answers are in the order of the doses, so only the others need a search.
     if (times[next] !== time) next = firstAfter(times, time - 1);
     if (times[next] !== time) elsewhere.push(answer);
-    // In a recurring schedule, each of two doses at the same minute needs an answer of its own.
+    // If two doses of a recurring schedule have the same time, each of them needs an answer of its own.
     for (let isGiven = false; times[next] === time && !isGiven; next++) {
       isGiven = !answers[next] && isRecurring(recurrence);
       answers[next] ??= answer;

@@ -19,9 +19,9 @@ export async function readItem(
 
 const TAKEN = 120;
 
-/** Resolves with the time at which the last dose was taken, if that was after its planned day. Answers have only the
- *  planned time, so the real one comes from the history. Without access to the history, the dose counts as taken on its
- *  day. Rejects with an error for the user. */
+/** Resolves with the time at which the last dose was taken, if that was after its planned day, otherwise with
+ *  undefined. Answers contain only the planned time, so the real time is read from the history. If the user has no
+ *  access to the history, the dose counts as taken on its planned day. Rejects with an error for the user. */
 export async function readTakenLate(
   { action }: Pick<RestServices, 'action'>,
   conditionId: string,

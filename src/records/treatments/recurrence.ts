@@ -5,14 +5,14 @@ import { isDue, isRecurring, type Schedule } from './schedule';
 import { clockAhead } from './schedule-place';
 
 const DAY = 86_400_000;
-/** number of days for which coming doses are listed */
+/** number of days for which doses are listed in advance */
 const DAYS_AHEAD = 7;
 /** the longest schedule that can be entered: 999 weekly doses */
 const LONGEST = 999 * 7 * DAY;
 
 /** Returns the times of all doses until a week after `now`, in milliseconds, the earliest first. Without `now`, returns
- *  the whole schedule. Doses keep their instant when the patient travels. If they kept the hour on the clock instead, a
- *  dose that was just taken could be due again after a flight. */
+ *  the whole schedule. If the patient travels to another time zone, the doses are due at another hour on the clock. If
+ *  they kept the hour instead, a dose that was just taken could be due again after a flight. */
 export function dueTimes(item: Schedule, now?: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
   const firsts = scheduledTimes.map((time) => parseDate(time)!);
@@ -23,13 +23,14 @@ export function dueTimes(item: Schedule, now?: Date): number[] {
   return times.sort((one, other) => one - other);
 }
 
-/** Returns on how many days a schedule has a dose at its first hour. `until`: counts only doses before that moment. */
+/** Returns the number of days on which a schedule has a dose at its first hour. `until`: only doses before this time
+ *  are counted. */
 export const countDays = (item: Schedule, until = Number.POSITIVE_INFINITY): number =>
   dueTimes({ ...item, scheduledTimes: item.scheduledTimes?.slice(0, 1) }).filter((time) => time < until).length;
 
-/** Returns the first dose at or after `from`, in milliseconds. `date`: date of the schedule from which all others are
- *  counted, before or after `from`. `later`: number of doses to skip. A schedule without any week day is never due, so
- *  for it every day counts. */
+/** Returns the first dose at or after `from`, in milliseconds. `date`: date from which the days of the schedule are
+ *  counted. It can be before or after `from`. `later`: 0 for the first dose, 1 for the second one, and so on. If the
+ *  schedule has no week day at all, every day counts. */
 export function firstDose(from: number, date: Date, recurrence: TreatmentRecurrence, later = 0): number {
   const candidate = candidates(date, recurrence);
   // Rounded, because a day on which the clocks are changed has 23 or 25 hours.
@@ -47,7 +48,8 @@ export function intervalOf({ dailyType, days, patternType, weeklyDays }: Treatme
   return Math.min(7, ...gaps) * DAY;
 }
 
-/** Returns the times of all doses at one hour of the day. `ahead`: see `clockAhead`. */
+/** Returns the times of all doses at one hour of the day. `first`: the first of them. `ahead`: milliseconds by which
+ *  the clock is ahead in the place where the schedule was made. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
@@ -58,15 +60,15 @@ function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: numb
   if ((rangeType !== 1 && rangeType !== 2) || !isEverDue) return times;
   for (let index = 0; times.length < most; index++) {
     const time = candidate(index);
-    // Negated on purpose: an unreadable date gives NaN, which has to end the loop.
+    // The comparison is negated on purpose, because an unreadable date (NaN) has to end the loop as well.
     if (!(time <= end)) break;
     if (isDue(time, recurrence, ahead)) times.push(time);
   }
   return times;
 }
 
-/** Returns a function that gives the time of each day on which a dose is possible. Each one is counted from `first`: if
- *  the clock skips its hour on one day, the next day has the right hour again. */
+/** Returns a function that returns the time of a possible dose by its index. Each time is calculated from `first`, not
+ *  from the day before. So if summer time skips the hour on one day, the next day has the right hour again. */
 function candidates(first: Date, { dailyType, days, patternType }: TreatmentRecurrence): (index: number) => number {
   const step = patternType === 1 && dailyType === 1 ? Math.max(1, Math.floor(days) || 1) : 1;
   const hour = sameHour(first);

@@ -7,8 +7,8 @@ const DAY = 1440 * MINUTE;
 const differences = new Map<number, number | null>();
 let zone = '';
 
-/** Returns a function that gives the time a number of days after `first`, at the same hour on the clock. Uses cached
- *  offsets, because a year has a thousand doses for each medicine, and `setDate` is slow. */
+/** Returns a function that adds a number of days to `first` and keeps the hour on the clock. Uses cached offsets of the
+ *  time zone, because `setDate` is slow, and a medicine can have a thousand doses a year. */
 export function sameHour(first: Date): (days: number) => number {
   if (zone !== calendar.zone) {
     differences.clear();

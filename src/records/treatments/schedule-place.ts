@@ -5,18 +5,19 @@ import { isDue, isRecurring, type Schedule, weekDay } from './schedule';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Largest offset from UTC in the east, as in New Zealand. A larger one means a place in the west, as far as Hawaii. */
+/** Largest offset from UTC in the east, in milliseconds, as in New Zealand. A larger offset stands for a place in the
+ *  west: 14 hours ahead is read as 10 hours behind, as in Hawaii. */
 const FURTHEST_EAST = 13 * HOUR;
 /** number of answers that are enough to recognise the week days of a schedule */
 const LATEST_ANSWERS = 20;
-/** time differences to try, in milliseconds: none first, then the smallest ones */
+/** time differences that `clockAhead` tries, in milliseconds: 0 first, then the smallest ones */
 const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ? 1 : -1) * Math.ceil(index / 2));
-/** Number of differences to try if the end date tells the place: up to two hours, because the end may be in summer time
- *  and a dose in winter time. */
+/** Number of differences to try if the end date has already shown the place. These are differences of up to two hours,
+ *  because the end may be in summer time and a dose in winter time. */
 const SUMMER_TIMES = 5;
 
-/** Guesses by how many milliseconds the clock in the place where a schedule was made is ahead of the one here. Its week
- *  days are those of that place: Monday, 6:00 in Sofia is still Sunday in New York. */
+/** Guesses in which time zone a schedule was made. Returns by how many milliseconds the clock is ahead there. The week
+ *  days of the schedule are those of that place: Monday, 6:00 in Sofia is still Sunday in New York. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
   if (!isRecurring(recurrence) || !goesByWeekDay(recurrence)) return 0;
@@ -41,8 +42,8 @@ function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): numbe
   return answers.filter((time) => time > Math.min(...firsts) + DAY || firsts.includes(time));
 }
 
-/** Converts the week days and the end date of a recurrence to the present time zone, in which it is shown and
- *  changed. */
+/** Converts the week days and the end date of a recurrence to the present time zone, because the patient sees and
+ *  changes them in this time zone. */
 export function readHere(item: Schedule): TreatmentItem['recurrence'] {
   const { recurrence, scheduledTimes = [] } = item;
   if (!isRecurring(recurrence)) return recurrence;
@@ -67,8 +68,8 @@ export function endOfDay(day: Date): Date {
 const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean =>
   patternType === 2 || dailyType === 2;
 
-/** Guesses from the end date how many milliseconds the clock is ahead of the local one in the place where the schedule
- *  was made. Most schedules end with the last moment of a day in that place. Returns undefined for any other end. */
+/** Guesses from the end date by how many milliseconds the clock is ahead in the place where the schedule was made. Most
+ *  schedules end with the last moment of a day in that place. Returns undefined for any other end. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);
   // Rounded up to the next second, because some schedules end with the last second of a day, not its last millisecond.

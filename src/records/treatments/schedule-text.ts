@@ -32,7 +32,7 @@ const interval = (count: number, single: string, several: string): string =>
 
 const dateAndTime = (date: IsoDate): string => formatDate(parseDate(date)!, scheduledDatesHelper.FORMAT5);
 
-/** Returns one line of text: the recurrence of an item, or its first date and the number of the others. */
+/** Returns one line of text: the recurrence of an item, or its first date and the number of further dates. */
 export function getScheduledDatesText(item: Schedule, prefix?: string): string {
   const { scheduledTimes = [] } = item;
   const recurrence = readHere(item);
@@ -54,7 +54,7 @@ export function describeDates({ recurrence, scheduledTimes = [] }: Schedule): st
   return `${formatRecurrence(recurrence, scheduledTimes)}\n${end}`;
 }
 
-/** Returns the first two lines, and a third one with the number of the others, such as "+3 more dates". */
+/** Returns the first two lines. If there are more, a third line says how many, such as "+3 more dates". */
 export function firstLines(lines: readonly string[], [more, severalMore]: [string, string]): string {
   if (!lines.length) return texts.notAvailable;
   const left = lines.length - 2;

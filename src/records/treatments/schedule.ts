@@ -1,24 +1,25 @@
 import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 
-/** Fields of an item that say when it is and was taken: the first dose at each hour, the recurrence,
- *  and the instants of the doses that were answered.
+/** Fields of an item that say when it has to be taken, and which doses were answered.
  *
- *  The **time zone in which a schedule was made** isn't stored, although its days and hours are those of that place. A
- *  traveller's clock shows others, and is changed to summer time on other days. So open doses are found in three steps:
- *  1. `schedule-place.ts` guesses the place from the end date, or else from the week days of the answers.
+ *  The **time zone in which a schedule was made** isn't stored, although its days and hours are those of that place.
+ *  If the patient travels, the clock shows other hours, and summer time may begin on another day. So open doses are
+ *  found in three steps:
+ *  1. `schedule-place.ts` guesses the place from the end date, or else from the week days of answered doses.
  *  2. `recurrence.ts` lists the doses on these days, at the local time of the first dose (`same-hour.ts`). After a
  *     flight, that is another hour on the clock.
- *  3. `open-doses.ts` finds the answer to each dose by its instant.
+ *  3. `open-doses.ts` finds the answer about each dose by the planned time of the dose.
  *
- *  An answer may be for a dose whose hour was changed meanwhile, here or on another device. `changed-hours.ts` finds
- *  the dose that is meant. That happens when the answer or the schedule is stored, based on the item as the service has
- *  it then. */
+ *  If the hours of a schedule were changed, here or on another device, an answer may still contain the old time of its
+ *  dose. `changed-hours.ts` then finds the new time. It does so when an answer or a schedule is saved, and compares
+ *  with the item as the service has it at that moment. */
 export type Schedule = Pick<TreatmentItem, 'pastTimes' | 'recurrence' | 'scheduledTimes'>;
 
 export const isRecurring = (recurrence: TreatmentItem['recurrence']): recurrence is TreatmentRecurrence =>
   Boolean(recurrence?.patternType);
 
-/** Returns whether a recurrence has a dose on the week day of `time`. `ahead`: see `clockAhead`. */
+/** Returns whether a recurrence has a dose on the week day of `time`. `ahead`: milliseconds by which the clock is ahead
+ *  in the place where the schedule was made. */
 export function isDue(time: number, { dailyType, patternType, weeklyDays }: TreatmentRecurrence, ahead = 0): boolean {
   if (patternType === 1 && dailyType === 1) return true;
   const day = weekDay(time, ahead);
@@ -26,7 +27,7 @@ export function isDue(time: number, { dailyType, patternType, weeklyDays }: Trea
   return patternType === 1 && dailyType === 2 && day !== 0 && day !== 6;
 }
 
-/** Returns the week day of a moment, 0 for Sunday. `ahead`: see `clockAhead`. Calculated in UTC, where no hour is
- *  skipped. */
+/** Returns the week day of `time`, 0 for Sunday, in a place where the clock is `ahead` milliseconds ahead. Calculated
+ *  in UTC, where summer time skips no hour. */
 export const weekDay = (time: number, ahead = 0): number =>
   new Date(time - new Date(time).getTimezoneOffset() * 60_000 + ahead).getUTCDay();

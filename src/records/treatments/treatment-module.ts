@@ -114,7 +114,8 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     this.creatorService.setDates(item);
   }
 
-  /** Adds an ended item again, after asking since when it is taken. The view then shows the new item. */
+  /** Adds an ended item again, after asking since when the patient has been taking it again. The view then shows the
+   *  new item. */
   async recreateTreatment(): Promise<void> {
     await this.markChildEntityAsReoccurring(undefined, (added) => {
       const { viewService } = this.services;
@@ -122,7 +123,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     });
   }
 
-  /** Adds an ended item again. The new one has no dates, because the old ones may be wrong now. */
+  /** Adds an ended item again. The new item has no planned doses, because the old schedule may be wrong now. */
   async recreateChildEntity(
     { name, type }: TreatmentItem,
     date: Date,
@@ -131,7 +132,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     await this.createChildEntity({ name, isActive: true, type, dateCreated: date.toISOString() }, done);
   }
 
-  /** Closes the view in which the changes were made, and saves them. */
+  /** Saves changes of an item, and closes the view in which the patient has entered them. */
   async updateTreatment(changes: TreatmentChanges, item?: FoundItem): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
     this.cancelDetails();
@@ -147,7 +148,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     return treatmentId ?? this.currentEntity?._id ?? '';
   }
 
-  /** Renames the item that is shown to a medicine whose leaflet the patient has opened. */
+  /** Gives the item that is shown the name of a medicine whose leaflet the patient has opened. */
   async selectTreatmentName(name: string): Promise<void> {
     const { dialogs, navigation } = this.services;
     const { currentChildEntity: item, currentEntity } = this;
@@ -162,10 +163,10 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     if (name !== item.name) await this.saves(this.changeItem({ name }));
   }
 
-  /** Optimistic update: shows the changes at once, and takes them back if they can't be stored. Then rejects with an
-   *  error for the user. With a new name or schedule, the service plans the reminders again and needs the whole
-   *  schedule. Another device may have changed the other fields, so these come from `stored`, the item as it was just
-   *  read. Without `stored`, the item is read first. */
+  /** Changes an item (optimistic update with rollback). Rejects with an error for the user if the changes can't be
+   *  stored. If the name or the schedule changes, the service plans the reminders again. For that it needs the name and
+   *  the whole schedule. Another device may have changed the fields that aren't in `changes`, so these come from
+   *  `stored`, the item as it was just read. Without `stored`, the item is read first. */
   async changeItem(
     changes: TreatmentChanges,
     item: FoundItem | undefined = this.currentChildEntity,
@@ -184,7 +185,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     await this.children.change(this.#treatmentIdOf(item), item._id, shown, sent);
   }
 
-  /** Goes back from the form to the condition, past the search for a name. */
+  /** Closes the form for a new item and the search for its name, and shows the condition again. */
   cancelCreate(): void {
     this.services.navigation.goBack(2);
   }

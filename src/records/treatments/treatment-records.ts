@@ -22,7 +22,7 @@ const mapTexts = (treatment: Treatment, change: (text: string) => string): Treat
   items: (treatment.items ?? []).map((item) => ({ ...item, name: change(item.name) })),
 });
 
-/** Treatments of the person shown. `PersonRecords` explains how they are read and changed. */
+/** Treatments of the person shown, with their items. Changes are optimistic updates with rollback. */
 export class TreatmentRecords extends RawService {
   /** treatments of active conditions */
   readonly active: PersonRecords<Treatment>;
@@ -48,7 +48,8 @@ export class TreatmentRecords extends RawService {
       refusal: (items, { name = '' }) => nameRefusal(items, name, 'treatment'),
     });
     const { conditionRecords } = services;
-    // If another person is shown now, the new condition isn't in the list, so its treatment isn't added either.
+    // Adds the treatment that the service has created with a new condition. If another person is shown by now, the
+    // condition isn't in the list, so nothing is added.
     conditionRecords.bind('created', ({ condition, treatment }) => {
       if (treatment && conditionRecords.active.find(condition._id)) void this.active.add(async () => treatment);
     });

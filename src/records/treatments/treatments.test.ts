@@ -62,7 +62,7 @@ const treatment: Treatment = {
   items: [tablets],
 };
 
-/** treatments as the service has them now */
+/** treatments as the simulated service has them now */
 let elsewhere: Treatment[];
 
 /** Replies to the last request; "refused" rejects it. */
@@ -529,7 +529,7 @@ test('a medicine’s name is corrected to capitals, and never becomes that of an
 
 test('dates of an item that was stored without any are sent', async () => {
   const { services } = await open();
-  // A recurrence without hours counts as none.
+  // The stored item has a recurrence without hours, which counts as no recurrence.
   const { recurrence } = tablets;
   const { changes, form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times, recurrence });
   form.addScheduledDate();

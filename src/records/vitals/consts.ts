@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
 
-/** Constants of the vital signs, such as units and limits. Scripts of editions use the same table. */
+/** Constants of the vital signs, such as units and limits. A clinic's scripts use the same table. */
 export const consts = {
   BODY_TEMPERATURE_PROP_NAME: 'bodyTemperature',
   PULSE_RATE_PROP_NAME: 'pulseRate',
@@ -31,7 +31,7 @@ export const consts = {
 
   CELSIUS_SYMBOL: texts.tempC,
   FAHRENHEIT_SYMBOL: texts.tempF,
-  // With character references, for the HTML of editions.
+  // Contains character references, because a clinic's scripts put these texts into HTML.
   DEGREE_CELSIUS_SYMBOL: `&deg;${texts.tempC}`,
   DEGREE_FAHRENHEIT_SYMBOL: `&deg;${texts.tempF}`,
   TEMPERATURE_DEGREE_SYMBOL: '°',

@@ -28,8 +28,8 @@ function publishClasses({ publicNames, user }: Services): Record<string, object>
   const published = () => (user as unknown as { vitals: typeof details & typeof additions }).vitals;
   VitalDetailsViewModel.classOf = (name) => published()[`${name}DetailsViewModel`]!;
   AddVitalViewModel.classOf = (name) => published()[`${name}AddViewModel`]!;
-  // Returns prototypes, because a view model is created only when its view opens. A script's changes take effect at the
-  // next opening.
+  // Returns the prototypes of the classes, because a view model is created only when its view opens. View models that
+  // are created later have the changes that a script has made to the prototype.
   return ofEach('DetailsViewModel', (name) => details[`${name}DetailsViewModel`]!.prototype);
 }
 
@@ -37,8 +37,8 @@ type Unit = AddVitalViewModel['unit'];
 type Form = typeof AddVitalViewModel | typeof VitalDetailsViewModel;
 type Press = (this: Record<string, Press>, press?: Event, unit?: Unit) => Promise<void>;
 
-/** Adds the functions behind the buttons for two units, and the function that both call. The application's switch calls
- *  them as well, so that scripts can replace them. */
+/** Adds a function for each of the two unit buttons, and the function that both call. The application's own switch for
+ *  units calls these functions as well, so that scripts can replace them. */
 function nameUnits({ prototype }: Form, buttons: [string, string], change: string): void {
   const { selectUnit } = prototype;
   const press = (unit: Unit): Press =>
@@ -63,7 +63,7 @@ const units: [VitalName, string, string, string][] = [
   ['weight', 'selectLb', 'selectKg', 'changeWeightUnit'],
 ];
 
-/** Adds functions to the vital signs that scripts of editions call or replace. */
+/** Adds functions to the vital signs that a clinic's scripts call or replace. */
 export function publishVitalNames(services: Services): void {
   const { dialogs, moduleService, navigation, viewService } = services;
   const module = moduleService.getModuleByName('vitals')!;
@@ -76,7 +76,7 @@ export function publishVitalNames(services: Services): void {
   });
   const names = {
     viewModels: publishClasses(services),
-    /** Reads the record again if the service has a newer one. The list and the charts then follow by themselves. */
+    /** Reads the record again if the service has a newer one. This also updates the list and the charts. */
     render: () => module.refresh(),
     getParentViewModel: (viewId: string) =>
       additions.includes(viewId) ? viewService.getViewModel(vitalDetailsView) : undefined,

@@ -14,7 +14,7 @@ declare module '../../shell/services' {
 const FULL_HISTORY = 1000;
 
 interface Answer {
-  /** identifies the request; a new change in the person's history gives another key */
+  /** identifies the request by the person, the vital sign, and the oldest change that the record contains */
   key: string;
   start: Date;
   entries: Promise<HistoryEntry[]>;

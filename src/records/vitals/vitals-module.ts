@@ -37,8 +37,8 @@ export class VitalsModule implements SectionModule {
 
   constructor(private readonly services: Services) {}
 
-  /** View model whose functions the HTML of editions calls. Undefined for the list, where it calls this module
-   *  instead. */
+  /** View model whose functions are called by the HTML of a clinic's edition. Undefined while the list is shown,
+   *  because this HTML then calls the module itself. */
   get currentViewModel(): object | undefined {
     const { viewService } = this.services;
     return others.includes(viewService.getCurrentViewElementId()) ? viewService.getCurrentViewModel() : undefined;
@@ -57,7 +57,7 @@ export class VitalsModule implements SectionModule {
     });
   }
 
-  /** Calls the handler for a press on a row. Scripts of editions can replace these handlers. */
+  /** Calls the handler for a press on a row. A clinic's scripts can replace these handlers. */
   openRow(name: VitalName | 'height'): void {
     void this[tapHandlers[name]]();
   }
@@ -121,12 +121,12 @@ export class VitalsModule implements SectionModule {
     await navigation.goBackToFirstAndWait(50);
     const { familyService, profileBindingService } = this.services;
     if (!profile?.parentId) return profileBindingService.onEditProfile({ focusElementId: focus });
-    // The relationship to the patient is only in the list of family members.
+    // Adds the data from the list of family members, because only this list contains the relationship to the patient.
     const member = profile.familyMembers?.find(({ _id }) => String(_id) === profile.userId);
     familyService.showAddEditFamilyMember({ ...member, ...profile }, undefined, focus);
   }
 
-  /** Reads the record again if the service has a newer one. All views follow it. */
+  /** Reads the record again if the service has a newer one. This also updates all views. */
   refresh(): void {
     void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
   }
@@ -135,7 +135,8 @@ export class VitalsModule implements SectionModule {
     if (![...lists, ...others].includes(newView)) this.#returnCharge();
   }
 
-  /** Prefetches the charts, because most users open one next. If that fails, the view loads them again. */
+  /** Prefetches the code of the charts, because most users open one next. If that fails, the code is loaded when a
+   *  chart opens. */
   async #fetchCharts(): Promise<void> {
     await untilIdle();
     await Promise.allSettled([

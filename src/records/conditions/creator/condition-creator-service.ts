@@ -13,7 +13,8 @@ import { ConditionCreatorViews as views } from './views';
 type OnName = (chosen: { name: string }) => void;
 type Named = { name: string; isActive: boolean };
 
-/** Entries of a new condition in all its steps. They stay if the patient goes back to choose another name. */
+/** Everything that the patient has entered in the form for a new condition, which has several steps. It is kept if the
+ *  patient goes back to choose another name. */
 interface Run {
   /** conditions that existed when the patient began to enter this one */
   seen: readonly Condition[];
@@ -22,7 +23,7 @@ interface Run {
   treatments: NameListViewModel;
 }
 
-/** Opens the steps for a new condition or symptom, and the searches for names of conditions, symptoms and
+/** Opens the forms for a new condition or a new symptom, and the searches for names of conditions, symptoms and
  *  treatments. */
 export class ConditionCreatorService {
   #open?: ConditionDetailsViewModel;
@@ -32,7 +33,8 @@ export class ConditionCreatorService {
     private readonly module: ConditionModule,
   ) {}
 
-  /** Starts the steps for a new condition. The view for its name, the first step, is open already. */
+  /** Prepares the form for a new condition, which has several steps. The first step, the search for a name, is open
+   *  already. */
   start(): void {
     const run: Run = {
       seen: [...this.module.entities],
@@ -59,7 +61,7 @@ export class ConditionCreatorService {
     search.hasUnsavedChanges = () => Boolean(details?.isFilled);
   }
 
-  /** Prepares the search for another name of a condition. The caller opens the view of the search. */
+  /** Prepares the view in which the patient searches for a new name of a condition. The caller opens this view. */
   getConditionName(onName: OnName): void {
     const search = new NameSearchViewModel(this.services, 'condition', texts.changeJust);
     search.bind('add', onName);
@@ -109,7 +111,8 @@ export class ConditionCreatorService {
     const details = new ConditionDetailsViewModel(kind, name);
     const leave = () => navigation.goBack(2);
     details.bind('cancel', () => {
-      // The search for the name is the first step. Its view model asks before the entries of all steps are lost.
+      // The first step of the form is the search for a name. Its view model asks the patient before anything that they
+      // have entered is lost.
       if (!viewService.holdLeaving(kind === 'condition' ? views.add : views.addSymptom, leave)) leave();
     });
     details.bind('selectName', () => navigation.goBack(1));
@@ -131,7 +134,7 @@ export class ConditionCreatorService {
     const created = await this.module.createEntity(condition, seen);
     treatments.loading = false;
     if (!created) return;
-    // If the patient has left the steps meanwhile, the new condition is in the list, but its view doesn't open.
+    // If the patient has left the form meanwhile, the new condition is in the list, but its view doesn't open.
     if (viewService.getCurrentViewModel() === treatments) await this.module.createCondition(created);
     else viewService.leave(treatments, 4);
   }

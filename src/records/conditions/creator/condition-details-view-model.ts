@@ -11,9 +11,9 @@ interface DetailsEvents {
 
 const COMMON_SEVERITY = 3;
 
-/** Step for the severity and the start of a new condition or symptom. */
+/** Step of the form for a new condition or symptom, in which the patient enters its severity and its start. */
 export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
-  /** true while the record is being saved */
+  /** true while the new condition or symptom is being saved */
   loading = false;
   severity: Severity = COMMON_SEVERITY;
   startDate: Date = calendar.now();
@@ -25,7 +25,7 @@ export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
     super();
   }
 
-  /** Returns whether more than the name was entered. */
+  /** Returns whether the patient has changed the severity or the start date. */
   get isFilled(): boolean {
     return this.severity !== COMMON_SEVERITY || !scheduledDatesHelper.isToday(this.startDate);
   }

@@ -10,7 +10,7 @@ interface ListEvents {
   done: object;
 }
 
-/** Step of a new condition: the list of its symptoms, or of its treatments. */
+/** Step of the form for a new condition, in which the patient lists its symptoms or its treatments. */
 export class NameListViewModel extends ViewModel<ListEvents> {
   /** true while the condition is being saved */
   loading = false;

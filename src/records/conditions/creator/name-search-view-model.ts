@@ -37,19 +37,20 @@ const words = {
   }),
 };
 
-/** Search for the name of a condition, symptom or treatment. A name that isn't suggested is used as it was typed. */
+/** Search for the name of a condition, symptom or treatment. The patient can also use a name that isn't among the
+ *  suggestions. */
 export class NameSearchViewModel extends NameSearch<NameSuggestion, { add: { name: string } }> {
   readonly words: Words;
   /** True if the patient can go on without a name. Many patients don't know what their condition is called. */
   readonly canSkip: boolean;
-  /** Returns whether the steps after this search have entries, which would be lost if the search closed. Missing if no
-   *  steps follow. */
+  /** Returns whether the patient has entered something in later steps of the form. It would be lost if this search
+   *  closed. The function is missing if there are no later steps. */
   hasUnsavedChanges?(): boolean;
 
   constructor(
     services: Pick<Services, 'appState' | 'autoCompleteService'>,
     kind: keyof typeof words,
-    /** text before the typed name in the first button: "Add just" */
+    /** text of the first button, such as "Add just"; the typed name follows */
     readonly topButtonText: string,
   ) {
     const isCondition = kind === 'condition';

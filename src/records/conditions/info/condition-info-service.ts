@@ -15,8 +15,8 @@ export interface ConditionInfo {
   icdCodes: string[];
 }
 
-/** View with texts about an illness. `select` renames the condition to this illness. It is missing if that isn't
- *  possible. */
+/** View with texts about an illness. `select`: gives the patient's condition the name of this illness. Missing if the
+ *  condition can't be renamed. */
 export interface ConditionInfoViewModel {
   name: string;
   summaries: Summary[];
@@ -45,8 +45,8 @@ export class ConditionInfoService {
     });
   }
 
-  /** Resolves with the illnesses that match a name, or with an empty list if the request fails. Then only the link to
-   *  medical texts is missing. */
+  /** Resolves with the illnesses that match a name. If the request fails, resolves with an empty list, because the
+   *  patient then only lacks the link to medical texts. */
   getMatchingConditions(name: string): Promise<ConditionInfo[]> {
     return this.#lookUp.find(name).catch(() => []);
   }

@@ -40,7 +40,7 @@ export class ConditionListViewModel extends ViewModel {
     return this.#records.past.shown.hasMore;
   }
 
-  /** Returns the search text to which the past conditions in the list belong. Empty without a search. */
+  /** Returns the text of the last search. The list shows the past conditions that match it. Empty without a search. */
   get searched(): string {
     return this.#records.past.text;
   }
@@ -50,7 +50,8 @@ export class ConditionListViewModel extends ViewModel {
     return Boolean(this.searched) || hasMore || items.length > 0;
   }
 
-  /** Returns whether past conditions are shown. At first they are hidden, unless there are no active ones. */
+  /** Returns whether past conditions are shown. Until the patient opens or closes their list, they are shown only if
+   *  there are no active conditions. */
   get isPastOpen(): boolean {
     return this.isPastWanted ?? !this.active.length;
   }
@@ -59,13 +60,14 @@ export class ConditionListViewModel extends ViewModel {
     this.isPastWanted = !this.isPastOpen;
   }
 
-  /** Returns why active conditions couldn't be read. Empty if any are shown. */
+  /** Returns an error text if there are no active conditions to show because they couldn't be read. Otherwise returns
+   *  an empty string. */
   get problem(): string {
     return this.active.length ? '' : this.#records.active.problem;
   }
 
-  /** Returns why past conditions couldn't be read. Empty if `problem` has a text, because both lists may have failed
-   *  for the same reason. */
+  /** Returns an error text if past conditions couldn't be read. Returns an empty string if `problem` has a text
+   *  already, so that the same error isn't shown twice. */
   get pastProblem(): string {
     const { isIncomplete, problem } = this.#records.past.all;
     return isIncomplete && !this.problem ? problem : '';
@@ -86,7 +88,7 @@ export class ConditionListViewModel extends ViewModel {
     return this.module.canDelete;
   }
 
-  /** Returns whether past conditions can be searched. A single page of them needs no search. */
+  /** Returns whether the search for past conditions is offered. It isn't needed if all of them fit on one page. */
   get canSearch(): boolean {
     return Boolean(this.searched) || this.#records.past.all.hasMore || this.#records.past.all.items.length > PAST_PAGE;
   }
@@ -141,11 +143,13 @@ export class ConditionListViewModel extends ViewModel {
     return this.module.showMoreOldEntities();
   }
 
-  /** Searches past conditions when the patient submits the text or leaves the field. Typing alone sends no requests. */
+  /** Searches past conditions. Called when the patient submits the text or leaves the field, but not while they are
+   *  typing. */
   async search(): Promise<void> {
     const { past } = this.#records;
     const text = this.filter.trim();
-    // An error message of a search takes the focus out of the field. That must not start another search.
+    // When a search fails, its error message takes the focus out of the field. Leaving the field must not start another
+    // search then.
     if (this.#isSearching || text.toLowerCase() === past.text.toLowerCase()) return;
     if (text && this.services.dialogs.checkForOffline()) {
       this.filter = past.text;

@@ -30,8 +30,8 @@ export class ConditionNoteService {
     });
   }
 
-  /** Opens the view of a note. The first argument is the note, or for a new note the condition to which it belongs. The
-   *  draft of the text is stored under the id of this argument. */
+  /** Opens the view of a note. `_id`: id of the note, or for a new note the id of its condition. The draft of the text
+   *  is stored under this id. */
   #show({ _id }: { _id: string }, options: NoteOptions): void {
     const draft = this.services.storageService.own(ownedKeys.noteDraft, _id);
     this.services.viewService.navigateToView(

@@ -25,7 +25,7 @@ export interface NoteOptions {
   save(text: string): Promise<unknown>;
 }
 
-/** Form for a note of the patient about a condition. */
+/** Form in which the patient writes a note about a condition. */
 export class ConditionNoteViewModel extends ScreenForm<'user'> implements RecordForm<Entries, string> {
   text: string;
   readonly originalText: string;
@@ -83,8 +83,8 @@ export class ConditionNoteViewModel extends ScreenForm<'user'> implements Record
     else void this.services.dialogs.showMessage(texts.provideNoteText);
   }
 
-  /** Keeps the text as a draft when the browser page is closed. That can happen while the patient writes, because the
-   *  sign-in page replaces this one when the session ends. */
+  /** Stores the text as a draft when the browser leaves this page. That can happen while the patient is writing: when
+   *  the session ends, the browser opens the sign-in page. */
   #keepFor(draft: StoredValue<NoteDraft>): () => void {
     const keep = () => this.hasUnsavedChanges() && draft.write({ opened: this.opened.text, text: this.text });
     addEventListener('pagehide', keep);

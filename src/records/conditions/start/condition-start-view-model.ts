@@ -2,7 +2,7 @@ import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 import type { ConditionModule } from '../condition-module';
 
-/** View that asks the patient how they feel, for a person without active conditions. */
+/** View that asks how the patient feels. It is shown if the patient has no active conditions. */
 export class ConditionStartViewModel extends ViewModel {
   canAsk: boolean;
 

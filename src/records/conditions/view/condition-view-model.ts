@@ -12,7 +12,7 @@ import type { ConditionInfo } from '../info/condition-info-service';
 import { NoteList } from '../notes/note-list';
 import { SymptomList } from './symptom-list';
 
-/** Lists below the name of a condition, of which one is shown at a time. */
+/** Lists in the view of a condition. One of them is shown at a time. */
 export const conditionGroups = ['symptoms', 'treatments', 'notes'] as const;
 export type ConditionGroup = (typeof conditionGroups)[number];
 

@@ -9,7 +9,7 @@ export class SymptomList extends ChildList<Symptom, ConditionModule> {
     return this.condition().symptoms;
   }
 
-  /** Returns whether a symptom is still active. After the end of its condition, no symptom is. */
+  /** Returns whether a symptom is still active. If its condition has ended, the symptom counts as ended as well. */
   isLasting({ isActive }: Symptom): boolean {
     return isActive && this.isParentActive;
   }

@@ -25,7 +25,7 @@ export class RemindersMainViewModel extends DoseList {
     super(services);
   }
 
-  /** Removes the doses that were already taken from the list. */
+  /** Forgets which doses were taken earlier, so that the list shows only open ones. */
   begin(): void {
     this.services.reminderService.taken.clear();
   }
@@ -44,7 +44,8 @@ export class RemindersMainViewModel extends DoseList {
     return this.todosRecent.length + this.todosSkipped.length > 0;
   }
 
-  /** Returns why medicines may be missing in the list, or an empty string. */
+  /** Returns an error text if medicines may be missing in the list, because they couldn't be read. Otherwise returns an
+   *  empty string. */
   get problem(): string {
     const { isIncomplete, problem } = this.services.treatmentRecords.active;
     return isIncomplete ? problem : '';
@@ -54,7 +55,8 @@ export class RemindersMainViewModel extends DoseList {
     void this.services.treatmentRecords.active.refresh();
   }
 
-  /** Returns whether any item has planned doses. The last such item may be deleted while the list is open. */
+  /** Returns whether any item has planned doses. This can change while the list is open, because the last such item may
+   *  be deleted. */
   get hasSchedules(): boolean {
     return this.#hasSchedules.value;
   }

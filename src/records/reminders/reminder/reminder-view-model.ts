@@ -17,13 +17,13 @@ const PAGE = 5;
 type PastName = 'skipped' | 'completed';
 export type PartName = 'upcoming' | PastName;
 
-/** View of one item's doses: today's, those to come, and those that were answered. */
+/** View of one item's doses: those of today, those of the next days, and those that were taken or skipped. */
 export class ReminderViewModel extends DoseList {
-  /** number of doses that each list shows */
+  /** number of doses that each list shows at most */
   readonly #shown: Record<PartName, number> = reactive({ upcoming: PAGE, skipped: PAGE, completed: PAGE });
   readonly #hidden = reactive(new Set<PartName>());
   readonly #past = computed(() => this.#answers());
-  // the item as last known, because it can be deleted while the view is open
+  // last known version of the item, because the item can be deleted while the view is open
   #item: TreatmentItem;
   readonly #treatmentId: string;
 
@@ -122,8 +122,8 @@ export class ReminderViewModel extends DoseList {
     return this.#own.filter(({ date }) => date >= scheduledDatesHelper.getTomorrow());
   }
 
-  /** Returns the times of skipped and taken doses, the latest first. Sorts them as texts, because parsing years of
-   *  dates takes long. Taken doses that are still listed under "Today" are left out. */
+  /** Returns the planned times of skipped and taken doses, the latest first. Sorts them as texts, because parsing years
+   *  of dates takes long. Taken doses that are still listed under "Today" are left out. */
   #answers(): Record<PastName, IsoDate[]> {
     const today = new Set(this.todosToday.map(({ date }) => date.toISOString()));
     const times = [...(this.item.pastTimes ?? [])].sort((one, other) =>

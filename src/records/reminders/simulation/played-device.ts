@@ -22,7 +22,7 @@ import { ReminderService } from '../reminder-service';
 
 export type Place = 'Europe/Sofia' | 'America/New_York' | 'Europe/Istanbul' | 'Pacific/Auckland';
 
-/** Simulated service with one medicine. `fate`: result of the next change. */
+/** Simulated service with one medicine. `fate`: what happens to the next change that a device sends. */
 export class PlayedService {
   fate: 'stored' | 'lost' | 'away' | 'dying' = 'stored';
   /** true: no request reaches the service */
@@ -74,7 +74,7 @@ export class PlayedDevice {
   wrongBy = 0;
   /** form for the dates of the medicine, while it is open */
   form?: TreatmentDatesViewModel;
-  /** the patient's reply to each question */
+  /** the patient's reply to each question of the application: true for "yes" */
   says = true;
   /** messages and questions that the patient has seen */
   readonly said: string[] = [];
@@ -179,7 +179,7 @@ export class PlayedDevice {
     return this.#services.treatmentRecords.active.items[0]!.items[0]!;
   }
 
-  /** number of times that the hours were changed since this device has read them */
+  /** number of times that the hours of the medicine were changed since this device has read them */
   get age(): number {
     return this.service.hours.indexOf(String(this.#item.scheduledTimes));
   }

@@ -6,8 +6,8 @@ const DAY = 24 * HOUR;
  *  clocks on different days. */
 const BETWEEN_PLACES = 2 * HOUR;
 
-/** One of the tablets of a day, as planned from a certain dose on. `first`: time of that dose. `number`: number of its
- *  day in the course, from 0. */
+/** One of the tablets that are taken on each day of the course. `first`: time of the dose from which on this plan is
+ *  valid. `number`: number of that dose's day in the course, from 0. */
 interface Tablet {
   id: number;
   first: number;
@@ -24,10 +24,10 @@ interface Answer {
   isSkipped: boolean;
 }
 
-/** Expected state of the medicine, in the patient's words: "this is the third midday tablet, and it was taken". Knows
- *  nothing of how the application stores that. A dose is recognised by its minute, because two tablets never have the
- *  same minute. With `isRound`, all tablets are due at full hours and are recognised by the hour. In that case nobody
- *  travels, and outdated lists are read again before an answer. */
+/** Expected doses and answers, with which the simulation compares the application. They are described as the patient
+ *  sees them: "this is the third midday tablet, and it was taken". A dose is recognised by its minute, because two
+ *  tablets never have the same minute. With `isRound`, all tablets are due at full hours and are recognised by the
+ *  hour. In that case nobody travels, and outdated lists are read again before an answer. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
   /** number of days of the course */
@@ -64,7 +64,7 @@ export class PlayedPlan {
   answer(time: number, isSkipped: boolean, given: number): void {
     const { id, isOld, number } = this.find(time)!;
     if (this.isTaken(time)) return;
-    // An answer in an outdated list is for the tablet's new hour, if that is valid on the day of the dose already.
+    // An answer in an outdated list counts for the new time of the same dose, if the dose still exists.
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 8 * DAY)].find((dose) => dose.number === number);
     this.#answers.set(`${id} ${number}`, { time: isOld && now ? now.time : time, isSkipped, given });
@@ -89,8 +89,8 @@ export class PlayedPlan {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }
 
-  /** Adds a tablet to a course that has begun. It begins today if today is one of its days and no later dose was
-   *  answered, otherwise on the next day. */
+  /** Adds a tablet to a course that has begun. The new tablet begins today if today is one of its days and no later
+   *  dose was answered. Otherwise it begins on the next day of the course. */
   more(hour: number, midnight: number): void {
     this.#restart(this.#since(midnight));
     const { weekDays } = this.tablets[0]!;
@@ -133,8 +133,8 @@ export class PlayedPlan {
     const { id, number } = this.find(time)!;
     const tablet = this.tablets.find((other) => other.id === id);
     const now = tablet && [...dosesOf(tablet, time + 40 * DAY)].find((dose) => dose.number === number);
-    // A weekly dose without a new date is over. It counts as moved, because an answer could be taken for one to the
-    // next dose.
+    // A weekly dose without a new date is over. It counts as moved, because the application could take an answer about
+    // it for an answer about the next dose.
     return now ? new Date(now.time).getDate() !== new Date(time).getDate() : Boolean(tablet?.weekDays);
   }
 
@@ -193,9 +193,9 @@ export class PlayedPlan {
     this.#goOn(midnight, shown, (tablet, first) => ({ ...tablet, first, weekDays }), false, weekDays);
   }
 
-  /** Applies a change of hours or days. Answered doses stay answered. The days that are left follow in their order on
-   *  the new dates, from the first that isn't too soon after the last dose. `shown`: doses that the application lists
-   *  after the change. */
+  /** Applies a change of hours or days. Answered doses stay answered. The remaining days follow in the same order on
+   *  the new dates, beginning with the first date that isn't too soon after the last dose. `shown`: doses that the
+   *  application lists after the change. */
   #goOn(
     midnight: number,
     shown: readonly number[],
@@ -231,8 +231,9 @@ export class PlayedPlan {
     const isDue = (day: number) => isOn(weekDays, day);
     const nextFrom = (day: number): number => (!isDue(day) || isTooSoon(addDays(hour, day)) ? nextFrom(day + 1) : day);
     const nextDue = (day: number): number => (isDue(day) ? day : nextDue(day + 1));
-    // If only hours were changed and there are several, the next day stays the same. Before the first answer, the plan
-    // takes over the application's first day, because that can be another one for a traveller.
+    // If only hours were changed and there are several tablets a day, the next day with a dose stays the same. Before
+    // the first answer, the plan uses the first day that the application lists, because a traveller may get another
+    // first day.
     const stands = changed.length > 1 && !newDays && !isOver;
     const start =
       shown.length && !this.#answers.size
@@ -244,7 +245,7 @@ export class PlayedPlan {
         if (isOn(known, past)) day = nextDue(day + 1);
       this.#put({ ...tablet, first: addDays(tablet.first, day - dayOf(tablet.first)) });
     }
-    // Days that were skipped ahead stay skipped, whichever doses are on them now.
+    // If the patient has skipped a day in advance, that day stays skipped, whichever doses are planned on it now.
     for (const [dose] of ahead) this.#answers.delete(dose);
     for (const [dose, answer] of ahead) {
       const tablet = this.tablets.find(({ id }) => id === Number.parseInt(dose, 10));
@@ -310,7 +311,7 @@ export class PlayedPlan {
   }
 
   #put(tablet: Tablet): void {
-    // An answer about a dose at this moment stays valid for the tablet that is planned at this moment now.
+    // If a dose at this time was answered before, its answer is valid for the tablet that is now planned at this time.
     const known = [...this.#answers.values()].find(({ time }) => time === tablet.first);
     if (known) this.#answers.set(`${tablet.id} ${tablet.number}`, known);
     this.tablets.push(tablet);
@@ -326,7 +327,7 @@ function* dosesOf({ first, number, weekDays }: Tablet, until: number): Generator
 const doseAt = (tablet: Tablet, time: number) =>
   [...dosesOf(tablet, time + BETWEEN_PLACES)].find((dose) => Math.abs(dose.time - time) <= BETWEEN_PLACES);
 
-/** Uses local dates, because a day on which the clocks are changed has 23 or 25 hours. */
+/** Adds days to the local date, because a day on which the clocks are changed has 23 or 25 hours. */
 const addDays = (time: number, days: number): number => new Date(time).setDate(new Date(time).getDate() + days);
 const daysBetween = (midnight: number, time: number): number =>
   Math.round((new Date(time).setHours(0, 0, 0, 0) - midnight) / DAY);

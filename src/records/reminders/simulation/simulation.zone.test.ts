@@ -10,8 +10,9 @@ const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 const HOME = 'Europe/Sofia';
 const PLACES: Place[] = [HOME, 'America/New_York', 'Europe/Istanbul', 'Pacific/Auckland'];
-/** Each failure names its seed. `SEED=123 npx vitest run simulation` runs only that one. With `RUNS=5000` added, it
- *  runs 5000 seeds from there on. */
+/** Seed of the first simulation. If a simulation fails, the message contains its seed, and `SEED=123 npx vitest run
+ *  simulation` repeats only this simulation. With `RUNS=5000` as well, it runs 5000 simulations, with this seed and the
+ *  following ones. */
 const FIRST = Number(process.env.SEED ?? 1);
 const RUNS = Number(process.env.RUNS ?? (process.env.SEED ? 1 : 60));
 const STEPS = 40;
@@ -26,7 +27,7 @@ const atHome = new Intl.DateTimeFormat('en-GB', {
   minute: two,
 });
 
-/** Returns the stored item as text, to debug a single run. */
+/** Returns the stored item as text, to debug a single simulation. */
 function stateOf({ pastTimes = [], recurrence, scheduledTimes = [] }: TreatmentItem): string {
   const { endAfter, endBy, rangeType, weeklyDays } = recurrence as TreatmentRecurrence;
   const say = (times: string[]) => times.map((time) => atHome.format(new Date(time))).join(', ');
@@ -95,8 +96,8 @@ class Life {
     if (this.#plan.times !== Number.POSITIVE_INFINITY) await this.#finish();
   }
 
-  /** Takes all doses that are left, and compares their number with the plan. Changes of hours and days on the way must
-   *  not alter it. */
+  /** Takes all doses that are left, and compares the total number of taken doses with the plan. Hours and days are
+   *  changed a few times meanwhile, which must not alter this number. */
   async #finish(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     this.#note('takes the rest');
@@ -199,8 +200,8 @@ class Life {
 
   /** Answers the first dose that is due, in a list that may be out of date. */
   readonly #answer = async (device: PlayedDevice): Promise<void> => {
-    // After two changes, or if the day has changed, it is unclear which tablet an outdated list means. So it is read
-    // again.
+    // After two changes, or if the day has changed, it is unclear which tablet an outdated list means. So the list is
+    // read again.
     const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
     let time = await first();
     if (device.age > Number(!this.#isRound) || (time && this.#plan.isOnOtherDay(time))) {
@@ -221,7 +222,7 @@ class Life {
     await device.wait();
   };
 
-  /** Skips the doses of some days ahead, as patients do before an operation. */
+  /** Skips the doses of some days in advance, as patients do before an operation. */
   readonly #skipAhead = async (device: PlayedDevice): Promise<void> => {
     if (this.#kind === 'traveller') return;
     await device.refresh();
@@ -294,8 +295,8 @@ class Life {
     device.form = undefined;
   }
 
-  /** With one dose a day, a change must not bring the next dose within half a day after the last one was really
-   *  taken. */
+  /** Checks for one dose a day that a change doesn't move the next dose too near to the last one. At least half a day
+   *  has to lie between them, counted from the time at which the last dose was really taken. */
   #checkDistance(midnight: number, ...lists: number[][]): void {
     const [before, after] = lists.map((times) => Math.min(...times.filter((time) => time >= midnight))) as [
       number,
@@ -337,7 +338,8 @@ class Life {
         return (midnight: number) => this.#plan.remove(id, midnight);
       }
       const hour = this.#newHour();
-      // If another tablet was answered at that moment, the plan couldn't tell the two apart.
+      // If another tablet with this time was answered already, the plan couldn't tell the two apart. So the hour isn't
+      // changed.
       if (what === 'move' && length > 1 && this.#plan.isAnswered(hour.getTime())) return undefined;
       if (what === 'add') repeat.addScheduledTime();
       repeat.setScheduledTime(what === 'add' ? length : index, hour);
@@ -365,7 +367,8 @@ class Life {
     if (times === Number.POSITIVE_INFINITY) return;
     const wanted = times - 2 + this.#roll(8);
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // The new number must be higher than that of the days that are over or were begun today.
+    // A course can only be shortened to a number of days that is higher than the number of days that are over or have
+    // begun.
     if (wanted < 1 || wanted === times || (wanted < times && wanted <= this.#plan.over(midnight))) return;
     await this.#change(device, () => {
       device.form!.setEndAfter(String(wanted));
@@ -401,7 +404,7 @@ class Life {
   };
 
   async #check(_device: PlayedDevice): Promise<void> {
-    // If a single run is debugged, its steps also show the stored item.
+    // If only one simulation runs, its steps also show the stored item.
     if (RUNS === 1) this.steps.push(stateOf(this.#service.item));
     await this.#reader.refresh();
     await this.#compare(this.#reader);

@@ -1,12 +1,12 @@
 import type { Condition } from '../../model/condition';
 
-/** Percentage of each month in which the patient was ill, from January on. Conditions at the same time are added up, so
- *  it can be above 100. */
+/** Percentage of days on which the patient was ill, for each month from January on. A day with two conditions counts
+ *  twice, so a percentage can be above 100. */
 export type YearShares = number[];
 
 const MONTHS = 12;
 
-/** Returns for each year how much of each month the patient was ill, in percent. Years without an ill day are
+/** Returns for each year on how many days of each month the patient was ill, in percent. Years without an ill day are
  *  missing. */
 export function conditionShares(
   conditions: readonly Pick<Condition, 'dateCreated' | 'dateUpdated'>[],

@@ -6,7 +6,7 @@ export type ConditionRows = readonly [TreatmentEfficiencyRow, ...TreatmentEffici
 
 export interface ConditionEntry {
   allTreatments: ConditionRows;
-  /** names of the first treatments, and the number of the others */
+  /** names of the first treatments; if there are more, a text such as "+ 2 more" follows */
   treatments: string[];
   /** average efficiency of the treatments */
   efficiency: number;
@@ -35,8 +35,8 @@ export function groupByCondition(rows: readonly TreatmentEfficiencyRow[]): Condi
   return [...groups.values()];
 }
 
-/** Returns the conditions by their average efficiency, the best one first. `filter`: ids of the conditions to include;
- *  empty for all. */
+/** Returns the conditions in the order of their average efficiency, the best one first. `filter`: ids of the conditions
+ *  to include. If it is empty, all are included. */
 export function rankConditions(
   groups: readonly ConditionRows[],
   shownNames: number,
@@ -60,7 +60,7 @@ export function rankConditions(
     .map((entry, place) => ({ ...entry, index: place + 1 }));
 }
 
-/** Returns a text with the state and the period of a condition. */
+/** Returns a text that says whether a condition is active or past, and how long it lasted. */
 export function conditionPeriod({ dateCompleted, dateStarted, isActive }: TreatmentEfficiencyRow): string {
   const day = (date?: string) => {
     const parsed = parseDate(date);
@@ -70,12 +70,13 @@ export function conditionPeriod({ dateCompleted, dateStarted, isActive }: Treatm
   return `${isActive ? texts.active : texts.past} ${texts.condition} (${day(dateStarted)} -  ${end})`;
 }
 
-/** Returns a score, normally from 0 to 5. An unusually low or high efficiency gives a score outside this range. */
+/** Converts an efficiency to the text of a score, normally from 0 to 5. An unusually low or high efficiency gives a
+ *  score outside this range. */
 export const scoreText = (efficiency: number): string =>
   formatNumber(((efficiency - WORST) / (BEST - WORST)) * FULL, 2, 2);
 
-/** Returns the scores of a treatment as texts. It has a direct score if it helped the symptoms for which it was taken,
- *  otherwise an indirect one. */
+/** Returns the scores of a treatment as texts. A treatment that has helped the symptoms for which it was taken has a
+ *  direct score. Any other treatment has an indirect score. */
 export const scoresOf = ({ efficiency, isDirect }: TreatmentEfficiencyRow): { direct: string; indirect: string } =>
   isDirect
     ? { direct: `${scoreText(efficiency)} / ${formatNumber(FULL, 1, 1)}`, indirect: texts.notAvailable }

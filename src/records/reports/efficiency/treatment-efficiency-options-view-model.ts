@@ -2,7 +2,8 @@ import type { Services } from '../../../shell/services';
 import { BACK, ViewModel } from '../../../toolkit';
 import type { ConditionOption, TreatmentEfficiencyService } from './treatment-efficiency-service';
 
-/** Options of the report: the conditions that are compared. They take effect with "Done". */
+/** Form in which the user chooses the conditions that the report compares. The report changes only when they press
+ *  "Done". */
 export class TreatmentEfficiencyOptionsViewModel extends ViewModel<{ filter: object }> {
   readonly conditions: ConditionOption[];
 

@@ -16,7 +16,7 @@ export interface ConditionOption {
   checked: boolean;
 }
 
-/** Reads how well treatments worked, and holds which conditions are compared. */
+/** Reads how well treatments worked, and remembers which conditions the user wants to compare. */
 export class TreatmentEfficiencyService {
   data: ConditionRows[] = [];
   /** ids of the conditions that are compared; empty for all */

@@ -7,7 +7,7 @@ export interface Report<Argument = unknown> {
   render(argument?: Argument): Promise<void>;
 }
 
-/** Base class of the reports. Each one reads its records again when it opens, and changes none. */
+/** Base class of the reports. Each report reads its records again when it opens. It never changes them. */
 export abstract class ReportViewModel<Argument = undefined> extends ViewModel implements Report<Argument> {
   /** false if there are no records for the report yet */
   reportAvailable = true;

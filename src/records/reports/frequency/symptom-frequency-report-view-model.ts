@@ -4,7 +4,7 @@ import { barsOf, type SymptomShare, symptomShares } from './symptom-shares';
 
 const FIELDS = 'isActive dateCompleted symptoms.isActive symptoms.name symptoms.dateCreated symptoms.dateCompleted';
 
-/** Report on the symptoms that the patient has had most. */
+/** Report on the symptoms that the patient has had for the most days. */
 export class SymptomFrequencyReportViewModel extends ReportViewModel {
   bars: SymptomShare[] = [];
 

@@ -17,8 +17,8 @@ const toHundredths = (value: number) => Math.round(value * 100) / 100;
 
 type Ill = Pick<Condition, 'dateCompleted' | 'isActive' | 'symptoms'>;
 
-/** Returns the symptoms with their shares, the longest one first. A symptom without an end of its own has ended with
- *  its condition. */
+/** Returns the symptoms with their shares, the largest share first. If a symptom of a past condition has no end date,
+ *  it counts until the end of the condition. */
 export function symptomShares(conditions: readonly Ill[], now = new Date()): SymptomShare[] {
   const days = new Map<string, number>();
   for (const { dateCompleted: over, isActive, symptoms = [] } of conditions)
@@ -35,7 +35,8 @@ export function symptomShares(conditions: readonly Ill[], now = new Date()): Sym
     .map(([name, count]) => ({ name, share: toHundredths((count / total) * 100) }));
 }
 
-/** Returns at most `MAX_BARS` symptoms. If there are more, the last entry stands for all others. */
+/** Returns at most `MAX_BARS` bars, one for each symptom. If there are more symptoms, the last bar stands for all
+ *  others. */
 export function barsOf(shares: readonly SymptomShare[]): SymptomShare[] {
   if (shares.length <= MAX_BARS) return [...shares];
   const rest = shares.slice(MAX_BARS - 1).reduce((sum, { share }) => sum + share, 0);

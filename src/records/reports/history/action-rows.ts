@@ -36,7 +36,7 @@ const renamed = (caption: string, { oldName, newName }: Details): ActionRow => (
 
 const rated = ({ newSeverity, oldSeverity }: Details, ...lines: Words[]): ActionRow => ({
   change: newSeverity! > oldSeverity! ? 'increased' : 'decreased',
-  // Some languages name the new severity before the old one.
+  // The placeholders can be in any order, because some languages name the new severity before the old one.
   caption: texts.severityChanged
     .split(/(\{\d\})/)
     .map((part) => (part === '{0}' ? oldSeverity! : part === '{1}' ? newSeverity! : part)),
@@ -51,7 +51,8 @@ const row = (change: Change, caption: string, line: string): ActionRow => ({
 });
 const quoted = (name?: string) => `"${known(name)}"`;
 
-/** Functions that make the row of an event, by the number of its type. Events of other types aren't shown. */
+/** Functions that return the row for an event. The key is the number of the event's type. Events of other types aren't
+ *  shown. */
 const rows: Record<number, (details: Details) => ActionRow> = {
   10: ({ conditionName, conditionSeverity }) =>
     created(texts.conditionCreated, known(conditionName), conditionSeverity),
@@ -60,7 +61,7 @@ const rows: Record<number, (details: Details) => ActionRow> = {
   40: ({ conditionName }) => row('completed', texts.conditionCompleted, quoted(conditionName)),
   50: ({ symptomName, symptomSeverity }) => created(texts.symptomAdded, nameOf(symptomName), symptomSeverity),
   60: (details) => renamed(texts.symptomNameChanged, details),
-  // Names the symptom, because a condition can have several.
+  // Adds the symptom's name, because a condition can have several symptoms.
   70: (details) => rated(details, [nameOf(details.symptomName)]),
   80: ({ symptomName }) => row('completed', texts.symptomCompleted, quoted(symptomName)),
   110: ({ treatmentItemName }) => row('added', texts.treatmentAdded, nameOf(treatmentItemName)),

@@ -4,7 +4,7 @@ import { BACK, ViewModel } from '../../../toolkit';
 import type { ActionGroup } from './action-types';
 import type { ConditionHistoryService, ListedCondition } from './condition-history-service';
 
-/** Options of the history report. They take effect with "Done", and until then the report doesn't change. */
+/** Form for the options of the history report. The report changes only when the user presses "Done". */
 export class ConditionHistoryOptionsViewModel extends ViewModel<{ filter: object }> {
   conditionId: string;
   sortOrder: 1 | -1;
@@ -41,7 +41,7 @@ export class ConditionHistoryOptionsViewModel extends ViewModel<{ filter: object
       return;
     }
     Object.assign(history, { selectedCondition: condition, sortOrder, selectedActions: { ...selectedActions } });
-    // Waits until the options are closed, because the report shows an error only while it is the visible view.
+    // Waits until this form is closed, because the report shows an error only while it is the visible view.
     await this.services.navigation.goBackAndWait(1);
     this.trigger('filter', {});
   }

@@ -28,7 +28,8 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   ) {
     super(services);
     this.#history = new ConditionHistoryService(services);
-    // If reading fails, the report keeps showing the events that it has.
+    // Reads the events again when the user returns to the application. If that fails, the report keeps the events that
+    // it shows, and the user sees no error.
     this.track(() => services.appState.bind('running', () => void this.#readAnew().catch(() => {})));
   }
 
@@ -58,11 +59,12 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     this.services.viewService.navigateToView(historyOptionsView, options);
   }
 
-  /** Loads the next page and adds it below the others. */
+  /** Loads the next page of events and adds it below the others. */
   showMore(): void {
     if (this.isLoadingMore) return;
     this.isLoadingMore = true;
-    // Counts the loaded events instead of adding a page each time, because an earlier attempt may have failed.
+    // Counts the events that are shown. Adding the page size to `skip` each time would leave out events after a failed
+    // attempt.
     this.#history.skip = this.actions.length;
     const reading = this.#readPage().finally(() => {
       this.isLoadingMore = false;
@@ -70,8 +72,8 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     this.readAgain(historyView.elementId, reading, 'linear');
   }
 
-  /** Reads the first page with the present options. The old report stays until then, because an empty one would say
-   *  that nothing has happened. */
+  /** Reads the first page of events with the present options. Until it has arrived, the old events stay visible,
+   *  because an empty report would say that nothing has happened. */
   async #start(): Promise<void> {
     const history = this.#history;
     const { selectedActions, selectedCondition } = history;
@@ -85,7 +87,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     this.hasMore = page.length === history.pageSize;
   }
 
-  /** Reads as many pages again as before, because another device may have added events. */
+  /** Reads all events again that are shown, because another device may have added some. */
   async #readAnew(): Promise<void> {
     const history = this.#history;
     const { actions } = this;

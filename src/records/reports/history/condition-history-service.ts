@@ -35,8 +35,8 @@ export class ConditionHistoryService {
   skip = 0;
   selectedActions: Record<ActionGroup, boolean> = { conditions: true, symptoms: true, treatments: true, vitals: true };
 
-  /** Requests for the person whose conditions are in the report. They stay with this person, even if another one is
-   *  shown later. */
+  /** Requests for the person whose conditions are in the report. They are still for this person if another one is shown
+   *  later. */
   private readonly server: RestServices;
 
   constructor(private readonly services: Pick<Services, 'cacheService' | 'server'>) {
@@ -79,7 +79,8 @@ export class ConditionHistoryService {
     const codes = actionGroups.flatMap((group) => (this.selectedActions[group] ? ActionTypeGroups[group] : []));
     const ofCondition = { 'details.conditionId': { $objectId: _id }, type: { $in: codes } };
     if (!this.selectedActions.vitals) return { $or: [ofCondition] };
-    // Lab results belong to no condition. So all results from the time of the condition are shown.
+    // Vital signs and lab results belong to no condition. So the report includes all of them that date from the time of
+    // the condition.
     const start = parseDate(dateCreated)!;
     const end = parseDate(dateCompleted ?? (isActive ? null : dateUpdated)) ?? calendar.now();
     start.setHours(0, 0, 0, 0);

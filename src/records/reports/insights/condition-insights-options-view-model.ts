@@ -3,7 +3,8 @@ import { BACK, ViewModel } from '../../../toolkit';
 import type { ConditionHistoryService, ListedCondition } from '../history/condition-history-service';
 import type { ConditionInsightsService } from './condition-insights-service';
 
-/** Options of the report: the condition that the charts are about. The choice takes effect with "Done". */
+/** Form in which the user chooses the condition that the charts are about. The charts change only when the user presses
+ *  "Done". */
 export class ConditionInsightsOptionsViewModel extends ViewModel<{ filter: object }> {
   conditionId: string;
 
@@ -26,7 +27,7 @@ export class ConditionInsightsOptionsViewModel extends ViewModel<{ filter: objec
 
   async onDone(): Promise<void> {
     this.insights.currentCondition = this.#condition;
-    // Waits until the options are closed, because the report shows an error only while it is the visible view.
+    // Waits until this form is closed, because the report shows an error only while it is the visible view.
     await this.services.navigation.goBackAndWait(1);
     this.trigger('filter', {});
   }

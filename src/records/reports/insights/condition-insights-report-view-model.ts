@@ -6,8 +6,8 @@ import { insightsOptionsView, insightsView } from '../views';
 import { ConditionInsightsOptionsViewModel } from './condition-insights-options-view-model';
 import { type ConditionCharts, ConditionInsightsService } from './condition-insights-service';
 
-/** Report with two charts about one condition: its severity with that of its symptoms, and the treatments. One chart is
- *  shown at a time. */
+/** Report with two charts about one condition. The first shows the severity of the condition and of its symptoms. The
+ *  second shows how often its treatments were taken. One chart is visible at a time. */
 export class ConditionInsightsReportViewModel extends ReportViewModel<string> {
   conditionName = '';
   conditionPeriod = '';

@@ -7,7 +7,8 @@ import type { ListedCondition } from '../history/condition-history-service';
 import { symptomsChart } from './symptoms-chart';
 import { treatmentsChart } from './treatments-chart';
 
-/** Number of periods in the chart of treatments, if there is no chart of symptoms with which it could be compared. */
+/** Number of periods in the chart of treatments if there is no chart of symptoms. Otherwise both charts have the same
+ *  number. */
 const PERIODS = 4;
 
 const decoded = <Item extends { name: string } & Pick<Condition, 'oldNames'>>(item: Item): Item => ({

@@ -8,8 +8,8 @@ const MAX_NAME = 70;
 export const shortened = (name: string): string => (name.length > MAX_NAME ? `${name.slice(0, MAX_NAME)}...` : name);
 
 /** Returns the severity at each point, or null before the start and after the end. If several changes share a point,
- *  the last one counts, because it may correct a mistake. If the patient has corrected the start date, some changes may
- *  be earlier than the start. */
+ *  the last one counts, because it may correct a mistake. Some changes may be earlier than the start, because the
+ *  patient can correct the start date. */
 export function severitiesAt(points: readonly TimePoint[], entity: Observed): (number | null)[] {
   const { dateCompleted, dateCreated, oldSeverities = [], severity } = entity;
   const after = (change: number) => oldSeverities[change + 1]?.oldValue ?? severity;

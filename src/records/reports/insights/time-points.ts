@@ -1,6 +1,6 @@
 import type { Condition, Symptom } from '../../model/condition';
 
-/** Milliseconds within which two changes share a point. */
+/** Time in milliseconds. Two changes that are closer together share one point of the chart. */
 const CLOSE = 300_000;
 
 /** Condition or symptom, with its severities over time. */
@@ -20,8 +20,8 @@ const instantsOf = ({ dateCompleted, dateCreated, oldSeverities = [] }: Observed
     Date.parse,
   );
 
-/** Returns a point for each time at which something began, changed or ended. Changes that follow each other closely
- *  share one point, at the time of the last one. */
+/** Returns a point of the chart for each time at which a condition or symptom began, changed or ended. Changes that
+ *  follow each other closely share one point, at the time of the last change. */
 export function timePoints(entities: readonly Observed[]): TimePoint[] {
   const instants = [...new Set(entities.flatMap(instantsOf))].sort((one, other) => one - other);
   const points: TimePoint[] = [];

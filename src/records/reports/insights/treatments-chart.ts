@@ -4,16 +4,16 @@ import type { Treatment } from '../../model/treatment';
 import { dayAfter, dayNumber, wholeDays } from '../calendar-days';
 import { shortened } from './symptoms-chart';
 
-/** Divides days into buckets of equal size: one for each period, and one more for the remaining days. If even more days
- *  remain, they are left out. If there are fewer days than periods, each day has its own bucket. */
+/** Divides a number of days into buckets of equal size: one for each period, and one more for the remaining days. If
+ *  even more days remain, they are left out. If there are fewer days than periods, each day has its own bucket. */
 export function buckets(days: number, periods: number): { size: number; count: number } {
   if (periods === 0) return { size: days, count: 1 };
   if (days < periods) return { size: 1, count: days };
   return { size: Math.floor(days / periods), count: periods + 1 };
 }
 
-/** Returns a chart of how often each treatment was taken, in percent of the highest number. Returns undefined if none
- *  was taken. */
+/** Returns a chart that shows how often each treatment was taken. The highest count is 100 percent. Returns undefined
+ *  if no treatment was taken. */
 export function treatmentsChart(treatment: Treatment | undefined, periods: number): Chart | undefined {
   const taken = (treatment?.items ?? []).flatMap(({ dateCreated, name, pastTimes = [] }) => {
     const intakes = pastTimes.filter(({ isSkipped }) => !isSkipped).map(({ assignedDate }) => new Date(assignedDate));

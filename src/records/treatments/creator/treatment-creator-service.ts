@@ -20,8 +20,8 @@ export class TreatmentCreatorService {
     private readonly module: TreatmentModule,
   ) {}
 
-  /** Adds an item to the condition that is shown. First the patient chooses its name. If they go back to choose another
-   *  one, the other entries stay. */
+  /** Adds an item to the condition that is shown. Opens a search for its name first, and then the form. If the patient
+   *  goes back to choose another name, the form stays filled in. */
   start(items: readonly TreatmentItem[], symptoms: readonly Symptom[]): void {
     const { navigation, viewService } = this.services;
     const treatmentId = this.module.currentEntity?._id;
@@ -78,7 +78,7 @@ export class TreatmentCreatorService {
     return {
       setRepeat: this.#setRepeat,
       read: async () => {
-        // Sends answers that are still waiting on this device, so that a dose taken a moment ago counts.
+        // Sends the answers about doses that this device still keeps, so that a dose taken a moment ago counts.
         await this.services.reminderService.sendUnsent(item._id);
         return module.readItem(item);
       },

@@ -16,7 +16,7 @@ import { endOfDay } from '../schedule-place';
 import { byHour, describeDates, formatRecurrence } from '../schedule-text';
 import type { TreatmentChanges } from '../treatment-module';
 
-/** Entry in a list of dates or hours. */
+/** Row in the form's list of dates or hours. */
 export interface DateEntry {
   date: Date;
   canDelete?: boolean;
@@ -27,14 +27,15 @@ const MOST_TIMES = 999;
 type Dates = Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 type Entries = Omit<TreatmentChanges, keyof Dates> & { start?: string; dates: string };
 
-/** Returns a schedule as entries of the form. Hours, days and end together are one entry: the text that the patient
- *  reads. */
+/** Returns the parts of a schedule in which the form looks for changes. Hours, days and end are compared together, by
+ *  the text that the patient reads. */
 const datesOf = ({ recurrence, scheduledTimes = [] }: Dates): Pick<Entries, 'dates' | 'start'> => ({
   start: isRecurring(recurrence) ? new Date(scheduledTimes[0]!).toDateString() : undefined,
   dates: describeDates({ recurrence, scheduledTimes }),
 });
 
-/** Actions that the form calls. `create` is for a new item, and the ones after it are for a stored item. */
+/** Actions that the form calls. `create` is set only for a new item. `read`, `readTakenLate` and `change` are set only
+ *  for a stored item. */
 export interface DateSteps {
   /** Opens the view in which days and hours are changed. */
   setRepeat(form: TreatmentDatesViewModel): void;
@@ -48,7 +49,8 @@ export interface DateSteps {
   change?(changes: TreatmentChanges, stored: TreatmentItem): Promise<unknown>;
 }
 
-/** Form for the time at which an item is taken: on single dates, or repeatedly at the same hours. */
+/** Base class of the forms in which the patient enters when an item is taken: on single dates, or repeatedly at the
+ *  same hours. */
 export abstract class TreatmentDatesViewModel extends ScreenForm implements RecordForm<Entries, TreatmentItem> {
   name: string;
   /** 1: on single dates, 2: repeatedly */
@@ -94,8 +96,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return { ...this.opened, ...others, ...datesOf(asEntered(item)) };
   }
 
-  /** Returns whether an entry has to be saved although it is unchanged. With a new start date, all other dates are
-   *  saved as the form shows them. */
+  /** Returns whether a part of the form has to be saved although it is unchanged. If the start date was changed, hours,
+   *  days and end are saved as well. */
   isMissing(name: keyof Entries): boolean {
     return name === 'dates' && this.entered.start !== this.opened.start;
   }
@@ -105,7 +107,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   }
 
   async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
-    // If another device has ended the item, a change would falsify the record of what was taken.
+    // Refuses the changes if another device has ended the item. They would falsify the record of what was taken.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
     const isChanged = dates !== undefined || start !== undefined;
@@ -120,7 +122,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
 
   async onDone(): Promise<void> {
     const { create } = this.steps;
-    // With 0 times the item would look planned, but the patient would never be reminded.
+    // If the course ended after 0 times, the item would look planned, but the patient would never be reminded.
     if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter) {
       this.recurrence.endBy = inAYear().toISOString();
       this.refuse('recurrence.endAfter', format(texts.endAfterNothing, texts.onDate));
@@ -155,8 +157,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.startDate.toDateString() !== datesOf(asEntered(toRaw(this.item))).start;
   }
 
-  /** Returns the end date as it will be stored. That is later than the chosen one if the new start date, or the first
-   *  of the new days, comes after it. */
+  /** Returns the end date that will be stored. If the chosen end date lies before the new start date or before the
+   *  first new dose, a later one is stored. */
   get endBy(): IsoDate {
     const { recurrence, startDate } = this;
     const item = toRaw(this.item);
@@ -185,8 +187,9 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
       this.recurrence.endAfter = Math.min(past + newRecurrence().endAfter, MOST_TIMES);
   }
 
-  /** Sets the end to the last moment of a day, at most a year from now. A new start date is the earliest end. A stored one
-   *  isn't: after a change of hours it may be tomorrow, and the patient may still end the course today. */
+  /** Sets the last day of the course, at most a year from now. If the patient has changed the start date, the course
+   *  can't end before that date. An unchanged start date is no limit. After a change of hours it may be tomorrow, and
+   *  the patient may still end the course today. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());
     const first = this.hasNewStart ? endOfDay(this.startDate).getTime() : 0;
@@ -207,7 +210,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.recurrence.patternType === 1 ? texts.daily : texts.weekly;
   }
 
-  /** Returns the times in order and without duplicates. A duplicate would ask for a second dose. */
+  /** Returns the times in order and without duplicates. For a duplicate, the patient would be reminded of a second
+   *  dose. */
   getScheduledTimes(): IsoDate[] {
     const dates = this.isRecurring
       ? this.recurrenceTimes.map(({ date }) => onDay(this.startDate, date))

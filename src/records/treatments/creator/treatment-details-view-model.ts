@@ -27,8 +27,8 @@ export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
     item: Partial<TreatmentItem>,
     readonly allSymptoms: readonly Symptom[],
     protected override readonly steps: Steps,
-    /** Number of views that close with the form. For a new item these are 2, because the search for a name is below
-     *  it. */
+    /** Number of views that close with the form. It is 2 for a new item, because the search for its name closes as
+     *  well. */
     readonly stepsBack = 1,
   ) {
     super(services, item, steps);

@@ -3,7 +3,8 @@ import { ViewModel } from '../../../toolkit';
 import type { TreatmentRecurrence } from '../../model/treatment';
 import type { DateEntry, TreatmentDatesViewModel } from './treatment-dates-view-model';
 
-/** Days and hours of a schedule, in a view of their own. Each change goes at once into the form that has opened it. */
+/** View in which the patient changes the days and hours of a schedule. Each change is written at once to the form that
+ *  has opened this view. */
 export class TreatmentRepeatViewModel extends ViewModel {
   constructor(private readonly dates: TreatmentDatesViewModel) {
     super();

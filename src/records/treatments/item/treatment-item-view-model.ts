@@ -12,7 +12,7 @@ import { isRecurring } from '../schedule';
 import { datesInLines, firstLines, getScheduledDatesText } from '../schedule-text';
 import type { TreatmentModule } from '../treatment-module';
 
-/** View of one item: its dates, its symptoms, and leaflets about it. */
+/** View of one treatment item: its dates, its symptoms, and leaflets about it. */
 export class TreatmentItemViewModel extends BaseItemViewModel<TreatmentItem> {
   /** medicines that match the item's name, with their leaflets */
   medicineInfos: MedicineInfo[] = [];

@@ -20,7 +20,7 @@ export class TreatmentList extends ChildList<TreatmentItem, TreatmentModule> {
     void this.read();
   }
 
-  /** Reads the treatment of the condition. The list that was loaded at the start may lack it. */
+  /** Reads the treatment of the condition, because the list of treatments that was loaded at the start may lack it. */
   async read(): Promise<void> {
     this.problem = '';
     try {

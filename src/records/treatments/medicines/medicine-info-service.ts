@@ -32,8 +32,8 @@ export class MedicineInfoService {
     });
   }
 
-  /** Resolves with the medicines that match a name, or with an empty list if the request fails. Then only the leaflet
-   *  is missing. */
+  /** Resolves with the medicines that match a name. If the request fails, resolves with an empty list, because the
+   *  patient then only lacks the leaflet. */
   async getMatchingTreatments(name: string): Promise<MedicineInfo[]> {
     // The catalogue contains only names in English letters.
     if (hasUnicode(name)) return [];

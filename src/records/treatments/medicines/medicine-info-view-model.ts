@@ -5,7 +5,7 @@ export class MedicineInfoViewModel extends ViewModel {
   constructor(
     readonly url: string,
     readonly name: string,
-    /** renames the item to this medicine; missing if that isn't possible */
+    /** gives the item the name of this medicine; missing if the item can't be renamed */
     readonly selectTreatment?: () => void,
   ) {
     super();

@@ -25,16 +25,15 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** Text by which the form notices that another reading was stored meanwhile. The user doesn't see it, because the
-   *  question only names the time of that reading. */
+  /** Returns a text if the new reading would replace one that is only minutes old. The form then asks the user first.
+   *  They never see this text, because the question only names the time of the stored reading. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
-  /** record as last read, of the person who was shown when the form opened */
+  /** record of the person who was shown when the form opened, as it was last read */
   #record: PatientProfile;
-  /** time of the press on "Add"; a repeated press after a lost reply doesn't change it */
+  /** time of the press on "Add"; if the service's reply was lost, another press doesn't change it */
   #time = 0;
 
-  /** Returns the view model class for a vital sign. Scripts of editions can replace the class of a single vital
-   *  sign. */
+  /** Returns the view model class for a vital sign. A clinic's scripts can replace the class of a single vital sign. */
   static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
@@ -60,13 +59,13 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return scheduledDatesHelper.formatTime(calendar.minute);
   }
 
-  /** Returns the unit that is shown beside the entry and in error texts. */
+  /** Returns the unit that is shown beside the typed value and in error texts. */
   get unitName(): string {
     return this.vital.units[this.unit] || 'mmHg';
   }
 
-  /** Returns the entries that would be lost. The unit isn't one of them, because it is stored as soon as it is
-   *  chosen. */
+  /** Returns the typed texts, because they would be lost if the form closed. The unit isn't included, because it is
+   *  stored as soon as it is chosen. */
   protected override get formEntries(): unknown {
     return this.entries.some(Boolean) && this.entries;
   }
@@ -88,8 +87,9 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   }
 
   /** Returns the stored reading if it is only minutes old, because the new reading would then replace it. Otherwise
-   *  returns null. `before` marks the stored reading as another one, even if its value is the same. After a save
-   *  without a reply there is no `before`, because the stored reading may be the new one itself. */
+   *  returns null. The stored reading is put into `before`, so that it differs from the new reading even if both have
+   *  the same value. If the reply to an earlier attempt was lost, there is no `before`, because the stored reading may
+   *  be the new one itself. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
@@ -151,7 +151,7 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return converted;
   }
 
-  /** Returns whether a value is invalid, and shows the reason beside the entry. */
+  /** Returns whether a value is invalid. If it is, shows the reason beside the field. */
   #isWrong(value: unknown): boolean {
     const validator: ValidatorBase = new validators[`${this.vital.field}Validator`]();
     Object.assign(validator, { unit: this.unit, unitName: this.unitName });

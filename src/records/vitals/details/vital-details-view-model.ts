@@ -16,7 +16,7 @@ import { type HistoryEntry, historyOf, readingsOf, recentOf } from '../rules/rea
 import { trendChart } from '../rules/trend-chart';
 import { addVitalViews } from '../views';
 
-/** Settings of an edition about units. */
+/** Settings about units in a clinic's edition. */
 interface UnitConfig {
   defaultUnits?: { allowUserToChangeUnits?: boolean };
 }
@@ -38,17 +38,16 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
   isPartial = false;
   /** id of the record that the chart shows */
   #shownId?: string;
-  /** number of the latest read; the result of an earlier one is ignored */
+  /** number of calls of `rebind`; only the latest call shows its result */
   #turn = 0;
 
   /** figures beside the chart; calculated when they are rendered, which is after the chart */
   readonly #indicators = computed(() => (this.source ? indicatorsOf(...this.source) : []));
   #config?: UnitConfig;
 
-  /** Returns the view model class for a vital sign. Scripts of editions can replace the class of a single vital
-   *  sign. */
+  /** Returns the view model class for a vital sign. A clinic's scripts can replace the class of a single vital sign. */
   static classOf = (_name: VitalName): typeof VitalDetailsViewModel => VitalDetailsViewModel;
-  /** Reads the settings about units. Scripts of editions can replace this. */
+  /** Reads the settings about units. A clinic's scripts can replace this function. */
   static readConfig = async ({ user }: Pick<Services, 'user'>): Promise<UnitConfig | undefined> => ({
     defaultUnits: (await user.getFeatureFlag('defaultUnits')) as UnitConfig['defaultUnits'],
   });
@@ -84,7 +83,7 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
     return this.vital.name !== 'bodyMassIndex' && this.services.user.canWrite;
   }
 
-  /** Returns whether the patient can choose the unit. An edition can prescribe one. */
+  /** Returns whether the patient can choose the unit. A clinic's edition can prescribe one. */
   get canChooseUnit(): boolean {
     const { name, unitField } = this.vital;
     if (!unitField || (config.featuresConfig.defaultUnits?.[unitField] ?? null) !== null) return false;

@@ -14,10 +14,11 @@ declare module '../../../shell/services' {
 type Needs = MeasuredNeeds & Pick<Services, 'nativeShell' | 'page' | 'user'>;
 type Pressure = NonNullable<PatientProfile['bloodPressure']>;
 
-/** Milliseconds for which values from the health store are ignored after a write, because it also reports what the
- *  application has written. */
+/** Milliseconds for which values from the health store are ignored after a write. The store also reports values that
+ *  the application itself has written. */
 const ECHO_TIME = 500;
-/** Debounce in milliseconds: people often correct a blood pressure, so only the last one of a series is written. */
+/** Debounce in milliseconds. People often correct a blood pressure, so only the last value of a series is written to
+ *  the health store. */
 const PRESSURE_DELAY = 10_000;
 
 /** Synchronizes the account holder's vital signs with the phone's health store, in both directions. */

@@ -41,8 +41,8 @@ export class MeasuredReadings {
   ) {
     const { appState, profileService } = services;
     appState.bind('running', () => this.#storeSoon());
-    // Readings are saved only while the account holder is shown. This may be the case again after the profile was
-    // updated.
+    // Readings are saved only while the account holder is shown. An updated profile can mean that the account holder is
+    // shown again, so this is checked here.
     profileService.bind('profileUpdated', () => this.#storeSoon());
     this.#storeSoon();
   }
@@ -114,7 +114,7 @@ export class MeasuredReadings {
     const record = profileService.current;
     const kept = this.#kept(field);
     const { waiting, ...last } = kept.read() ?? {};
-    // Right after another person was chosen, `current` is still the record of the former one.
+    // Right after another person was chosen, `current` is still the record of the person shown before.
     if (!waiting || !record?._id || record.parentId || !activeProfileService.isMainProfileActive()) return false;
     const now = this.#now;
     const time = storingTime(record, field, { ...waiting, stored: last.stored }, now);

@@ -9,7 +9,7 @@ interface Measure {
   part?: 'systolic' | 'diastolic';
 }
 
-/** Values in the order in which the phone asks for access. */
+/** Values in the order in which the phone asks the user for access to them. */
 export const measures = [
   { type: 'HKQuantityTypeIdentifierHeight', unit: 'in', field: 'height' },
   { type: 'HKQuantityTypeIdentifierHeartRate', unit: 'count/min', field: 'pulseRate' },

@@ -18,8 +18,8 @@ export function storingTime(
   now: number,
 ): number | undefined {
   if (isSameRecord(record[field], value) || time <= now - OLDEST) return undefined;
-  // The stored value also came from the phone, so the new one can follow at once. The dates can't be compared, because
-  // the record has the date of arrival.
+  // If the stored value came from the phone as well, the new one is saved at once. Their dates can't be compared,
+  // because the record has the date on which the old value was saved.
   if (stored !== undefined && isSameRecord(record[field], stored)) return now;
   const last = lastChange(record, field);
   // The height has no history. So only the last change of the whole record is known.

@@ -28,9 +28,9 @@ export interface Vital {
   readonly parts: readonly string[];
   /** step of the chart's scale, which begins and ends at a multiple of this number */
   readonly chartStep: number;
-  /** margin above and below the line of the small chart, in the unit's values: US, metric */
+  /** margin above and below the line of the small chart: in the US unit, in the metric unit */
   readonly margins: readonly [number, number];
-  /** number of decimals in the figures beside the chart; 0 if the values are whole numbers everywhere */
+  /** number of decimals in the figures beside the chart; 0 if this vital sign has only whole numbers */
   readonly decimals: number;
   current(record: PatientProfile): Values;
   replaced(entry: Replaced): Values;

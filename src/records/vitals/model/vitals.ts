@@ -42,7 +42,7 @@ const weight: Vital = {
   ...inUnits('weightUnit', unitConverter.kgToLb, unitConverter.lbToKg),
 };
 
-/** All vital signs with a history, in the order of the list. */
+/** All vital signs that have a history, in the order in which the list shows them. */
 export const vitals: Record<VitalName, Vital> = {
   bodyTemperature: {
     ...single('bodyTemperature', 'oldBodyTemperatures', {
@@ -91,7 +91,7 @@ export const vitals: Record<VitalName, Vital> = {
     decimals: 0,
   },
   weight,
-  // Calculated from the weights and the present height.
+  // The body mass index isn't stored, but calculated from the weights and the present height.
   bodyMassIndex: {
     ...weight,
     name: 'bodyMassIndex',
@@ -113,7 +113,7 @@ function pair(...values: (number | null | undefined)[]): Values {
 export const unitOf = ({ unitField }: Vital, record: PatientProfile): 0 | 1 =>
   unitField ? displayUnitOf(record, unitField) : 0;
 
-/** Converts the numbers of a reading to the unit that is shown. Null for a missing one, such as the body mass index
- *  without a height. */
+/** Converts the numbers of a reading to the unit that is shown. A missing number becomes null, such as the body mass
+ *  index if the height is unknown. */
 export const shownValues = (vital: Vital, values: Values, record: PatientProfile): Values =>
   values.map((value) => (value ? vital.shown(value, record) || null : null));

@@ -12,7 +12,7 @@ export interface Latest {
   /** empty if it was never measured */
   value: string;
   unit: string;
-  /** day of the reading, so that nobody takes an old one for a new one */
+  /** day of the reading, so that nobody mistakes an old reading for a new one */
   date: string;
   /** values of the small chart, the oldest first, with one line for each number */
   lines: number[][];

@@ -1,12 +1,14 @@
 import { format, texts } from '../../../localization';
 import { serviceClock } from '../../../shell/requests/service-clock';
 
-/** Minutes within which two changes count as one. The value between them isn't kept in the history. */
+/** Number of minutes in which a new value counts as a correction of the last one. The history doesn't keep a corrected
+ *  value. */
 const CORRECTION_MINUTES = 5;
 
 const inMinutes = (count: number): string => `${count} ${count === 1 ? texts.minute : texts.minutes}`;
 
-/** Returns the question before a new value replaces the last one. Returns undefined if both are kept. */
+/** Returns the question that the user has to answer before a new value replaces the last one. Returns undefined if the
+ *  history keeps the last value. */
 export function overwriteQuestion(lastChange: Date | null, now = serviceClock.now()): string | undefined {
   if (!lastChange) return undefined;
   const minutes = (now.getTime() - lastChange.getTime()) / 60_000;

@@ -24,8 +24,8 @@ export const historyOf = ({ history }: Vital, record: PatientProfile): HistoryEn
 
 const DAY = 86_400_000;
 
-/** Returns the part of a history that a period since `start` needs, because an old phone takes long for years of
- *  readings. It includes a day more, for the figures beside the chart, and the last change before that. */
+/** Returns the part of a history that is needed for a period from `start` on, because an old phone takes long for years
+ *  of readings. The figures beside the chart also need the day before `start`, and the last change before that day. */
 export function recentOf(history: HistoryEntry[], start: Date): HistoryEntry[] {
   const oldest = start.getTime() - DAY;
   const first = history.findIndex(({ dateChanged }) => Date.parse(dateChanged) >= oldest);

@@ -18,7 +18,7 @@ export function trendChart(vital: Vital, record: PatientProfile, readings: Readi
     ...seriesOf(vital, unit, points),
     period: { ...period, times: points.map(({ time }) => time) },
     scale: scaleOf(points, vital.chartStep),
-    // A getter, because thousands of readings take long to write, and few people open the table.
+    // A getter, because converting thousands of readings to text takes long, and few people open the table.
     get table() {
       return seriesOf(vital, unit, measured(readings, period));
     },
@@ -36,8 +36,8 @@ function seriesOf({ decimals, parts }: Vital, unit: string, points: Reading[]): 
   return { labels: labelsOf(points), series };
 }
 
-/** Returns the date of each point. It has a year if there are several years, and a time if two points are on the same
- *  day. */
+/** Returns the date of each point as text. It includes the year if the points are from several years, and the time if
+ *  two points are on the same day. */
 function labelsOf(points: Reading[]): string[] {
   const { FORMAT1, FORMAT2, formatTime } = scheduledDatesHelper;
   const years = new Set(points.map(({ time }) => new Date(time).getFullYear()));

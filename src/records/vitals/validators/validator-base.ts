@@ -2,7 +2,7 @@ import { format } from '../../../localization';
 import { consts } from '../consts';
 import { withUnit } from '../rules/value-text';
 
-/** Base class for validators of entries. `error`: text that says what is wrong. */
+/** Base class for validators of typed readings. `error`: text that says what is wrong. */
 export class ValidatorBase<Value = unknown> {
   error = '';
   /** index of the wrong number, if there are several */
@@ -35,7 +35,7 @@ export class ValidatorBase<Value = unknown> {
     return this.isBetween(Number(value), this.minValue!, this.maxValue!, consts.WRONG_INTERVAL_VALIDATION_MSG);
   }
 
-  /** Returns whether there is an entry. 0 counts as an empty one, because nobody measures 0. */
+  /** Returns whether a value was entered. 0 counts as no value, because nobody measures 0. */
   protected isPresent(value: Value): boolean {
     return Boolean(typeof value === 'string' ? value.trim() : value);
   }

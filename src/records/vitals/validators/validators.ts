@@ -13,7 +13,7 @@ const between = (us: Limits, metric = us) =>
     }
   };
 
-/** Validators by the names that scripts of editions use. */
+/** Validators by the names that a clinic's scripts use. */
 export const validators = {
   pulseRateValidator: between([consts.MIN_PULSE_RATE_VALUE, consts.MAX_PULSE_RATE_VALUE]),
   respiratoryRateValidator: between([consts.MIN_RESPIRATORY_RATE_VALUE, consts.MAX_RESPIRATORY_RATE_VALUE]),
