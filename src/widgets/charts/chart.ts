@@ -7,10 +7,10 @@ export interface ChartSeries {
   values: readonly (number | null)[];
   /** text for each point; by default its value and unit */
   notes?: readonly string[];
-  /** Name of each point, which stands before its note in the tooltip. If any series of a chart has tips, tooltips leave
-   *  out the series without them. */
+  /** Names of the points, which the tooltip shows before the notes. If one series of a chart has such names, the
+   *  tooltip leaves out all series without names. */
   tips?: readonly string[];
-  /** colour of the theme, such as "--color-line"; by default the next one of the chart */
+  /** colour of the theme, such as "--color-line"; by default, each series gets a colour of its own */
   color?: string;
   /** true if the series has the colour of the series before it, and only another kind of point */
   isPaired?: boolean;
@@ -34,7 +34,7 @@ export interface Chart {
   period?: ChartPeriod;
   series: readonly ChartSeries[];
   scale: ChartScale;
-  /** Content of the table, if the chart draws more or fewer points than the table should list. */
+  /** Points for the table, if it should list more or fewer points than the chart shows. */
   table?: Pick<Chart, 'labels' | 'series'>;
 }
 

@@ -21,7 +21,7 @@ function translate(part: Element) {
  *  are translated when they appear. Returns a function that stops this. */
 export function translateNames(calendar: HTMLElement): () => void {
   const parts = calendar.shadowRoot!;
-  // A wheel ignores a new name until it is rendered (`hydrated`).
+  // A wheel of the time picker ignores a new name until the wheel is rendered. It then has the class `hydrated`.
   const translateAll = () =>
     parts.querySelectorAll('[aria-label]:not(ion-picker-column:not(.hydrated))').forEach(translate);
   const changes = new MutationObserver(translateAll);
