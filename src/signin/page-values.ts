@@ -8,7 +8,7 @@ export interface SignInPageValues {
   // Settings of the deployment.
   isOrdavioLogin: boolean;
   isDesktopApp: boolean;
-  /** false in the doctors' edition */
+  /** false on the sign-in page of the application for doctors */
   isVemoraApp: boolean;
   /** scheme and host of the service, from which the identity service fetches the texts of its e-mails */
   loginAppDomainUrl: string;

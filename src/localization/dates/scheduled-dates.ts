@@ -6,8 +6,8 @@ import { parseDate } from './parse-date';
 
 type DateOrText = Date | string | null | undefined;
 
-/** Milliseconds by which summer time in New Zealand is ahead of UTC. Each day begins there first, among the time zones
- *  from Hawaii to New Zealand. */
+/** Milliseconds by which summer time in New Zealand is ahead of UTC. Of all time zones from Hawaii to New Zealand, each
+ *  day begins there first. */
 const EARLIEST_ZONE = 13 * 3_600_000;
 
 /** Returns each format in two versions: with the month first, and with the day first. */

@@ -325,7 +325,7 @@ export const publishedKeys = split(`
   invalidVoucherPeriod invalidPolicyPeriod sexAtBirth confirmNoAllergies casesRequestName
 `);
 
-/** Keys that a language doesn't translate, so that the English text is shown. */
+/** Keys of texts that a language doesn't translate. The English text is shown instead. */
 export const leftToEnglish: Record<string, string[]> = {
   en: [],
   bg: [],

@@ -119,7 +119,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     );
   }
 
-  /** Opens the prescriptions. Only scripts of clinics call this, in editions with electronic prescriptions. */
+  /** Opens the prescriptions. Only scripts of clinics with electronic prescriptions call this. */
   async onPrescriptionsTapped(): Promise<void> {
     const { featureParts, viewService } = this.services;
     await featureParts.ready('profile');

@@ -2,7 +2,7 @@ import { type ControlEvent, controlOf } from '../../shell/navigation/module-serv
 import type { Services } from '../../shell/services';
 import type { ProfileRow } from './profile-rows';
 
-/** Names of the functions that open these rows. */
+/** Names of the functions that open a row, by the name of the row. */
 const ways = {
   vitals: 'onVitalsTapped',
   'lab-results': 'onLabResultsTapped',

@@ -34,7 +34,7 @@ const byCode: Partial<Record<SignInErrorCode | (string & {}), Say>> = {
     )({}),
   UsernameExistsException: say('clientUsernameExists', true),
   LimitExceededException: say('clientFortgotPasswordLimitExceeded'),
-  // The user pool names the missing requirement, but only in English.
+  // The user pool's own message says what the password lacks, but only in English.
   InvalidPasswordException: (failure) =>
     texts._language === 'en' ? sayMessage(failure) : say('clientInvalidPasswordPolicy')(failure),
   NetworkingError: say('clientConnectionError'),

@@ -20,8 +20,8 @@ interface CodeQuestion {
   onBack?(): void;
 }
 
-/** Opens the view in which the user enters the code of the second factor. If something fails, the next press of its
- *  button repeats only the steps that haven't succeeded yet. */
+/** Opens the view in which the user enters the code of the second factor. If a step after that fails, the next press of
+ *  the view's button repeats only the steps that haven't succeeded yet. */
 export async function askForCode(question: CodeQuestion, services: SignInServices): Promise<void> {
   const { messages, navigation } = services;
   const { required, askAgain, next } = question;

@@ -65,7 +65,8 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: obj
 
   async sendCode(): Promise<unknown> {
     const { accounts, visitor } = this.services;
-    // The link in the e-mail may have been used to create the account on another device.
+    // The link in the e-mail may have been opened on another device. Then the account already exists, and no new code
+    // is sent.
     const { found } = await accounts.checkAmazonAccount(visitor.email);
     if (found) throw new SignInError('UsernameExistsException');
     return accounts.emailCodeVerification(true);

@@ -5,8 +5,8 @@ import { storedHere } from '../stored-keys';
 /** Number of look-ups above which a warning is reported, because each one costs money. */
 const MANY_QUESTIONS = 1000;
 
-/** Looks up the country of the visitor's IP address. The country is needed if the visitor creates an account, so
- *  callers don't wait for it. */
+/** Looks up the country of the visitor's IP address. Callers don't wait for the result, because it is needed only when
+ *  the visitor creates an account. */
 export async function lookUpCountry({ reports }: Pick<SignInServices, 'reports'>): Promise<void> {
   const { url, apiKey } = pageValues.ipLookup;
   if (!url) return;

@@ -22,7 +22,7 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
 }
 
 /** Matches cookies with requests that only the sign-in page can handle. Requests for the home page don't count. The
- *  cookie of an e-mail doesn't count either, because it stays until the browser is closed. */
+ *  cookie that the link of an e-mail sets doesn't count either, because it stays until the browser is closed. */
 const ONLY_HERE = /appRequest-(form-id|form-skip|new-registration)=/;
 
 /** Returns whether a link asks for something that only the sign-in page has. Links that were already used don't count.

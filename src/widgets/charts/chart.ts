@@ -29,8 +29,8 @@ export interface Chart {
   name: string;
   /** labels of the points, oldest first */
   labels: readonly string[];
-  /** Below the chart, the start and end of the period replace the labels. The labels still appear in the table and in
-   *  the tooltips. */
+  /** Period that the chart covers. If it is set, only its start and end are shown below the chart. The labels of the
+   *  points then appear only in the table and in the tooltips. */
   period?: ChartPeriod;
   series: readonly ChartSeries[];
   scale: ChartScale;

@@ -19,7 +19,7 @@ export function colorNow(canvas: HTMLCanvasElement, paint: string): string {
   return getComputedStyle(canvas).color;
 }
 
-/** Returns the CSS colour of a series. The first one has the clinic's own colour, if it has set one. */
+/** Returns the CSS colour of a series. If the clinic has set a colour of its own, the first series has that colour. */
 export function seriesPaint(place: number): string {
   const { color1 } = config.clientConfig.uiSettings;
   const isOfEdition = color1 !== shippedConfiguration.clientConfig.uiSettings.color1;

@@ -35,8 +35,8 @@ function watchAnew(element: Element, tell: () => void) {
   );
 }
 
-/** Directive for an element near which something should happen. Calls the given function when the element is near the
- *  visible part of the page, once after each rendering. */
+/** Directive that calls the given function when the element is near the visible part of the page. The function is
+ *  called once after each rendering. */
 export const vNear: Directive<HTMLElement, () => void> = {
   mounted: (element, { value }) => watchAnew(element, value),
   updated: (element, { value }) => watchAnew(element, value),

@@ -37,7 +37,7 @@ let isDrawing = false;
 /** Looks up names for markup: first in the item of a list, then in the scopes around it. Event handlers can also use
  *  all functions of the page. */
 export class Scope {
-  /** object for the `with (names)` of compiled markup */
+  /** object that compiled markup uses in `with (names)` */
   readonly names: object = new Proxy(
     {},
     {
