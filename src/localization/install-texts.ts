@@ -19,8 +19,8 @@ export function installTexts(table: TextTable): void {
   scheduledDatesHelper.initializeDateFormats();
 }
 
-/** Defines a text that is computed when it is first read. Browsers take long for the first name of a weekday, and the
- *  first screen shows none. */
+/** Defines a text that is computed when it is first read. Browsers take long to return the first name of a weekday, and
+ *  the first screen doesn't need it. */
 function whenRead(key: '_weekDays' | '_weekDaysShort', names: () => string[]): void {
   const settle = (value: string[]) =>
     Object.defineProperty(texts, key, { value, writable: true, enumerable: true, configurable: true })[key];
@@ -37,16 +37,15 @@ export function installPageTexts(table: TextTable): void {
   Object.assign(texts, table);
 }
 
-/** Fills `texts` for the sign-in page. A clinic's edition shows the same texts, except for words that it replaces on
- *  this page. */
+/** Fills `texts` for the sign-in page. Clinics have the same texts there, but can replace words in them. */
 export function installSignInTexts(table: TextTable): void {
   Object.assign(texts, table);
   replaceWords(config.featuresConfig.signInReplacements ?? []);
   decideDateStyle();
 }
 
-/** Decides whether dates have the month first: by the clinic's setting, or else by whether the device is in an American
- *  time zone. */
+/** Decides whether dates begin with the month. If the clinic has no setting for this, they do so on devices in an
+ *  American time zone. */
 function decideDateStyle(): void {
   const { dateFormatStyle } = config.featuresConfig;
   const hoursFromUtc = -new Date().getTimezoneOffset() / 60;
@@ -71,7 +70,8 @@ function replaceWords(replacements: Replacement[]): void {
     try {
       replaceInTexts(replacement);
     } catch (error) {
-      // A clinic's pattern is faulty. The error is thrown later, when the page has started and reports errors.
+      // The pattern in a clinic's setting is invalid. The error is thrown later, because the page reports errors only
+      // after it has started.
       setTimeout(() => {
         throw error;
       });

@@ -1,7 +1,7 @@
 import type { TextTable } from './texts/english';
 
-/** Lazy loading of texts: the first download of the home page has only the texts that it reads itself, to be quick on a
- *  slow connection. The whole table arrives before any code that is loaded later (`build/lazy-files/load.ts`). */
+/** Lazy loading of texts. To be quick on a slow connection, the first download of the home page contains only the texts
+ *  that the first code needs. `build/lazy-files/load.ts` loads all texts before any other code. */
 export const lateTexts: {
   /** address of the file with the whole table */
   address?: string;

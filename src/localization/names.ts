@@ -1,5 +1,5 @@
-/** Full name and its parts. A missing part is a space, so that the parts can be shown side by side. Without any name,
- *  all parts are empty. */
+/** Full name and its parts. If a part is missing, it is a space, so that the parts can be joined. If there is no name
+ *  at all, all parts are empty. */
 export interface PersonName {
   name: string;
   firstName: string;
@@ -8,15 +8,16 @@ export interface PersonName {
   initials: string;
 }
 
-/** Returns the first letter of a word as a capital. What people see as one letter may consist of several characters. */
+/** Returns the first letter of a word as a capital. A visible letter can consist of several characters, such as a
+ *  letter and its accent. */
 export const initialOf = (word = ''): string => {
   const [letter = ''] = word.match(/\p{RI}{2}|\P{M}(?:\p{M}|\p{Emoji_Modifier}|\u200D\P{M})*/u) ?? [];
   const capital = letter.toUpperCase();
   return capital.length > letter.length ? letter : capital;
 };
 
-/** Splits a full name into its parts. What follows a comma belongs to the last name: "Anna Maria Lind, MD" has the last
- *  name "Lind, MD". */
+/** Splits a full name into its parts. A title after a comma belongs to the last name: for "Anna Maria Lind, MD", the
+ *  last name is "Lind, MD". */
 export function getNames(fullName: string | null | undefined): PersonName {
   const name = fullName?.trim() ?? '';
   if (!fullName) return { name, firstName: '', middleName: '', lastName: '', initials: '' };

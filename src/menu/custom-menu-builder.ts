@@ -65,8 +65,8 @@ export class CustomMenuBuilder {
     return link;
   }
 
-  /** Sets the address of a partner's page. Only the application knows it, so this waits until the application has
-   *  started. */
+  /** Sets the address of a link to a partner's page. Only the application knows this address, so this function waits
+   *  until the application has started. */
   async #addPartnerAddress(link: HTMLAnchorElement, item: MenuItem): Promise<void> {
     const name = partnerPage(item);
     if (name === undefined) return;
@@ -85,7 +85,7 @@ export class CustomMenuBuilder {
 
   #countLabel(key: string): HTMLElement {
     const id = this.data.countLabelsIds[key];
-    // Both menus may show the same count, but only one element can have the id.
+    // Two menus of the page may show the same count, but only one of the elements can have the id.
     const isTaken = id !== undefined && document.getElementById(id) !== null;
     const label = element('span', { id: isTaken ? undefined : id, class: 'badge', 'data-count': key });
     showCount(label, countOf(this.data, key));

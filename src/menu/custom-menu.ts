@@ -47,8 +47,8 @@ export class CustomMenu implements HeaderMenu {
   }
 
   async updateActiveClasses(): Promise<void> {
-    // The application notifies the menu just before it changes the section. So the current section must not be read
-    // synchronously.
+    // The application calls this function just before it changes the section. So the current section is read
+    // asynchronously, when the change is complete.
     const [kind, current] = this.data.isVemora
       ? ['section', (await pageObject('$ss')).currentSection]
       : ['page', page.pageName];

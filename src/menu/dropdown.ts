@@ -8,7 +8,7 @@ export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTM
     button.setAttribute('aria-expanded', String(open));
   }
 
-  /** Focuses an item. A negative index counts from the end, and after the last item comes the first. */
+  /** Focuses an item of the menu. A negative index counts from the end. After the last item, the first one follows. */
   function focusItem(index: number) {
     toggle(true);
     const all = items();
@@ -43,7 +43,8 @@ export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTM
     action();
   });
 
-  // A link to another page leaves the menu open until that page arrives. A click that this page has handled closes it.
+  // After a click on a link to another page, the menu stays open until that page is shown. After a click that this page
+  // has handled itself, the menu closes.
   menu.addEventListener('click', (event) => event.defaultPrevented && toggle(false));
   window.addEventListener('pageshow', () => toggle(false));
   root.addEventListener('focusout', ({ relatedTarget }) => {

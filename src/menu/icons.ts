@@ -21,7 +21,8 @@ const picture = (drawing: string) =>
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="none" stroke="#000" stroke-width="1.75" stroke-linecap="round" stroke-linejoin="round"><path d="${drawing}"/></svg>`,
   );
 
-/** CSS with one class for each icon. Items name their icon by its class, so a site can add icons of its own. */
+/** CSS with one class for each icon. Menu items contain the class of their icon, so a site can add icons by adding
+ *  classes. */
 export const iconStyles = Object.entries(drawings)
   .map(([name, drawing]) => `.icon-${name} { --menu-icon: url("data:image/svg+xml,${picture(drawing)}"); }`)
   .join('\n');

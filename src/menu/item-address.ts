@@ -1,14 +1,16 @@
 import type { MenuData, MenuItem } from './menu-data';
 import { page } from './page';
 
-/** Returns the name of an item's partner page without its leading slash. "/" alone is the partner's first page. */
+/** Returns the name of the partner's page to which an item leads, without the slash at its beginning. The name of the
+ *  partner's first page is "/". */
 export function partnerPage(item: MenuItem): string | undefined {
   const name = item.ordavioPage?.trim();
   return name && name.length > 1 ? name.replace(/^\//, '') : name;
 }
 
-/** Returns the address of a partner's page. On the service's site, this is the address of a page that signs the
- *  patient in at the partner. Only the application knows it, so it is undefined until the application has started. */
+/** Returns the address of a partner's page. On the service's own site, the link must first sign the patient in at the
+ *  partner. Only the application knows the address for that, so the result is undefined until the application has
+ *  started. */
 function partnerAddress(item: MenuItem, { isVemora, calendarCountry }: MenuData): string | undefined {
   const name = partnerPage(item);
   if (name === undefined) return;
@@ -27,6 +29,7 @@ function plainAddress({ url, urlKey }: MenuItem, data: MenuData): string | undef
   return url ?? (urlKey && (data as unknown as Record<string, string>)[urlKey]);
 }
 
-/** Returns the address of an item. A partner's page comes first, then a page of the service, then a plain address. */
+/** Returns the address of an item. An item can have several addresses. Then a partner's page is preferred, or else a
+ *  page of the service. */
 export const itemAddress = (item: MenuItem, data: MenuData): string | undefined =>
   partnerAddress(item, data) ?? serviceAddress(item, data) ?? plainAddress(item, data);

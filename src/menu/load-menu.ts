@@ -12,8 +12,8 @@ async function readMenuData(isVemora: boolean, query = ''): Promise<MenuReply> {
   return response.json();
 }
 
-/** Waits up to a second for the tab strip's container. Pages of the partner's site may also take a moment to set their
- *  `pageName`. Resolves with null if the page has no such container. */
+/** Waits up to a second for the element that contains the tab strip. On the partner's site, also waits for `pageName`,
+ *  which some pages set late. Resolves with null if the page has no tab strip. */
 async function findTabStrip({ isVemora, tabStripMenuId }: MenuData): Promise<HTMLElement | null> {
   const find = () => document.getElementById(tabStripMenuId);
   for (let attempt = 0; attempt < 20; attempt++) {
@@ -38,7 +38,8 @@ export async function loadMenu(onHeader: (menu: CustomMenu) => void): Promise<vo
   if (tabStrip) menu.place(builder.tabStripMenu(), tabStrip);
   menu.refreshCounts();
   menu.updateActiveClasses();
-  // The browser may restore a page from its cache, where the clicked link is still marked as loading.
+  // The browser may restore this page from its cache. The link that was clicked before is then still marked as loading,
+  // so the mark is removed.
   window.addEventListener('pageshow', () => setTimeout(clearLoadingMarks, 10));
 
   if (!data.dosespotVisible) return;

@@ -13,8 +13,8 @@ export function markLoading(link: HTMLElement, { elementLoadingDelay, vemoraUrl 
   clearLoadingMarks();
   timer = setTimeout(() => {
     link.classList.add(MARK);
-    // This picture never arrives. If the user stops the page's loading, the browser also cancels the picture. Its error
-    // event is the only sign of that.
+    // The address of this picture never responds. If the user stops loading the page, the browser also cancels the
+    // picture. The picture's error event then removes the mark.
     const picture = new Image();
     picture.onerror = clearLoadingMarks;
     picture.src = `${vemoraUrl}/endlessLoading.png`;

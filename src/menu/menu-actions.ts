@@ -7,8 +7,8 @@ import { page } from './page';
 const opensElsewhere = (link: HTMLAnchorElement, { ctrlKey, metaKey, shiftKey }: MouseEvent) =>
   ctrlKey || metaKey || shiftKey || (link.target !== '' && link.target !== '_self');
 
-/** Handles a click on a link to a section. The application changes to the section if it runs on this page. Otherwise
- *  the browser follows the link. */
+/** Handles a click on a link to a section. If the application runs on this page, it opens the section. Otherwise the
+ *  browser follows the link. */
 export function openSection(section: string, event: MouseEvent, data: MenuData): void {
   const link = event.currentTarget as HTMLAnchorElement;
   if (opensElsewhere(link, event)) return;
@@ -19,8 +19,8 @@ export function openSection(section: string, event: MouseEvent, data: MenuData):
   }
 }
 
-/** Signs the user out, by the application or by the form of the partner's site. On other pages the browser follows the
- *  link. */
+/** Signs the user out. The application does this if it runs on this page. On the partner's site, a form does it. On
+ *  other pages, the browser follows the link. */
 export function logOut(event: MouseEvent, { isVemora }: MenuData): void {
   const form = document.querySelector<HTMLFormElement>('#custom-logout-form');
   if (isVemora && page.$ms) page.$ms.logout();

@@ -15,7 +15,7 @@ export interface MenuItem {
   /** CSS class of the icon */
   icon?: string;
   iconContent?: string;
-  /** name of a count that the item shows */
+  /** name of the count that is shown beside the item, such as unread messages */
   specialType?: string;
   /** page on the booking partner's site */
   ordavioPage?: string;
@@ -43,7 +43,7 @@ export interface MenuData {
   /** milliseconds until a clicked link is marked as loading */
   elementLoadingDelay: number;
   unreadCounts: Record<string, number | undefined>;
-  /** counts that are sums of others, each with the names of its parts */
+  /** counts that are the sum of other counts; each has a list with the names of these other counts */
   complexCounts: Record<string, string[]>;
   /** ids of the elements that show the counts */
   countLabelsIds: Record<string, string>;
@@ -65,7 +65,8 @@ interface PersonalData extends Partial<MenuData> {
   dosespotNotificationsCount?: number;
 }
 
-/** Answer of the site. Values in `specific` are for this user, and override those for all users. */
+/** Data that the site returns for the menu. Values in `specific` are only for this user, and override the values for
+ *  all users. */
 export interface MenuReply extends Partial<MenuData> {
   specific?: PersonalData;
 }

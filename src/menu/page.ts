@@ -2,7 +2,8 @@ import type { HeaderMenu } from '../shell/header-menu';
 import { wait } from '../shell/helpers/wait';
 import type { SectionService } from '../shell/navigation/section-service';
 
-/** Globals that the menu finds on a page: facts from the site, and objects of the application if it runs there. */
+/** Globals that the menu uses: data from the site, and objects of the application. The application's objects are
+ *  missing on pages where it doesn't run. */
 interface Page {
   /** true on the service's own site, false on the booking partner's */
   isVemoraSite?: boolean;
@@ -21,8 +22,8 @@ export function report(problem: string): void {
   (page.trackError ?? console.error)(problem);
 }
 
-/** Resolves with an object that the application publishes once it has started. Checks with growing pauses (backoff),
- *  because many pages have no application. */
+/** Resolves with an object that the application publishes after its start. Checks for the object again and again, with
+ *  longer and longer pauses (backoff), because many pages have no application. */
 export async function pageObject<Name extends '$ss' | '$ordavioHelper'>(name: Name): Promise<NonNullable<Page[Name]>> {
   for (let pause = 50; ; pause *= 1.2) {
     const found = page[name];

@@ -8,13 +8,13 @@ import type { DisplayUnit, VitalSigns } from './model/vital-signs';
 
 export type UnitKey = 'weightUnit' | 'heightUnit' | 'temperatureUnit' | 'bloodGlucoseUnit';
 
-/** Value of the feature flag "defaultUnits", for all users of a clinic's edition or for a single user. */
+/** Value of the feature flag "defaultUnits". The service can set it for all users of a clinic or for a single user. */
 export interface UnitSettings {
   allowUserToChangeUnits?: boolean;
   isImperial?: boolean;
 }
 
-/** Settings from the feature flag. The profile's services read it before the first record is shown. */
+/** Value of the feature flag "defaultUnits", which is read before the first record is shown. */
 let settings: UnitSettings | undefined;
 
 export const keepUnitSettings = (flag?: UnitSettings): void => {
@@ -27,13 +27,13 @@ export const isMetricLanguage = (language?: string): boolean => language !== 'en
 const measurementUnit = (flag?: UnitSettings, language?: string): DisplayUnit =>
   (flag && !flag.isImperial) || isMetricLanguage(language) ? 1 : 0;
 
-/** Returns the unit in which a person sees and enters a value. If the person hasn't chosen one, this is the edition's
- *  default unit. Without such a default, the feature flag and the language decide. Stored values always have the same
- *  unit. */
+/** Returns the unit in which a value is shown and entered: the unit that the person has chosen, or else the default
+ *  unit in the configuration. If there is none, the feature flag and the language decide. Stored values always have the
+ *  same unit. */
 export const displayUnitOf = (record: VitalSigns, key: UnitKey): DisplayUnit =>
   record[key] ?? config.featuresConfig.defaultUnits?.[key] ?? measurementUnit(settings, texts._language);
 
-/** Returns the edition's default unit for a field. If there is none, the language decides. */
+/** Returns the default unit for a field from the configuration. If there is none, the language decides. */
 export const getDefaultUnit = (key: UnitKey, language?: string): DisplayUnit =>
   config.featuresConfig.defaultUnits?.[key] ?? (isMetricLanguage(language) ? 1 : 0);
 
@@ -44,7 +44,7 @@ export const getDefaultMeasurementUnit = async (
 ): Promise<DisplayUnit> =>
   measurementUnit((await user.getFeatureFlag('defaultUnits')) as UnitSettings | undefined, language);
 
-/** Returns a shared record with the units that its visitor has chosen on this device. */
+/** Returns a shared record with the units that the visitor of the share has chosen on this device. */
 export const setShareUnits = (record: PatientProfile): PatientProfile => ({
   ...record,
   weightUnit: stored.weightUnitShare.read() ?? getDefaultUnit('weightUnit', texts._language),
@@ -53,7 +53,8 @@ export const setShareUnits = (record: PatientProfile): PatientProfile => ({
   bloodGlucoseUnit: stored.bloodGlucoseUnitShare.read() ?? getDefaultUnit('bloodGlucoseUnit'),
 });
 
-/** Stores a unit that a visitor of a shared record has chosen. Other fields of a shared record can't be changed. */
+/** Stores the unit that a visitor of a shared record has chosen. Does nothing for other fields, because visitors can't
+ *  change them. */
 export function keepShareUnit(key: string, value: unknown): void {
   const unit: StoredValue<DisplayUnit> | undefined = stored[`${key as UnitKey}Share`];
   unit?.write(value as DisplayUnit);

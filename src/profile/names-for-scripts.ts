@@ -50,7 +50,7 @@ export const namesForScripts = (services: Services) => ({
     return Number.isNaN(number) ? fallback : number;
   },
 
-  /** Changes the record in memory only. Returns the previous value of the field. */
+  /** Changes a field of the record in memory only. Returns the previous value of the field. */
   setProfileValue(path: string, value: unknown): { key: string; value: unknown } {
     const { profileService } = services;
     const record = plainCopy(profileService.current ?? {}) as Fields;

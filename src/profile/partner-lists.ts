@@ -8,8 +8,8 @@ export type PartnerList = 'regions' | 'insurances';
 
 const paths: Record<PartnerList, OperationName> = { regions: 'ordavioRegions', insurances: 'ordavioInsurances' };
 
-/** Lists from the booking partner for the person's country. Each list is requested only once. After an error, it isn't
- *  requested again. */
+/** Lists from the booking partner for the person's country. Each list is requested only once, even if the request
+ *  fails. */
 export class PartnerLists {
   readonly #lists = new Map<PartnerList, Promise<NamedEntry[]>>();
 

@@ -25,7 +25,8 @@ export class ProfileBindingService {
   constructor(private readonly services: Services) {
     this.homeViewModel = new ProfileHomeViewModel(services);
     this.#initializeHome();
-    // Repeated after the start, because a clinic's script may have replaced the health fields by then.
+    // Initialises the home screen again after the start, because a clinic's script may have replaced the health fields
+    // in the meantime.
     services.moduleService.bind('appStartedEvent', () => this.#initializeHome());
     services.profileService.bind('profilePropertyChanged', () =>
       this.editViewModel?.rebind(services.profileService.current),
@@ -48,10 +49,11 @@ export class ProfileBindingService {
   async onEditProfile({ focusElementId }: { focusElementId?: string } = {}): Promise<void> {
     const { dialogs, profileNames, profileService, viewService } = this.services;
     const profile = await profileService.profile();
-    // The person's record could not be read. An empty form would look as if the data were lost.
+    // The person's record could not be read, so the form isn't opened. An empty form would look as if the data were
+    // lost.
     if (!profile?._id) return void dialogs.showMessage(unreadText(profileService.problem));
     const facts = [this.services, profile, focusElementId] as const;
-    // Scripts of clinics may have replaced this class.
+    // Scripts of clinics may have replaced the class `editViewModel`.
     this.editViewModel = askScript(
       () => new profileNames.editViewModel(...facts),
       () => new ProfileEditViewModel(...facts),
@@ -61,7 +63,7 @@ export class ProfileBindingService {
   }
 
   /** Saves the changed fields. Rejects with a message for the user. Scripts of clinics call this function without the
-   *  second argument. Then it applies to the form that was opened last. */
+   *  second argument. In that case, the changes belong to the form that was opened last. */
   async onEditProfileDone(
     { updatedProfile }: { updatedProfile: Partial<PatientProfile> | null },
     { profile } = this.editViewModel!,
@@ -93,7 +95,7 @@ export class ProfileBindingService {
     headerMenu()?.updateName(firstName, lastName);
   }
 
-  /** Updates the names in the family's list, which are stored separately. */
+  /** Updates the names in the family's list, which the service stores separately from the members' records. */
   async #syncFamilyMembers({ userId }: PatientProfile): Promise<void> {
     const { profileService, requests } = this.services;
     type Answer = { profile: { familyMembers: FamilyMember[] } };

@@ -17,7 +17,7 @@ declare module '../shell/services' {
 /** Members of `vemo.profile`, which scripts of clinics call or replace. */
 export const createProfileNames = () =>
   Object.assign(nameRules, {
-    /** health fields of the edition */
+    /** health fields of the profile; a clinic's script can replace this object */
     specific: new ProfileSpecificFields(),
     profileViews: {
       home: profileHomeView.viewId,

@@ -130,7 +130,7 @@ test('of two changes of one value under way, the second stays when the service r
   const { profileService, updateOne } = open();
   await profileService.profile();
   updateOne.mockRejectedValueOnce(new RequestError('500', 500));
-  // Changes to the same record are sent one after another.
+  // The second change has to wait for the first one, because both belong to the same record.
   updateOne.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve)));
   const saves = [{ weight: 160, firstName: 'Marta' }, { weight: 155 }].map((one) =>
     profileService.updateProfileEntity(one),
@@ -277,7 +277,7 @@ test.each([
   getAll.mockResolvedValue([]);
   expect(await profileService.profile()).toEqual({ userId: 'martha', bloodPressure: {} });
   await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(text);
-  // People without a record can still ask a doctor.
+  // A patient without a record is no error, because such a patient can still ask a doctor.
   expect(await profileService.hasFamilyMembers()).toBe(false);
 });
 
@@ -309,7 +309,7 @@ test('a change made here doesn’t make the copy of the record look newer than i
   await profileService.updateProfileEntity({ sex: 2 });
   profileService.updateLabResults([]);
   await vi.waitFor(() => expect(cache.get('profile')).toMatchObject({ pulseRate: 64, sex: 2, labResults: [] }));
-  // Another device may have made a change before. So the cached record keeps its old date, and the next read brings
-  // that change.
+  // Another device may have changed the record in the meantime. So the cached record keeps its old date, and the next
+  // read includes the other device's change.
   expect([addToCache.mock.calls, user.dates.profile]).toEqual([[], date]);
 });

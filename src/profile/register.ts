@@ -42,7 +42,7 @@ export function registerProfile(services: Services): void {
   services.activeProfileService.isInFamily = () => checkActiveMember(services);
   services.appState.bind('running', () => void checkActiveMember(services));
   services.activeProfileService.bind('personChosen', () => leaveOldRecords(services));
-  // Opening a conversation makes the person active to whom it belongs. This person may have left the family.
+  // Opening a conversation can make a family member active. This member may have left the family in the meantime.
   services.activeProfileService.bind('activeProfileChanged', () => void checkActiveMember(services));
   registerLabs(services);
   const settings = new AccountSettingsService(services);

@@ -25,7 +25,7 @@ export function createProfileServices(services: Services): void {
     .then((flag) => services.weightHeightService.initConfig(flag as UnitSettings | undefined));
   services.activeProfileService.bind('activeProfileChanged', () => void services.profileService.showPerson());
   followRemoval(services);
-  // Added here because conversations load after the profile.
+  // Adds the card that offers e-mail notifications in a conversation. Its code is loaded only with the conversations.
   services.threadExtensions.add(() => import('./settings/suggest-notify/extension'));
   const { profileBindingService, profileService } = services;
   services.publicNames.ofClient({ profileService });

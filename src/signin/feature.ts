@@ -5,8 +5,10 @@ import type { LoginViewId } from './views/login-views';
 /** Group of screens on the sign-in page. */
 export interface SignInFeature {
   views: SignInView[];
-  /** Reads what other pages and the address have left. Runs synchronously, at the page's start. */
+  /** Reads data from the page's address, and data that other pages have stored. Runs synchronously at the page's
+   *  start. */
   start?(services: SignInServices): void;
-  /** Returns a view if the page was opened for this feature. The first feature in the list that returns one wins. */
+  /** Returns the first view if the page was opened for this feature. If several features return one, the first feature
+   *  in the list decides. */
   firstView?(services: SignInServices): LoginViewId | undefined;
 }

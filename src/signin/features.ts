@@ -10,7 +10,8 @@ import { signUp } from './sign-up';
 import { terms } from './terms';
 import { welcomeBack } from './welcome-back';
 
-/** All features of the page. Their order matters, because the first one that returns a `firstView` wins. */
+/** All features of the page. Their order matters: if several features return a `firstView`, the first one in this list
+ *  decides. */
 export const features: SignInFeature[] = [
   forms,
   activation,

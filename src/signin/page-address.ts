@@ -16,7 +16,7 @@ export function getCurrentParams(address = location.href): Record<string, string
   );
 }
 
-/** Decodes a text from a link. Returns undefined if the text is broken. */
+/** Decodes a text from a link. Returns undefined if the text can't be decoded. */
 export function decode(text: unknown): string | undefined {
   try {
     return typeof text === 'string' ? decodeURIComponent(text) : undefined;

@@ -8,7 +8,7 @@ export interface SignInPageValues {
   // Settings of the deployment.
   isOrdavioLogin: boolean;
   isDesktopApp: boolean;
-  /** false in the doctors' edition */
+  /** false on the sign-in page of the application for doctors */
   isVemoraApp: boolean;
   /** scheme and host of the service, from which the identity service fetches the texts of its e-mails */
   loginAppDomainUrl: string;
@@ -25,7 +25,7 @@ export interface SignInPageValues {
     site?: string;
   };
   fbNewConfig: { name: string; appId: string; library?: string };
-  /** address of the partner's own sign-in, if the client configuration has none */
+  /** address where the partner's users sign in; used only if the client configuration has none */
   nobrixURL: string;
   /** service that returns the country of the visitor's IP address; if `url` is empty, no service is asked */
   ipLookup: { url: string; apiKey: string };
@@ -41,7 +41,7 @@ export interface SignInPageValues {
   termsData?: TermsDocument[];
   termsConsents?: ConsentText[];
   patientEssentialsConfig?: EssentialsConfig;
-  /** The first entry is "Not set", as in the next two lists. */
+  /** list of regions, beginning with "Not set"; `states` and `sexAtBirthOptions` begin in the same way */
   ordavioRegions?: ListEntry[];
   states?: ListEntry[];
   sexAtBirthOptions?: ListEntry[];
@@ -70,7 +70,7 @@ export interface TermsDocument {
   name: string;
   language: string;
   priority: number;
-  /** The person signs the document with their name. */
+  /** true if the person has to sign the document with their name */
   withSignature?: boolean;
   /** HTML of the document */
   text?: string;

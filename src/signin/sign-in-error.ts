@@ -10,7 +10,7 @@ export class SignInError extends Error {
 }
 
 export type SignInErrorCode =
-  /** With "vemora_login_error", the message is written for the user. */
+  /** An error with the code "vemora_login_error" has a message that is written for the user. */
   'vemora_login_error' | 'NetworkingError' | 'UsernameExistsException' | 'google_down' | Cancelled;
 
 /** Codes for steps that the user has cancelled. No message is shown for them. */
@@ -25,7 +25,7 @@ type Cancelled = (typeof CANCELLED)[number];
 
 export const isCancelled = (code: unknown): boolean => CANCELLED.includes(code as Cancelled);
 
-/** Refusal by the service, with a text for the user. */
+/** Error for a request that the service has refused, with a text for the user. */
 export class ServerTextError extends Error {
   override readonly name = 'ServerTextError';
   constructor(readonly serverErrorText: string) {
@@ -33,7 +33,7 @@ export class ServerTextError extends Error {
   }
 }
 
-/** The e-mail address belongs to an account with another way to sign in. */
+/** Error for an e-mail address that belongs to an account with another way to sign in. */
 export class ExistingAccountError extends Error {
   override readonly name = 'ExistingAccountError';
   constructor(readonly foundExistingAccount: ExistingAccount) {
@@ -46,12 +46,13 @@ export interface ExistingAccount {
   provider: 'amazon' | 'google' | 'facebook' | 'apple';
 }
 
-/** Any other answer of the service that isn't a success. */
+/** Error for all other responses of the service that aren't successful. */
 export class ReplyError extends Error {
   override readonly name = 'ReplyError';
   constructor(
     message: string,
-    /** Status and text of the answer. The text may contain a code to react to, but also secrets, so never report it. */
+    /** Status and text of the response. The text may contain a code that the page handles. It may also contain secrets,
+     *  so never report it. */
     readonly xhr: { status: number; responseText: string },
   ) {
     super(message);

@@ -5,8 +5,8 @@ import type { FormVisit } from './forms/form-visit';
 const text = (key: string) => new StoredValue(localItems, key, plainText);
 const record = <Value>(key: string) => new StoredValue(localItems, key, json<Value>());
 
-/** Values that only the sign-in page stores, and when they are deleted. All others are listed in the shell's
- *  `storage/keys.ts`. */
+/** Values that only the sign-in page stores, and when they are deleted. Values that other pages also use are listed in
+ *  the shell's `storage/keys.ts`. */
 export const storedHere = {
   /** name from Apple, which sends it only once; deleted when the profile is filled in */
   appleAccountData: record<{ givenName?: string; familyName?: string }>('appleAccountData'),

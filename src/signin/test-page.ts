@@ -4,8 +4,7 @@ import { texts } from '../localization';
 import { FakeStorage } from '../shell/storage/fake-storage';
 import { completePageValues } from './start/page-defaults';
 
-/** Fakes a sign-in page for tests in plain Node: its address, empty storage, and the settings of the service's own
- *  edition. */
+/** Fakes a sign-in page for tests in plain Node: its address, empty storage, and default settings. */
 export function openTestPage(address = 'https://app.example/m-login/'): void {
   vi.stubGlobal('location', new URL(address));
   vi.stubGlobal('localStorage', new FakeStorage());

@@ -13,7 +13,7 @@ export interface SignInData extends UserData {
   termsAccepted?: boolean;
   loginInfo?: NonNullable<UserData['loginInfo']> & { realEmail?: string; profileData?: ProfileData };
   customData?: CustomData & { profileName?: string };
-  /** token of the session, if the answer has no header with it */
+  /** token of the session; only used if the response has no header with the token */
   sessionCookie?: string;
   /** complete private-key record, for sign-ins through a partner */
   securityKey?: UserPrivateData;
@@ -22,7 +22,7 @@ export interface SignInData extends UserData {
   newRegistrationAccount?: undefined;
 }
 
-/** Answer for an identity without an account. Nobody is signed in, and a registration follows. */
+/** Response for a provider's user who has no account here yet. Nobody is signed in, and a registration follows. */
 export interface NewIdentity {
   newRegistrationAccount: { realEmail?: string; subId?: string };
   isNewUser?: boolean;
@@ -84,12 +84,12 @@ export interface FamilyInvitation {
   precreationData?: ProfileData;
 }
 
-/** Data that belongs to the code in an e-mail's link. The service stores what was sent with the code, and returns it
- *  here. */
+/** Data that belongs to a code in the link of an e-mail. It was sent to the service with the request for the code, and
+ *  the service returns it when the link is opened. */
 export interface EmailCodeData {
   email?: string;
   code?: string;
-  /** The code activates an account that was prepared for the person. */
+  /** true if the code activates an account that was prepared for the person */
   isActivation?: boolean;
   otherCodeData?: OtherCodeData;
 }
@@ -101,7 +101,7 @@ export interface OtherCodeData {
   profile?: ActivationProfile;
 }
 
-/** Prepared profile that waits for its owner. */
+/** Profile that somebody else has prepared for a person, who has no account yet. */
 export interface ActivationProfile {
   userId: string;
   name: string;

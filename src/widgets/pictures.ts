@@ -1,8 +1,8 @@
-/** Fields of a stored document that lists show. Documents of all kinds have them. */
+/** Fields of a stored document that lists need. All kinds of documents have them. */
 export interface ListedDocument {
   /** undefined during the upload */
   _id?: string;
-  /** address of the picture on this device, during the upload */
+  /** address of the picture on this device; used until the upload is complete */
   localSrc?: string;
   /** Files of the document. Lists show the first one. */
   images?: readonly { name: string }[];

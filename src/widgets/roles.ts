@@ -17,8 +17,8 @@ export const role = (load: Role['load'], options: Role['options'] = {}, parts?: 
   parts,
 });
 
-/** Registry of the widgets that markup from the server can use, by their role. A binding sets the prop of that name;
- *  "value" is the widget's `v-model`. Features add their own widgets. */
+/** Registry of the widgets that markup from the server can use, by the name of their role. A binding in the markup sets
+ *  the prop with the same name. The binding "value" sets the widget's `v-model`. Features add their own widgets. */
 export const roles: Record<string, Role> = {
   actionsheetbutton: role(() => import('./choices/ActionSheetButton.vue'), { popupDirection: String }),
   autoresizetextarea: role(() => import('./inputs/AutoResizeTextarea.vue'), {

@@ -4,9 +4,9 @@ export interface CodeItem {
   key?: string;
   /** value that is stored in records */
   value: string | number;
-  /** text from the server, which is used instead of that of `key` */
+  /** text from the server; it replaces the text of `key` */
   text?: string;
-  /** not shown to doctors */
+  /** true if the entry isn't shown to doctors */
   hidden?: boolean;
   /** further data from the server */
   customData?: object;
@@ -48,7 +48,7 @@ const LANGUAGES =
 
 const communicationLanguage: CodeItem[] = LANGUAGES.split(' ').map((key) => ({
   key,
-  // Ukrainian stays "url": all applications of the service store it like that.
+  // The value for Ukrainian must stay "url", because all applications of the service store it.
   value: key === 'ukr' ? 'url' : key,
 }));
 

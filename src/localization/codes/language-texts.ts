@@ -22,8 +22,9 @@ function splitLanguages(value: string): Record<string, string> | undefined {
 
 type MaybeText = string | null | undefined;
 
-/** Returns the text in the given language, or in English, or in the first language that it has. A value from a clinic's
- *  script may not be a text: that is reported and counts as empty. */
+/** Returns the text in the given language. If that is missing, returns the English text, or else the text in the
+ *  first language. A clinic's script may pass a value that isn't a text. This is reported, and the result is an
+ *  empty text. */
 export function getLanguageText<T extends MaybeText>(text: T, language: string = texts._language): T | string {
   if (text && typeof text !== 'string') {
     reportError(new TypeError('This is no text. One in several languages is written as "en: Heart, de: Herz".'));

@@ -11,8 +11,8 @@ export const nomenclature = {
   /** true once the server's lists have replaced the built-in ones */
   initializedFromServer: false,
 
-  /** Returns the text for one code, for several codes, or for a list such as "1, 2". `defaultText` is returned only if
-   *  there is no code. An unknown code gives an empty text. */
+  /** Returns the text for one code, for several codes, or for a list such as "1, 2". Without a code, returns
+   *  `defaultText`. For an unknown code, returns an empty text. */
   getText(list: keyof CodeLists, values: Codes, defaultText = '', table: object = texts): string {
     if (!values || (Array.isArray(values) && !values.length)) return defaultText;
     const codes = Array.isArray(values) ? values : String(values).split(', ');

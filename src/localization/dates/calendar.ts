@@ -16,7 +16,7 @@ const present = () => {
   return seen;
 };
 
-/** one function for each call of `at`, which checks whether its moment has come */
+/** Functions that `at` has added. Each one checks whether its moment has come. */
 const waiting = new Set<() => void>();
 
 /** Reactive date, time and time zone of the patient. Screens that read them are rendered again when the page stays open
@@ -61,8 +61,8 @@ export const calendar = {
    *  Returns a function that removes this listener. */
   onChange: (renew: () => void): (() => void) => watch([() => calendar.day, () => calendar.zone], renew),
 
-  /** Runs `act` within seconds of a moment that may be months ahead. Not by a timer, because timers stand still while a
-   *  device sleeps. Returns a function that cancels it. */
+  /** Calls `act` within seconds after a moment that may be months ahead. A timer isn't used, because timers stop while
+   *  a device sleeps. Returns a function that cancels the call. */
   at(moment: number, act: () => void): () => void {
     const look = () => {
       if (calendar.now().getTime() < moment) return;

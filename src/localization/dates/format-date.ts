@@ -77,7 +77,8 @@ function inOwnWay(pattern: string): string {
 export function formatDate(date: Date, pattern: string): string {
   // Reading the zone makes Vue render the caller again when the zone changes.
   void calendar.zone;
-  // A copy, because in Chromium a date from before a change of time zone may keep its old day and hour.
+  // The date is copied, because Chromium may cache the day and hour of a date. After a change of the time zone, the old
+  // object would then give wrong values.
   const here = new Date(date);
   // A record may contain an invalid date.
   if (Number.isNaN(here.getTime())) return '';

@@ -1,5 +1,5 @@
-/** Matches a date text with a time zone. Only such texts mean the same in all browsers: some read others as local
- *  time, and some not at all. */
+/** Matches a date text that contains a time zone. Browsers agree only on such texts. Without a time zone, some browsers
+ *  assume local time, and others can't parse the text. */
 const WITH_ZONE = /(Z|GMT|UTC|[+-]\d\d:?\d\d)\s*(\(.*\))?$/i;
 
 /** Parses a date from the server, from storage or from a date input. A text without a time zone counts as UTC, or as
@@ -23,7 +23,8 @@ export function parseDate(value: Date | string | null | undefined, isLocal = fal
     : new Date(Date.UTC(year, month - 1, day, hours, minutes, seconds, milliseconds));
 }
 
-/** Parses a date like `parseDate`, but also returns null for an invalid one. */
+/** Parses a date from the server, from storage or from a date input. Returns null if there is no value, or if the date
+ *  is invalid. */
 export function readDate(value: Date | string | null | undefined): Date | null {
   const date = parseDate(value);
   return date && !Number.isNaN(date.getTime()) ? date : null;

@@ -6,14 +6,14 @@ import { parseDate } from './parse-date';
 
 type DateOrText = Date | string | null | undefined;
 
-/** Milliseconds by which New Zealand's summer time is ahead of UTC. Among the time zones considered here, each day
- *  begins there first. */
+/** Milliseconds by which summer time in New Zealand is ahead of UTC. Of all time zones from Hawaii to New Zealand, each
+ *  day begins there first. */
 const EARLIEST_ZONE = 13 * 3_600_000;
 
 /** Returns each format in two versions: with the month first, and with the day first. */
 function dateFormats() {
   const time = texts._defaultTimeFormat;
-  // In quotation marks, because letters of the word could be read as parts of the pattern.
+  // The word is in quotation marks, because its letters could be taken for parts of the pattern.
   const at = `"${texts.atForHours}"`;
   return {
     FORMAT1: ['MMM d, yyyy', 'd MMM yyyy'],
@@ -81,15 +81,15 @@ export const scheduledDatesHelper = {
     return first !== null && first.toDateString() === parseDate(b)?.toDateString();
   },
 
-  /** Returns the instant that is stored for a day without a time: 10:00 UTC, which is on that day from Hawaii to New
-   *  Zealand. In other time zones, returns `day` itself. */
+  /** Returns the instant that is stored for a day without a time. This is 10:00 UTC, because at that instant it is the
+   *  same day from Hawaii to New Zealand. If the device is in another time zone, returns `day` itself. */
   getDayInAllZones(day: Date): Date {
     const instant = new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 10));
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
   },
 
-  /** Returns the same instant as `getDayInAllZones`, for a day that was stored as midnight in any time zone from
-   *  Hawaii to New Zealand. */
+  /** Converts a day that was stored as midnight to 10:00 UTC on the same day. The midnight may be that of any time zone
+   *  from Hawaii to New Zealand. */
   getDayBegunAt(midnight: Date): Date {
     const day = new Date(midnight.getTime() + EARLIEST_ZONE);
     day.setUTCHours(10, 0, 0, 0);

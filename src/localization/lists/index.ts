@@ -36,8 +36,8 @@ export const publishSignInLists = (): Promise<void> =>
     [texts.clientTelephoneCodes, texts.clientTimezones] = await Promise.all([loadTelephoneCodes(), loadTimeZones()]);
   });
 
-/** Runs `work`. If it fails without a connection, runs it again once there is one. Callers don't wait for the
- *  result. */
+/** Runs `work`. If it fails because there is no connection, runs it again when the connection is back. Callers don't
+ *  wait for the result. */
 async function withConnection(work: () => Promise<void>): Promise<void> {
   try {
     await work();

@@ -1,6 +1,7 @@
 const split = (keys: string) => keys.trim().split(/\s+/);
 
-/** Keys that scripts of clinics and care protocols read, so they must never be removed. Only tests import this list. */
+/** Keys of texts that scripts of clinics and care protocols read. These texts must never be removed. Only tests import
+ *  this list. */
 export const publishedKeys = split(`
   _language _languageText vitals ask profile close back finish show done next active activeSectionTitle past
   pastSectionTitle edit save cancel delete send results panel notEnoughData pressToLoadMore ok add added noData
@@ -324,7 +325,7 @@ export const publishedKeys = split(`
   invalidVoucherPeriod invalidPolicyPeriod sexAtBirth confirmNoAllergies casesRequestName
 `);
 
-/** Keys that a language doesn't translate, so that the English text is shown. */
+/** Keys of texts that a language doesn't translate. The English text is shown instead. */
 export const leftToEnglish: Record<string, string[]> = {
   en: [],
   bg: [],

@@ -17,8 +17,8 @@ export function ownTable(language: string): Table {
   return Object.assign({}, ...own);
 }
 
-/** Returns all texts of the application. If a language has a nested table or a list, it replaces the whole English
- *  one. */
+/** Returns all texts of the application. Some values are lists or nested tables. If a language has one of them, it
+ *  replaces the English one as a whole. */
 export const homeTable = (language: string): TextTable => ({ ...english, ...ownTable(language) });
 
 /** Returns the texts of notifications in all languages, for the service worker, which shows notifications without a
@@ -45,7 +45,7 @@ export function announcements(): Record<
 
 const isClientKey = (key: string) => key.startsWith('client');
 
-/** Keys of further texts that the sign-in screens show, besides their own and the common ones. */
+/** Keys of texts that the sign-in screens take from other subjects. */
 const OTHER_WORDS = [
   'firstName',
   'firstNamePlaceholder',
@@ -78,11 +78,12 @@ const OTHER_WORDS = [
   'dismissVideoCall',
 ] satisfies (keyof TextTable)[];
 
-// On the sign-in page this text isn't only for dates, so it needs another translation.
+// On the sign-in page, this text is also shown for values that aren't dates. So it needs another translation there.
 const SIGN_IN_WORDING: Record<string, Table> = { bg: { dateNotSet: 'Не е зададено' } };
 
-/** Returns the texts of the sign-in page, a fifth of all. The `client…` texts, which scripts of clinics know, come
- *  first; they are missing if the language lacks them. All other gaps are filled with English. */
+/** Returns only the texts that the sign-in page needs. The texts whose keys begin with "client" come first, because
+ *  scripts of clinics know them. If the language lacks one of them, it is left out. All other missing texts are in
+ *  English. */
 export function signInTable(language: string): Table {
   const own = ownTable(language);
   const all = { ...homeTable(language), ...SIGN_IN_WORDING[language] };
@@ -93,11 +94,11 @@ export function signInTable(language: string): Table {
     'dateNotSet',
     ...words,
   ];
-  // The sign-in page has the list of time zones under another key.
+  // The list of time zones is left out, because the sign-in page has it under another key.
   return Object.fromEntries(keys.filter((key) => key !== 'timezones').map((key) => [key, all[key as keyof TextTable]]));
 }
 
-/** Returns the texts of the page that shows pictures, which needs no others. */
+/** Returns the texts of the page that shows pictures. This page needs no other texts. */
 export function imageTable(language: string): Table {
   const all = homeTable(language);
   const isOfViewer = (key: string) => /^(viewer|imageClient|selectImage(Title|Button|Next|Previous)$)/.test(key);

@@ -2,7 +2,7 @@ import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
 import { contentHubView } from './view';
 
-/** Module of the section "contenthub", whose page is loaded again at each visit. */
+/** Module of the section "contenthub". It loads the clinic's page again at each visit. */
 export class ContentHubModule implements SectionModule {
   readonly views = { contentHubView: contentHubView.viewId };
 

@@ -4,7 +4,7 @@ import type { NamedEntry } from '../model/patient-profile';
 
 const isSame = (one: unknown, other: unknown): boolean => String(one ?? '') === String(other ?? '');
 
-/** Choice from a list that loads later. Until then, only the stored entry can be chosen. */
+/** Choice of one entry from a list. Until the list has loaded, only the stored entry can be chosen. */
 export class ListChoice extends ObservableObject {
   entries: NamedEntry[];
   /** id of the chosen entry; empty if there is none */
@@ -13,7 +13,8 @@ export class ListChoice extends ObservableObject {
   /** true after the list has loaded */
   isEnabled = false;
   readonly #stored?: NamedEntry | null;
-  /** id that is selected as long as the user hasn't chosen another one */
+  /** id of the entry that was selected at first, without the user; if `id` is different, the user has chosen another
+   *  entry */
   #usual: string;
 
   constructor(stored?: NamedEntry | null) {
@@ -32,8 +33,8 @@ export class ListChoice extends ObservableObject {
     return this.entries.map(({ id, name }) => ({ text: name, value: id }));
   }
 
-  /** Returns the chosen entry in the form in which it is stored. An unchanged one keeps its stored name, because the
-   *  list may have the name in another language. */
+  /** Returns the chosen entry as it will be saved. If that is still the stored entry, its stored name is kept, because
+   *  the list may have the name in another language. */
   get chosen(): NamedEntry | null {
     if (!this.id) return null;
     if (isSame(this.#stored?.id, this.id)) return this.#stored!;
@@ -46,7 +47,7 @@ export class ListChoice extends ObservableObject {
     return this.isTouched ? this.chosen : (this.#stored ?? null);
   }
 
-  /** Offers the entries of the loaded list. If the chosen entry isn't among them, selects the first one. */
+  /** Shows the entries of the loaded list. If the selected entry isn't in the list, selects the first one. */
   offer(entries: NamedEntry[]): void {
     if (!entries.length) return;
     const known = entries.find(({ id }) => isSame(id, this.id)) ?? entries[0]!;
@@ -56,7 +57,7 @@ export class ListChoice extends ObservableObject {
     this.isEnabled = true;
   }
 
-  /** Selects an entry without counting it as the user's choice. */
+  /** Selects an entry that doesn't count as the user's own choice. */
   suggest(id: string): void {
     this.id = id;
     this.#usual = id;

@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 import type { NamedEntry } from '../model/patient-profile';
 import { ProfileEditViewModel } from './profile-edit-view-model';
 
-/** Names that scripts of clinics use for fields of the form, with the paths of their values. */
+/** Paths of the form's values, by the names that scripts of clinics use for them. */
 const places = {
   allInsurers: 'shared.insurers',
   insurances: 'shared.insurances',
@@ -23,7 +23,7 @@ const places = {
   timezoneVisible: 'shared.timezone.isVisible',
 };
 
-/** Names that scripts use for fields whose value is chosen from a list. */
+/** Fields whose value is chosen from a list, by the names that scripts of clinics use for them. */
 const choices = { region: 'region', selectedInsurer: 'insurer', sexAtBirth: 'sexAtBirth', state: 'state' } as const;
 
 const addressFields = ['address', 'address2', 'city', 'zipCode'] as const;
@@ -70,7 +70,7 @@ const ofAddress = (name: (typeof addressFields)[number]): [string, Member<string
   },
 ];
 
-/** Time zones, under the field names that scripts use. */
+/** List of time zones, with the field names `tz` and `text` that scripts of clinics expect. */
 const allTimezones: Member<{ tz: string; text: string }[]> = {
   get() {
     return this.shared.timezone.entries.map(({ id: tz, name: text }) => ({ tz, text }));
@@ -80,8 +80,8 @@ const allTimezones: Member<{ tz: string; text: string }[]> = {
   },
 };
 
-/** Adds members to the profile's form that only scripts of clinics use. The scripts check the form's entries with them.
- *  Without a member, such a script would fail, and the form couldn't be opened or saved. */
+/** Adds members to the profile's form that only scripts of clinics use, for example to check the form. If a member were
+ *  missing, such a script would fail, and the form couldn't be opened or saved. */
 export function publishFormNames({ profileService, user }: Services): void {
   const form = ProfileEditViewModel.prototype as Form;
   const names = {
@@ -95,7 +95,8 @@ export function publishFormNames({ profileService, user }: Services): void {
     getInsuranceId(this: Form, name: string) {
       return this.shared.idOf(name);
     },
-    // Empty, because the application itself asks about unsaved changes whenever the user leaves.
+    // Functions that scripts of clinics call. They do nothing, because the application itself asks about unsaved
+    // changes when the user leaves the form.
     onBeforeUnload() {},
     onBeforeSectionChange() {},
     onBeforeLogout() {},
@@ -108,7 +109,7 @@ export function publishFormNames({ profileService, user }: Services): void {
     ...addressFields.map(ofAddress),
   ];
   Object.defineProperties(form, { ...Object.fromEntries<PropertyDescriptor>(entries), allTimezones });
-  // Initial value for every new form, until the feature flag has been read.
+  // Default for every new form until the feature flag has been read.
   form.coreAddressFieldsVisible = false;
   void names.setCoreAddressFieldsVisible.call(form);
 }

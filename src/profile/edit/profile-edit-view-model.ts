@@ -38,7 +38,8 @@ interface Validation {
   message?: string;
 }
 
-/** Row whose button was pressed. Scripts of clinics pass the whole event. */
+/** Press of the button that removes a row. `data` is the row. Scripts of clinics pass the browser's event with this
+ *  field. */
 interface RowPress {
   data: object;
   preventDefault?(): void;
@@ -193,8 +194,8 @@ export class ProfileEditViewModel
     });
   }
 
-  /** Returns whether the record lacks a field for which the form has a value. Such a field is saved even if the user
-   *  hasn't changed it, except for an empty text. */
+  /** Returns whether the record lacks a field for which the form has a value. Empty texts don't count. Such a field is
+   *  saved even if the user hasn't changed it. */
   isMissing(name: keyof Entries): boolean {
     const entry = this.entered[name];
     return (
@@ -289,13 +290,13 @@ export class ProfileEditViewModel
     return this.allergies.map(({ name }) => name);
   }
 
-  /** Returns a telephone number in the form in which the field shows it. */
+  /** Returns a stored telephone number as the field shows it, with "+" before the country code. */
   initPatientPhone(phone?: PatientPhone): PatientPhone {
     const code = phone ? `+${phone.code}` : this.services.profileService.getDefaultCountryCode();
     return { code, phoneNumber: phone?.phoneNumber ?? '' };
   }
 
-  /** Returns a telephone number in the form in which it is stored. */
+  /** Returns the telephone number as the service stores it, without "+" before the country code. */
   preparedPhone({ code, phoneNumber } = this.patientPhone): PatientPhone {
     return { code: plainCodeOf(code), phoneNumber };
   }
@@ -309,7 +310,7 @@ export class ProfileEditViewModel
     void this.services.dialogs.showMessage(error, undefined, { title: texts.notSaved, needsTitle: true });
   }
 
-  /** Shows a newer weight and height, for example from the phone. A value that the user has typed stays. */
+  /** Shows weight and height of a newer record. A value that the user has typed stays. */
   #showMeasures(): void {
     const { heightUnit, profile, weightHeightService, weightUnit } = this;
     const record = { ...profile, heightUnit, weightUnit };

@@ -26,7 +26,7 @@ export class SharedFields extends ObservableObject {
   readonly state: ListChoice;
   readonly sexAtBirth: ListChoice;
   readonly timezone: ListChoice;
-  /** the insurer, in editions that allow only one */
+  /** chosen insurer; used only by clinics that allow no more than one */
   readonly insurer: ListChoice;
   insurerCode: string;
   insurances: InsuranceRow[];
@@ -56,7 +56,7 @@ export class SharedFields extends ObservableObject {
   }
 
   /** Loads the lists of all visible fields. If a list can't be loaded, the stored entry of its field can still be
-   *  chosen. The promise then rejects with the first error. */
+   *  chosen, and the returned promise rejects with the first error. */
   async load(): Promise<void> {
     const { ordavioSharedFields, timezoneSupport } = config.featuresConfig;
     const { insurances, multipleInsurances, regions } = ordavioSharedFields;
@@ -79,8 +79,8 @@ export class SharedFields extends ObservableObject {
     return this.insurers.find((insurer) => insurer.name === name)?.id ?? '';
   }
 
-  /** Returns the fields as separate entries, because another device may change some of them. Default values that the
-   *  user hasn't chosen aren't included. */
+  /** Returns each field separately. So if another device has changed one field and the user another one, both changes
+   *  are kept. Default values that the user hasn't chosen aren't included. */
   get entries(): CoreSharedProfile {
     const { region, sexAtBirth, state, timezone } = this;
     return {
@@ -93,8 +93,8 @@ export class SharedFields extends ObservableObject {
     };
   }
 
-  /** Returns the stored fields with `changes`, because the service stores all of them together. A default time zone is
-   *  added only if something else has changed. */
+  /** Returns all stored fields after applying `changes`, because the service stores these fields together. A default
+   *  time zone is added only if something else has changed. */
   onto(
     stored?: CoreSharedProfile,
     changes = ownChanges(this.#opened, this.entries).changes,

@@ -30,17 +30,17 @@ export interface Invitation {
   relatedProfileEmail: string;
 }
 
-/** Response to a change of the family. */
+/** Response of the service to a change of the family. */
 interface Answer {
-  /** Record that the service returns. Missing if the response was lost and the change was found by reading the family
-   *  again. */
+  /** The patient's record after the change. Missing if the response was lost, and a new read of the family has shown
+   *  that the change was stored. */
   profile?: PatientProfile;
-  /** new member, if the response was lost and the member was found in the family's list */
+  /** the new member; set only if the response was lost and the member was then found in the family's list */
   added?: FamilyMember;
 }
 
-/** Returns a warning about the data that is deleted with a person. Empty for an invitation that wasn't accepted,
- *  because it has no data. */
+/** Returns the part of the question that tells the user what happens to the data of a removed person. Empty for an
+ *  invitation that wasn't accepted, because it has no data. */
 function lossOf(row: MemberRow | RelatedRow): string {
   if (!('relatedProfileId' in row)) return texts.deletedWithMember;
   return row.isAccepted ? texts.ownAccountStays : '';
@@ -70,7 +70,7 @@ export class FamilyService extends RawService {
     if (turn === this.#turn) this.#list?.show(subAccounts ?? [], individualAccounts ?? []);
   }
 
-  /** Reads the family again after a possible change. If that fails, the list stays as it is. */
+  /** Reads the family again, because it may have changed. If that fails, the list stays as it is. */
   followFamily(): void {
     this.refreshFamilyView().catch((error) => this.services.reports.trackError(error));
   }
@@ -84,8 +84,8 @@ export class FamilyService extends RawService {
   ): void {
     this.services.viewService.navigateToView(FamilyViews.addEditMember, async () => {
       const { FamilyMemberEditViewModel } = await import('./edit/family-member-edit-view-model');
-      // Reads the member again, because the family's list may be outdated. Without a connection, the list is good
-      // enough: only changed fields are saved.
+      // Reads the member again, because the family's list may be outdated. Without a connection, the form shows the
+      // member from the list. This is safe, because only changed fields are saved.
       const stored = source?._id ? await this.readMember(source._id).catch(() => undefined) : undefined;
       const member = stored ?? makeFamilyMemberFromObj(source ?? {});
       const form = new FamilyMemberEditViewModel(this.services, member, onSaved);
@@ -109,8 +109,8 @@ export class FamilyService extends RawService {
     });
   }
 
-  /** Resolves with a member's latest data from the service. It includes the member's own record, which the family's
-   *  list copies only now and then. Resolves with nothing if the member has left the family. */
+  /** Resolves with a member's latest data from the service, or with undefined if the member has left the family. Also
+   *  reads the member's own record, because the data in the family's list can be older. */
   async readMember(id: string): Promise<FamilyMember | undefined> {
     const [{ subAccounts = [] }, [record]] = await Promise.all([
       this.#read(),
@@ -174,7 +174,7 @@ export class FamilyService extends RawService {
     await this.#save(inviting);
   }
 
-  /** Asks for a confirmation, and removes a person. Resolves with whether the person has left the family. */
+  /** Asks for a confirmation, and removes a person from the family. Resolves with true if the person was removed. */
   async remove(row: MemberRow | RelatedRow): Promise<boolean> {
     const question = format(texts.deleteFamilyMember, row.fullName || texts.anonymous);
     if (!(await this.services.dialogs.showConfirm(question + lossOf(row)))) return false;
@@ -223,7 +223,7 @@ export class FamilyService extends RawService {
   }
 
   /** Sends the removal of a person. If the request fails but the person isn't in the family any more, the removal
-   *  counts as successful. Then the response was lost, or another device was faster. */
+   *  counts as successful: either the response was lost, or another device has removed the person. */
   async #remove(path: OwnOperation, body: object, isIn: (family: Family) => boolean): Promise<{ success: boolean }> {
     const { dialogs, loadingTool } = this.services;
     const removing = this.#post(path, body).catch(async (error): Promise<Answer> => {
@@ -242,11 +242,12 @@ export class FamilyService extends RawService {
 
   #take({ profile }: Answer): void {
     const { pageLife, profileService } = this.services;
-    // The change is stored. If the family can't be read again now, the list still shows what the response has said.
+    // The list shows the members from the response at once, in case the family can't be read again now.
     this.followFamily();
     if (profile?.familyMembers) this.#list?.show(profile.familyMembers);
     if (profile) profileService.updateProfileObject(profile);
-    // Conversations show the members' names and are deleted with them, so all data is updated.
+    // Conversations show the members' names, and are deleted when their member is removed. So the page's data is read
+    // again.
     void pageLife.catchUp();
   }
 }

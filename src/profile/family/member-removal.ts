@@ -43,7 +43,8 @@ export class MemberRemoval {
     return true;
   }
 
-  /** Resolves with the error that the user should read. `isShown` returns whether the person is still shown. */
+  /** Resolves with the error that the user should read. If the request has failed because its person was removed from the
+   *  family, this is an error that says so. `isShown` returns whether that person is still shown. */
   async reasonOf(error: unknown, isShown: () => boolean): Promise<unknown> {
     if (!isShown() || !(await this.explains(error))) return error;
     return conflictError(isShown() ? texts.memberGone : texts.memberRemoved);

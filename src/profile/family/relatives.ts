@@ -3,7 +3,7 @@ import type { FamilyMember, RelatedProfile, Relationship } from '../model/family
 import type { PatientProfile } from '../model/patient-profile';
 import { getInitialsFromName } from '../rules/names';
 
-/** Additional data of a relative for the list. */
+/** Texts and facts about a relative that the family's list shows. */
 interface Shown {
   /** empty if there is no name */
   fullName: string;

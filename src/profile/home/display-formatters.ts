@@ -7,11 +7,11 @@ import type { ProfileHomeViewModel } from './profile-home-view-model';
 const CENTIMETRES = 1;
 const KILOGRAMS = 1;
 
-/** Returns formatting functions for markup of clinics on the profile's first screen. The application itself doesn't use
- *  them. */
+/** Returns formatting functions for the profile's first screen. Only markup of clinics uses them. */
 export function displayFormatters(home: Pick<ProfileHomeViewModel, 'profile' | 'getInitials'>) {
   const noData = () => (home.profile ? texts.notSet : texts.notShared);
-  /** Returns a function that formats a field with `describe`, or says that the record has no such value. */
+  /** Returns a function that formats a field with `describe`. If the record has no value for the field, the function
+   *  returns a text that says so. */
   const show =
     <Name extends keyof PatientProfile>(
       name: Name,

@@ -25,7 +25,7 @@ const martha: PatientProfile = {
   familyMembers: [sofie],
 };
 
-/** Makes the view model. `kept` has the device's stored values. */
+/** Makes the view model. `kept` contains the values in the device's storage. */
 function open(activeId: string, kept = new Map<string, string>()) {
   /** `arrival` delays the response with the record. */
   const state: { activeId: string; arrival?: Promise<void>; problem?: Error } = { activeId };
@@ -59,7 +59,7 @@ function open(activeId: string, kept = new Map<string, string>()) {
       getId: () => state.activeId,
       setId: (id) => {
         state.activeId = id;
-        // The previous record of this person is still in memory.
+        // The application still has Martha's record in memory, and shows it at once.
         if (id === 'martha') profileService.announce(martha);
         void read().then(profileService.announce);
       },

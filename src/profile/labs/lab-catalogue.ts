@@ -20,7 +20,7 @@ const textOf = (markup: string): string => new DOMParser().parseFromString(marku
 
 /** Catalogue of laboratory tests and panels. */
 export class LabCatalogue extends RawService {
-  /** Cache by person and test, because reference ranges may depend on the person. */
+  /** Cache of tests and panels. The keys contain the person's id, because reference ranges may depend on the person. */
   readonly #items = new Map<string, Promise<LabCatalogItem>>();
 
   constructor(private readonly services: Needs) {
@@ -39,8 +39,8 @@ export class LabCatalogue extends RawService {
     return item;
   }
 
-  /** Resolves with the most frequent tests and panels. They are read once for each version of the catalogue. After an
-   *  error, an older list is used. */
+  /** Resolves with the most frequent tests and panels. They are read again only if the catalogue has a new version. If
+   *  that fails, the cached list is used. */
   async fetchFavoritePanels(): Promise<LabCatalogItem[]> {
     const { cacheService, user } = this.services;
     const version = user.labPanelsVersion;
@@ -57,7 +57,7 @@ export class LabCatalogue extends RawService {
     }
   }
 
-  /** Resolves with texts for patients about a test. */
+  /** Resolves with explanations of a test that are written for patients. */
   async fetchRefsInfo(refs: unknown[]): Promise<string[]> {
     if (!refs.length) return [];
     const path: ApiPath = `labPanelReference/${encodeURIComponent(JSON.stringify(refs))}`;

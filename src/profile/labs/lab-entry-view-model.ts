@@ -11,20 +11,20 @@ export async function addResult(services: LabFormServices, adding: Promise<unkno
   return true;
 }
 
-/** Base class of forms with lab values. Stored values are saved when the user leaves the screen, and new ones by "Add".
- *  After a failed save, the screen stays open with everything that was typed. */
+/** Base class of forms with lab values. New values are saved when the user presses "Add", and changes to stored values
+ *  when the user leaves the screen. After a failed save, the screen stays open with everything that was typed. */
 export abstract class LabEntryViewModel extends ScreenForm<Used> {
-  /** number of views to go back: when the user leaves the screen, and after "Add" */
+  /** number of views that are closed: `back` when the user goes back, `added` after the user has pressed "Add" */
   protected steps = { back: 1, added: 1 };
   #hasFailed = false;
   /** function that leaves the screen after a successful save */
   #leave = () => {};
 
-  /** true if the values are new, and stored only when the user presses "Add" */
+  /** true if the values are new; they are then stored only when the user presses "Add" */
   abstract get addVisible(): boolean;
 
   protected abstract override get formEntries(): unknown;
-  /** Resolves with false if the user wants to stay on this screen. */
+  /** Saves the values. Resolves with false if the user chooses to stay on this screen. */
   protected abstract save(): Promise<boolean>;
 
   get canChange(): boolean {
@@ -35,8 +35,8 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
     return this.steps.back;
   }
 
-  /** Returns whether there is something to save. After a failed save there is, because it is unknown what the service
-   *  has stored. */
+  /** Returns whether there is something to save. This is true after a failed save, because it is unknown what the
+   *  service has stored. */
   override hasUnsavedChanges(): boolean {
     return this.canChange && (this.#hasFailed || super.hasUnsavedChanges());
   }
@@ -63,7 +63,8 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
 
   protected override fail(error: unknown): void {
     this.loading = false;
-    // After a second failure the user can leave without saving. Otherwise the screen could never be left.
+    // After a second failure, the user is asked whether to leave without saving. Otherwise the screen could never be
+    // left while the service fails.
     const { dialogs, viewService } = this.services;
     if (this.#hasFailed && !this.addVisible) viewService.unsavedChangesOf(this).showUnsavedChangesDialog(this.#leave);
     else void dialogs.showMessage(error);

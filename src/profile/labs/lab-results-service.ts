@@ -17,18 +17,18 @@ type Again = Pick<NewItem<LabResult>, 'correct' | 'fixed' | 'form'>;
 
 const SCAN_TIMEOUT = 40_000;
 
-/** Returns a text that is equal for results with the same content. */
+/** Returns a text by which two results can be compared. It is equal if their content is equal. */
 const contentOf = ({ id, name, values = [] }: Sent): string =>
   JSON.stringify([id, name, values.map((value) => [value.id, value.name ?? '', value.value])]);
 
 /** Service for changing the lab results of one person: the one who is shown when the service is made. */
 export class LabResultsService extends RawService {
-  /** file name of the lab sheet chosen last */
+  /** name of the file that the user has chosen last for a scan */
   pickedFile = '';
   readonly #profileId?: string;
   readonly server: RestServices;
-  /** Ids of new tests by the form that has made them. If only the value could not be stored, the next try sends nothing
-   *  else. */
+  /** Ids of new tests that the service has stored, by the form that has sent them. If storing the value then fails, the
+   *  next try sends only the value. */
   readonly #made = new WeakMap<object, string>();
 
   constructor(
@@ -40,7 +40,7 @@ export class LabResultsService extends RawService {
     this.server = services.server;
   }
 
-  /** false if another person is shown now than when this service was made */
+  /** false if another person became active after this service was made */
   get isOfActivePerson(): boolean {
     return this.server === this.services.server;
   }
@@ -181,8 +181,8 @@ export class LabResultsService extends RawService {
       throw (await goneElsewhere(error, isThere, this.services)) ?? asOffline(error);
     });
     if (this.isOfActivePerson) profileService.updateLabResults(change(this.getLabResults(), reply));
-    // Another person is shown, so only the cached record is marked as outdated. It is read again when this person is
-    // shown.
+    // Another person is shown, so the cached record can't be updated. It is marked as outdated, and is read again when
+    // its person is shown.
     else cacheService.outdate('profile');
     return reply;
   }

@@ -45,7 +45,8 @@ const result = (id: number, values: Partial<LabResultValue>[], fields: Partial<L
   ...fields,
 });
 const stored = () => [
-  // In a different order than in the catalogue, and with a test that the catalogue no longer has.
+  // The values have a different order than the tests in the catalogue, and the last one is of a test that the catalogue
+  // no longer has.
   result(1, [
     { id: 12, value: '90' },
     { id: 11, value: '118' },
@@ -58,7 +59,7 @@ const stored = () => [
   ]),
 ];
 
-/** Opens the list of results. Screens open as in the application, with the latest one in front. */
+/** Opens the list of results. `state.inFront` is the screen that was opened last. */
 async function open() {
   const state = { activeId: 'martha', inFront: undefined as object | undefined, opening: Promise.resolve() };
   const people: Record<string, PatientProfile> = {
@@ -132,7 +133,7 @@ async function open() {
     },
   });
   const list = await LabResultsViewModel.load(services);
-  /** Resolves with the screen that a press opens. */
+  /** Calls `press`, and resolves with the screen that this opens. */
   const screenOf = async <Screen>(press: () => void): Promise<Screen> => {
     press();
     await state.opening;
@@ -165,7 +166,7 @@ async function open() {
   };
 }
 
-/** Simulates a step back. Resolves with whether the screen has delayed this step to save first. */
+/** Simulates that the user goes back. Resolves with true if the screen stays open until the values are saved. */
 async function leave(screen: LabEntryViewModel, goBack = (_steps: number) => {}): Promise<boolean> {
   const isHeld = screen.holdLeaving(() => goBack(screen.stepsBack));
   await vi.waitFor(() => expect(screen.loading).toBe(false));

@@ -1,6 +1,6 @@
 import { defineView } from '../../shell/navigation/view-service';
 
-/** View of the list, from which the other views are opened. */
+/** View with the list of lab results. All other views of lab results are opened from there. */
 export const labResultsView = defineView({
   viewId: 'lab-results',
   elementId: '#tabstrip-profile-lab-results',
@@ -10,14 +10,14 @@ export const labResultsView = defineView({
 });
 
 export const labResultViews = {
-  /** choice of a result to add: frequent ones, search or scan */
+  /** view for adding a result: the user picks a frequent test, searches for a test, or scans a lab sheet */
   create: defineView({
     viewId: 'create-lab-results',
     elementId: '#create-lab-results',
     screen: () => import('./add/AddLabResultScreen.vue'),
     transition: 'overlay:up',
   }),
-  /** selection of tests from a panel */
+  /** view for selecting the tests of a new panel */
   details: defineView({
     viewId: 'lab-result-details',
     elementId: '#lab-result-details',

@@ -8,7 +8,7 @@ export interface LabResult {
   name: string;
   isPanel: boolean;
   isActive: boolean;
-  /** day that the patient has entered */
+  /** date of the result, as entered by the patient */
   dateCreated: IsoDate;
   /** One value for a single test, or one for each selected test of a panel. Missing if a single test has no value yet,
    *  because the value is sent with a second request, which may fail. */
@@ -54,7 +54,8 @@ export interface LabSheetScan {
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** Child service of `profile`. For a changed single test, send its only value instead of the list. */
+    /** Service for the lab results in a profile. To change a single test, send its value in `values` as an object, not
+     *  as a list. */
     labResult: ChildRestService<LabResult>;
   }
 }

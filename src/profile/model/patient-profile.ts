@@ -17,11 +17,11 @@ export interface PatientProfile extends VitalSigns {
   dateUpdated?: IsoDate;
   language?: string;
 
-  /** includes the middle name in editions that ask for one */
+  /** first name; includes the middle name if the clinic asks for one */
   firstName?: string;
   lastName?: string;
   fullName?: { firstName: string; middleName: string; lastName: string };
-  /** an empty text if the date was deleted */
+  /** an empty text if the birth date was deleted */
   birthYear?: number | '';
   birthDate?: BirthDate | null;
   sex?: Sex;
@@ -38,7 +38,8 @@ export interface PatientProfile extends VitalSigns {
   /** 0 positive, 1 negative */
   rhesusFactor?: 0 | 1 | null;
 
-  /** Members of the family. They are in the account holder's record, and the service adds them to a member's record. */
+  /** All members of the family. The service stores the list in the account holder's record, and returns it with each
+   *  member's record. */
   familyMembers?: FamilyMember[];
   labResults?: LabResult[];
   coreSharedProfile?: CoreSharedProfile;
@@ -77,7 +78,7 @@ export interface CoreSharedProfile {
   sexAtBirth?: NamedEntry | null;
   /** IANA name of the time zone, or empty */
   patientTimezone?: string;
-  /** current insurer according to the server; never sent */
+  /** current insurer; set only by the server, and never sent */
   insurance?: NamedEntry;
   insurances?: (NamedEntry & { code: string })[];
   address?: string;
@@ -86,7 +87,8 @@ export interface CoreSharedProfile {
   zipCode?: string;
 }
 
-/** Account on a site of the booking partner. It is sent back to the server with all fields that it has. */
+/** Account on a site of the booking partner. A changed account is sent to the server with all its fields, even those
+ *  that the application doesn't know. */
 export interface LinkedAccount {
   /** host name of the partner's site */
   site: string;

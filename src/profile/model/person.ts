@@ -11,5 +11,5 @@ export interface PatientPhone {
   phoneNumber: string;
 }
 
-/** 0 not set, 1 male, 2 female, 3 not told. */
+/** 0 not set, 1 male, 2 female, 3 the person doesn't want to say. */
 export type Sex = 0 | 1 | 2 | 3;

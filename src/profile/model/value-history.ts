@@ -1,13 +1,15 @@
 import type { PatientProfile } from './patient-profile';
 import type { ReplacedBloodPressure, ReplacedValue, VitalSigns } from './vital-signs';
 
-/** Time in milliseconds within which two changes count as one, because people correct their entries. */
+/** Time in milliseconds after a change of a value. A second change within this time counts as a correction of the first
+ *  one. */
 export const CORRECTION_TIME = 300_000;
-/** Maximum length of a history in the record. The service stores older values elsewhere. */
+/** Maximum number of previous values that a record contains for each field. The service stores older values
+ *  elsewhere. */
 export const LONGEST_HISTORY = 1000;
 
 type ListOf<Field extends string> = `old${Capitalize<Field>}s`;
-/** Readings whose previous values are stored in the record. */
+/** Fields for which the record also contains the previous values. */
 export type Reading = {
   [Field in keyof VitalSigns]-?: ListOf<Field> extends keyof VitalSigns ? Field : never;
 }[keyof VitalSigns];
@@ -29,14 +31,15 @@ export interface HistoryChange {
   entries: Entry[];
 }
 
-/** Returns the time at which the current value of a field was entered, if its history tells that. */
+/** Returns the time at which the current value of a field was entered. Undefined if the field has no history. */
 export const lastChange = (record: PatientProfile, field: string): number | undefined => {
   const last = record[lists[field as Reading]]?.at(-1);
   return last && Date.parse(last.dateChanged);
 };
 
-/** Returns the history of a field after `previous` was replaced at `time`. An equal new value counts as well, because
- *  it was measured again. Returns nothing for corrections and for fields without a history. */
+/** Adds `previous`, which was replaced at `time`, to the history of its field, and returns that history. A value is
+ *  added even if the new one is equal, because it was measured again. Returns undefined for a correction, and for a
+ *  field without a history. */
 export function historyAfter(
   record: PatientProfile,
   field: string,

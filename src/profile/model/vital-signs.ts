@@ -3,7 +3,7 @@ import type { IsoDate } from '../../shell/requests/wire-types';
 /** Unit in which a value is shown: 0 US, 1 metric. Values are always stored in US units. */
 export type DisplayUnit = 0 | 1;
 
-/** Value that was replaced by a change, not the new one. */
+/** Entry of a field's history: the old value that was replaced, and the time of the change. */
 export interface ReplacedValue {
   /** null if there was no value before */
   oldValue: number | null;
@@ -17,7 +17,7 @@ export interface ReplacedBloodPressure {
 }
 
 /** Latest readings with their histories. A history begins with the oldest change, and has at most 1000 entries. The
- *  server keeps histories itself, so they are never sent. */
+ *  application never sends histories, because the server updates them itself. */
 export interface VitalSigns {
   /** in pounds */
   weight?: number | null;

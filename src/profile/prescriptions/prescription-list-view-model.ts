@@ -17,7 +17,7 @@ interface PrescriptionRow {
   prescriptionNo: string;
   readonly date: string;
   doctorName: string;
-  /** set by scripts of clinics that show another name */
+  /** name that is shown in place of `doctorName`; only scripts of clinics set it */
   customDoctorName?: string;
   onViewPrescription(): void;
 }
@@ -43,7 +43,8 @@ export class PrescriptionListViewModel extends ObservableObject {
     this.isLoaded = true;
   }
 
-  /** Resolves with the prescriptions, each only once. A patient may have forwarded one, for example to a pharmacy. */
+  /** Resolves with all prescriptions, each only once. A prescription that the patient has forwarded, for example to a
+   *  pharmacy, is in two conversations. */
   async #find(): Promise<{ prescription: Prescription; messageId: string }[]> {
     const { messageController } = this.services;
     const person = personShown(this.services);

@@ -8,7 +8,7 @@ const stored = (fields: Partial<ThreadMessage>) => fields as ThreadMessage;
 const conclusion = (_id: string, no: string, day: number) =>
   stored({ _id, conclusion: JSON.stringify({ prescription: prescription(no, day) }) });
 
-/** Cached messages of conversations. One conversation belongs to a child. */
+/** Cached messages by conversation. The conversation `ofChild` is about a child of the patient. */
 const messages: Record<string, ThreadMessage[] | undefined> = {
   doctor: [conclusion('m1', 'A', 1), stored({ _id: 'm2', message: 'Hello' }), conclusion('m3', 'B', 3)],
   pharmacy: [stored({ _id: 'm4', isOutgoing: true, customMessageData: { prescription: prescription('A', 1) } })],

@@ -38,14 +38,14 @@ interface Named {
   birthDate?: BirthDate | null;
 }
 
-/** Returns names that can be told apart: relatives with the same name get their year of birth. */
+/** Returns names that can be told apart. If relatives have the same name, their year of birth is added. */
 export const distinctNames = (people: readonly Named[]): string[] =>
   people.map(({ name, birthDate }) => {
     const isAlone = people.filter((other) => other.name === name).length === 1;
     return isAlone || !birthDate?.year ? name : `${name} (${birthDate.year})`;
   });
 
-/** Returns the names that the application uses for the members of the family. */
+/** Returns the first names of family members. If members have the same first name, their year of birth is added. */
 export const firstNamesOf = (members: readonly Pick<FamilyMember, 'birthDate' | 'firstName'>[]): string[] =>
   distinctNames(members.map(({ birthDate, firstName }) => ({ name: firstName, birthDate })));
 

@@ -21,7 +21,8 @@ const inUnit =
   (value, record) =>
     displayUnitOf(record, unit) === 1 ? toStored(decimal(value)) : decimal(value);
 
-/** Converters for all measured values, because scripts of clinics may pass them as text. */
+/** Functions that convert an entered value to the stored one. Even values without a choice of units need one, because
+ *  scripts of clinics may pass them as text. */
 const readers: Record<Exclude<Reading, 'bloodPressure'> | 'birthYear' | 'height', Reader> = {
   pulseRate: wholeNumber,
   respiratoryRate: wholeNumber,
@@ -29,7 +30,7 @@ const readers: Record<Exclude<Reading, 'bloodPressure'> | 'birthYear' | 'height'
   bodyTemperature: inUnit('temperatureUnit', unitConverter.celsiusToFahrenheit),
   bloodGlucose: inUnit('bloodGlucoseUnit', unitConverter.mmLToMgDl),
   weight: inUnit('weightUnit', unitConverter.kgToLb),
-  // Callers have converted the height to inches already.
+  // Only converted to a number, because callers have already converted the height to inches.
   height: decimal,
 };
 
@@ -52,8 +53,8 @@ export const valueConverter = {
     return value;
   },
 
-  /** Returns a value in its stored unit, from a record that has it as entered. An unreadable value becomes NaN or
-   *  null. */
+  /** Converts a value to its stored unit. `record` contains the value as it was entered. If it can't be read as a
+   *  number, returns NaN or null. */
   getValue(key: string, record: PatientProfile): unknown {
     if (key.startsWith('bloodPressure.')) {
       const { systolic, diastolic } = record.bloodPressure ?? {};

@@ -90,8 +90,8 @@ export function publishForScripts(services: Services): void {
 
 type Raise = (event: (typeof events)[number], record: object) => void;
 
-/** Triggers events for scripts of clinics when a screen asks for something. The application's own screens call the
- *  service directly. */
+/** Triggers events for scripts of clinics when the user opens the profile's form, saves it, or adds an allergy. The
+ *  application itself doesn't need these events. */
 function raiseEvents(binding: Services['profileBindingService']): void {
   const { homeViewModel: home } = binding;
   const [onEdit, onDone, onAddAllergy] = [home.onEditTapped, binding.onEditProfileDone, binding.onAddAllergy];

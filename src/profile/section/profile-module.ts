@@ -22,8 +22,8 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** Module of the section "profile". It is part of the application's start, so it loads most code only when a screen
- *  opens. */
+/** Module of the section "profile". It is loaded at the application's start. To keep the start fast, it loads most of
+ *  its code only when a screen opens. */
 export class ProfileModule extends ProfileWays implements SectionModule {
   readonly features = ['profile'];
   /** name of the module that is responsible for the open views, such as "vitals" */
@@ -44,7 +44,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     ]);
   }
 
-  /** Services that other features reach through this section. */
+  /** The following getters give other features access to services of the profile. */
   get familyService(): FamilyService {
     return this.services.familyService;
   }
@@ -119,7 +119,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     );
   }
 
-  /** Opens the prescriptions. Only scripts of clinics call this, in editions with electronic prescriptions. */
+  /** Opens the prescriptions. Only scripts of clinics with electronic prescriptions call this. */
   async onPrescriptionsTapped(): Promise<void> {
     const { featureParts, viewService } = this.services;
     await featureParts.ready('profile');
@@ -138,8 +138,8 @@ export class ProfileModule extends ProfileWays implements SectionModule {
 
   refresh(): void {
     const { moduleService, sectionService } = this.services;
-    // If another person was chosen meanwhile, the profile opens with its first view, and no other module is
-    // responsible.
+    // After a switch to another person, the section has no open child view. It then starts with the profile's first
+    // view, which belongs to no inner module.
     if (!sectionService.getSectionChildView('profile')) this.innerModule = null;
     if (this.innerModule) moduleService.setCurrentModule(this.innerModule);
     void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
@@ -172,7 +172,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     this.services.doctorsBindingService.showDoctor(doctor);
   }
 
-  /** Opens the screen for choosing what the service's own doctors can see. */
+  /** Opens the screen for choosing which data the service's own doctors can see. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     this.services.doctorsBindingService.showShareData(share, onChange);
   }

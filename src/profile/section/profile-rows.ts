@@ -15,7 +15,7 @@ export interface ProfileRow {
   isOfParent?: boolean;
   /** Returns whether the row is visible. If this is missing, it always is. */
   isShown?(): boolean;
-  /** category of a row that leads to documents; there may be several such rows */
+  /** category of documents that the row opens; missing for a row that opens anything else */
   category?: string;
   open(): void;
 }

@@ -2,7 +2,7 @@ import { type ControlEvent, controlOf } from '../../shell/navigation/module-serv
 import type { Services } from '../../shell/services';
 import type { ProfileRow } from './profile-rows';
 
-/** Rows that open through a function with a name of its own. */
+/** Names of the functions that open a row, by the name of the row. */
 const ways = {
   vitals: 'onVitalsTapped',
   'lab-results': 'onLabResultsTapped',
@@ -15,8 +15,8 @@ const ways = {
 
 const isNamed = (name: string): name is keyof typeof ways => Object.hasOwn(ways, name);
 
-/** Functions that open rows of the profile's first screen, under the names that markup and scripts of clinics use. The
- *  application calls them as well, because a clinic may have replaced them. */
+/** Functions that open the rows of the profile's first screen. Markup and scripts of clinics call them by these names.
+ *  The application calls them as well, because a clinic may have replaced them. */
 export abstract class ProfileWays {
   constructor(protected readonly services: Services) {}
 
@@ -47,7 +47,8 @@ export abstract class ProfileWays {
     return this.#open('lab-results');
   }
 
-  /** Opens the documents. If they are divided into several rows, the pressed control names the category. */
+  /** Opens the documents. If each category of documents has a row of its own, the category is in the pressed row's
+   *  `data-category`. */
   onImagesTapped(event?: ControlEvent): Promise<void> {
     const category = event && controlOf(event)?.dataset.category;
     return this.#open(category ? `images-${category}` : 'images');

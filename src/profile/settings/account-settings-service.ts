@@ -25,8 +25,8 @@ export class AccountSettingsService {
     });
   }
 
-  /** Module of the profile section. Its functions are called through the module, because scripts of clinics may have
-   *  replaced them. */
+  /** Module of the profile section from the module registry. Scripts of clinics may have replaced functions of the
+   *  module, so these functions are always called through it. */
   get #section(): ProfileModule {
     return this.services.moduleService.getModuleByName('profile')!;
   }
@@ -53,7 +53,7 @@ export class AccountSettingsService {
         ]);
         return new TwoFactorAuthSettingsViewModel(this.services, profile);
       } catch (error) {
-        // Returning nothing closes the view again.
+        // The view is closed again, because this function returns no view model.
         void this.services.dialogs.showMessage(error);
         return undefined;
       }

@@ -6,7 +6,8 @@ import type { PatientProfile } from '../model/patient-profile';
 /** Notifications that the booking partner sends. */
 export type PartnerFlags = Partial<Record<'email_confirm' | 'email_remind' | 'sms_remind' | 'email_review', boolean>>;
 
-/** Settings that are saved together. Without an account at the booking partner, they have no `PartnerFlags`. */
+/** Settings for notifications that are saved together. If the patient has no account with the booking partner, the
+ *  settings of `PartnerFlags` are missing. */
 export interface NotificationEntries extends PartnerFlags {
   notifyByEmail: boolean;
   notificationEmail: string;
@@ -26,8 +27,8 @@ export function problemOfEmail(text: string): string {
 
 export const normalEmail = (text: string) => text.trim().toLowerCase();
 
-/** Saves settings for notifications. `stored` is the record as the service has it now. If no e-mails are turned on, the
- *  address is deleted. */
+/** Saves settings for notifications. `stored` is the record that was just read from the service. If no e-mails are
+ *  turned on, the address is deleted. */
 export function saveNotifications(
   { profileService }: Pick<Services, 'profileService'>,
   { notifyByEmail, notificationEmail, ...flags }: Partial<NotificationEntries>,

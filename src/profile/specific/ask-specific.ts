@@ -6,8 +6,8 @@ type Functions = Required<ProfileSpecificFields>;
 
 const own = new ProfileSpecificFields();
 
-/** Calls a function for health fields that a clinic's edition may have replaced. If the clinic's function fails, the
- *  application's own one is used. */
+/** Calls one of the functions for health fields. A clinic's script may have replaced the function. If the clinic's
+ *  function fails, the application's own one is called. */
 export function askSpecific<Name extends keyof Functions>(
   { profileNames }: Pick<Services, 'profileNames'>,
   name: Name,

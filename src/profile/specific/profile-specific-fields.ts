@@ -10,7 +10,7 @@ export interface BloodType {
   text: string;
 }
 
-/** Values of the health fields in a view model. */
+/** Health fields that a view model contains. */
 export interface HealthFields {
   eyeColor: string;
   hairColor: string;
@@ -29,7 +29,8 @@ export interface PropertyValuePair {
 }
 
 const eyes = ['Black', 'Blue', 'Brown', 'Gray', 'Green', 'Hazel', 'Violet'];
-/** These spellings must stay, because all applications of the service store them. */
+/** Hair colours as they are stored. Even the wrong spelling "Chesnut" must stay, because all applications of the
+ *  service store it. */
 const hair = ['Black', 'Brown', 'Blond', 'Auburn', 'Chesnut', 'Red', 'Gray', 'White'];
 
 /** Returns the name of a colour. The key of its text is the stored value in lower case. */
@@ -51,7 +52,7 @@ const bloodTypes = (): BloodType[] => {
   return [{ type: null, rhesusFactor: null, text: texts.notSet }, ...types].map((entry, id) => ({ id, ...entry }));
 };
 
-/** Health fields of the standard edition. A clinic's edition can replace this object. */
+/** Default health fields of the profile. A clinic's script can replace this object. */
 export class ProfileSpecificFields extends RawService {
   /** Adds formatting functions for markup of clinics on the profile's first screen. */
   initializeView(viewModel: Partial<HealthFields>): void {
@@ -95,9 +96,9 @@ export class ProfileSpecificFields extends RawService {
     ];
   }
 
-  /** Called last when the form is made, so a clinic's edition can change everything in it. */
+  /** Called last when the form is made, so that a clinic's script can change everything in it. */
   initializeEditAfter?(viewModel: HealthEntries, record: PatientProfile): void;
 
-  /** Resolves with true if the form must not be saved. The clinic's edition shows the reason. */
+  /** Resolves with true if the form must not be saved. The clinic's script shows the reason. */
   hasValidationError?(viewModel: HealthEntries): Promise<boolean>;
 }

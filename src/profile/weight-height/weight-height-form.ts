@@ -15,7 +15,7 @@ export abstract class WeightHeightForm<Used extends keyof Services = never>
   heightInches = '';
   heightUnit: DisplayUnit = 1;
 
-  /** Returns the service that all forms share, after connecting it with this form. */
+  /** Connects the service with this form and returns it. All forms share one service. */
   get weightHeightService(): WeightHeightService {
     return this.services.weightHeightService.setViewModel(this);
   }

@@ -21,8 +21,8 @@ export interface WeightHeightEntries {
   /** inches in addition to the feet */
   heightInches: string;
   heightUnit: DisplayUnit;
-  /** Stored values that the fields were filled with. They are saved unchanged until the user types something, even
-   *  after a change of the unit. */
+  /** Stored values that the fields showed at first. As long as the user types nothing, they are saved unchanged, even
+   *  if the unit was changed. */
   shownWeight?: ShownMeasure;
   shownHeight?: ShownMeasure;
 }

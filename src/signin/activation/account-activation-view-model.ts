@@ -5,7 +5,8 @@ import { sendCodeIfWanted } from '../sign-up/email-code-sender';
 import { readActivationProfile } from './activation-profile';
 import { createCodeStep, createPasswordStep } from './activation-steps';
 
-/** Creates an account for a profile that was prepared for the person, with a password or another provider. */
+/** Form for a person whose profile was prepared by somebody else. Creates an account for that profile, with a password
+ *  or with another provider. */
 export class AccountActivationViewModel extends SignInForm {
   readonly profile = readActivationProfile();
   readonly name: string;

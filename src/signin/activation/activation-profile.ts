@@ -1,7 +1,7 @@
 import { decode, getCurrentParams } from '../page-address';
 import type { ActivationProfile, OtherCodeData } from '../user-data';
 
-/** Returns whether the page was opened by the link to a prepared profile, which waits for its owner. */
+/** Returns whether the page was opened by the link in an invitation to a prepared profile. */
 export const isActivationPage = (): boolean => Boolean(getCurrentParams().profileActivation);
 
 /** Returns the prepared profile from the page's address. Missing values are empty. */
@@ -10,6 +10,7 @@ export function readActivationProfile(): ActivationProfile {
   return { userId: typeof userId === 'string' ? userId : '', name: decode(name) ?? '', email: decode(email) ?? '' };
 }
 
-/** Returns data to send along with an e-mail code, so that the link in that e-mail can continue the activation. */
+/** Returns data that is sent with the request for an e-mail code. The service returns it when the link in that e-mail
+ *  is opened, so that the activation can continue. */
 export const activationCodeData = (): OtherCodeData =>
   isActivationPage() ? { isActivation: true, profile: readActivationProfile() } : {};

@@ -3,7 +3,7 @@ import type { SignInServices } from '../services';
 import type { PasswordStep } from '../sign-up/account-views';
 import type { ViewEntry } from '../views/define-view';
 
-/** Creates the view for choosing a password. It is the last step, because the profile exists already. */
+/** Creates the view for choosing a password. No form for the profile follows, because the profile exists already. */
 export async function createPasswordStep(services: SignInServices): Promise<ViewEntry<PasswordStep>> {
   const entry = await services.accountViews.getNewEmailAccountView();
   entry.viewModel.setShouldGoToMain(false);

@@ -7,7 +7,7 @@ import { activateAccountView } from './views';
 
 export const activation: SignInFeature = {
   views: [withOwnModel(activateAccountView, 'accountActivationViewModel', AccountActivationViewModel)],
-  // The prepared profile is taken over at every sign-in on this page, even if another view is shown first.
+  // Every sign-in on this page takes over the prepared profile, no matter which view is shown first.
   start: ({ visitor }) => visitor.setResetAccountId(readActivationProfile().userId),
   firstView: () => (isActivationPage() ? LoginViews.activateAccount : undefined),
 };

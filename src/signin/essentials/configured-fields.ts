@@ -14,7 +14,8 @@ interface PatientProps {
   sexAtBirthField?: { enabled?: boolean };
 }
 
-/** Shows the fields that a partner's or a clinic's page asks for, filled with what is known of the person. */
+/** Shows the fields that a partner's or a clinic's page asks for. Fills them with the data that the service already has
+ *  about the person. */
 export function showConfiguredFields(
   form: EssentialsViewModel,
   profile: ProfileData,
@@ -41,8 +42,8 @@ function showSources(form: EssentialsViewModel): void {
   form.selectedSource = form.patientSources[0];
 }
 
-/** Shows the fields that are shared with partners. Without its list of choices a field isn't shown, because an empty
- *  answer would overwrite the value in the profile. */
+/** Shows the fields that are shared with partners. A field stays hidden if its list of choices couldn't be loaded.
+ *  Otherwise its empty value would overwrite the one in the profile. */
 function showSharedFields(
   form: EssentialsViewModel,
   { coreSharedProfile = {}, patientTimezone }: ProfileData,

@@ -20,7 +20,7 @@ export interface TermsData {
 export abstract class EssentialsBaseViewModel extends AccountForm {
   /** name of the user whose profile the form completes; empty for a new user */
   existingUserName = '';
-  /** The person has confirmed that they have no middle name. */
+  /** true if the person has confirmed that they have no middle name */
   hasNoMiddleName = false;
   requiredFields: RequiredField[] = [];
   isTermsAccepted = false;
@@ -28,7 +28,7 @@ export abstract class EssentialsBaseViewModel extends AccountForm {
   consents: Consent[] = [];
   /** shows the documents to which the consents refer */
   readonly reader = new TermsReader(this.services);
-  /** problems of the last attempt, each with the value that was refused */
+  /** error messages from the last attempt to submit the form, each with the refused value */
   problems: { field: string; text: string; entry: unknown }[] = [];
 
   /** initials of `existingUserName`; empty for a user without a name */
@@ -70,7 +70,7 @@ export abstract class EssentialsBaseViewModel extends AccountForm {
     return problem && problem.entry === this.get(field) ? problem.text : '';
   }
 
-  /** Shows all problems at once, each beside its field. */
+  /** Shows all error messages at once, each beside its field. */
   protected refuseAll(problems: Problems): void {
     this.problems = Object.entries(problems).map(([field, text]) => ({ field, text, entry: this.get(field) }));
   }

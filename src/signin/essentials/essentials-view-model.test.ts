@@ -74,7 +74,7 @@ async function openForm(
   return form;
 }
 
-/** Returns the shown problems by the field beside which they stand. */
+/** Returns the visible error messages by the name of their field. */
 const problemsOf = (form: EssentialsViewModel) => Object.fromEntries(form.problems.map((p) => [p.field, p.text]));
 const day = (date: number, month: number, year: number) => readChosenDay({ day: date, month, year });
 

@@ -26,8 +26,8 @@ import { checkEssentials, updateEssentials } from './requests';
 /** View model of a further step between this form and the home page. */
 type LastStep = Pick<ViewModel<{ done: Done }>, 'bind'>;
 
-/** Form for personal data, shown before the home page opens. New people fill it in to get an account, others only if
- *  their profile lacks data that this page requires. */
+/** Form for personal data, shown before the home page opens. New people have to fill it in to get an account. People
+ *  with an account see it only if their profile lacks data that this page requires. */
 export class EssentialsViewModel extends EssentialsBaseViewModel {
   firstName = '';
   middleName = '';
@@ -73,7 +73,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   allTimezones: TimeZone[] = [];
   patientSources: PatientSource[] = [];
 
-  /** true if the form completes the profile of a known user, false for a new one */
+  /** true if the form completes the profile of a known user; false for a new user */
   updateExistingUser = false;
   #hasAccount = false;
   /** document that the person has to sign before anything is saved */
@@ -99,7 +99,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   }
 
   loadProfileData(knownBefore: ProfileData, isNewUser = false, hasAccount = !isNewUser): void {
-    // After going back to correct the password, a new person finds the form as they filled it in.
+    // A new person may have gone back to correct the password. The form then shows again what they have entered before.
     const { personalEmail, ...entered } = isNewUser ? this.#signUpService.getEssentials() : {};
     const profileData = { ...knownBefore, ...entered };
     this.updateExistingUser = !isNewUser;
@@ -117,7 +117,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     return this.updateExistingUser;
   }
 
-  /** Returns the code in the chosen entry: "+359" for "Bulgaria +359". */
+  /** Returns the telephone code in the chosen item of the country list: "+359" for "Bulgaria +359". */
   selectedCode(): string {
     return codeOf(this.selectedCodeOption);
   }
@@ -153,7 +153,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
 
   async next(): Promise<void> {
     if (this.loading) return;
-    // A document is signed with the name in this form, so the name is required then.
+    // If the person has to sign a document, the name is required, because the signature must match it.
     const isNameless = this.termsWithSignature && !this.#fullName();
     this.refuseAll({
       ...(isNameless && { firstName: requiredFieldMessage('firstName') }),
@@ -209,8 +209,8 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     if (form) this.#goOnAfter(form, data, () => this.finishChanges(data));
   }
 
-  /** Calls `goOn` when `step` is done. A step's view model can be reused and still have listeners of earlier
-   *  attempts, so only the latest attempt continues. */
+  /** Calls `goOn` when the user has completed `step`. The view model of `step` can be reused, and may still have
+   *  listeners of earlier attempts. Only the listener of the latest attempt calls `goOn`. */
   #goOnAfter(step: LastStep, data: EssentialsData, goOn: () => unknown): void {
     step.bind('done', (done) => {
       if (!this.loading && data === this.#data) done.until = this.submit(goOn);
@@ -245,7 +245,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     try {
       this.allTimezones = await loadTimeZones();
     } catch (error) {
-      // Without the list of time zones, the device's own one can still be chosen.
+      // The list of time zones is missing, but the user can still choose the time zone of the device.
       reports.trackError(error);
     }
   }

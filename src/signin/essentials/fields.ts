@@ -35,7 +35,7 @@ export interface RequiredField {
   customValidation?(value: unknown): boolean;
 }
 
-/** Problems by the field beside which they are shown. */
+/** Error messages by the field beside which they are shown. */
 export type Problems = Partial<Record<FieldId | 'selectedCodeOption' | 'hasAgreed', string>>;
 
 export const fieldIds = Object.keys(fields) as FieldId[];

@@ -22,7 +22,7 @@ export interface EssentialsData extends TermsData, Pick<ProfileData, 'firstName'
   isFromFamilyInvitation?: boolean;
 }
 
-/** Returns the data of all fields that were shown. The service keeps its own values of the others. */
+/** Returns the data of all fields that were shown. For all other fields, the service keeps the stored values. */
 export function collectFormData(form: EssentialsViewModel): EssentialsData {
   const email = emailOf(form);
   return {
@@ -64,7 +64,7 @@ function phoneOf(form: EssentialsViewModel) {
 const sourceOf = ({ patientSource, patientSourceExtra, showExtraSourceField }: EssentialsViewModel) =>
   showExtraSourceField ? `${patientSource}: ${patientSourceExtra}`.trim() : patientSource!;
 
-/** Returns the problems of entries that are wrong under any configuration. */
+/** Returns error messages for entries that no configuration allows, such as an invalid e-mail address. */
 export function findWrongEntries(form: EssentialsViewModel): Problems {
   const email = emailOf(form);
   const problems: Problems = {};

@@ -13,7 +13,7 @@ export interface GenderOption {
 
 export interface PatientSource {
   name: string;
-  /** The person is asked for details about this source. */
+  /** true if the person is asked for details about this source */
   showExtraField?: boolean;
 }
 

@@ -10,7 +10,8 @@ interface Verdict {
   message?: string;
 }
 
-/** Lets the service check the entered data. Rejects with the service's text if something is wrong. */
+/** Lets the service check the entered data. If something is wrong, rejects with the message that the service
+ *  returns. */
 export async function checkEssentials(data: EssentialsData, server: SignInServices['server']): Promise<void> {
   refuse(await server.sendRequest<Verdict>('validateEssentials', 'POST', data));
 }
@@ -27,7 +28,7 @@ export async function updateEssentials(
   } catch (error) {
     if (!(error instanceof ReplyError)) throw error;
     const { responseText, status } = error.xhr;
-    // A successful status means that the data is saved, even if the answer can't be read.
+    // A successful status means that the data is saved, even if the response can't be parsed.
     if (status >= 200 && status < 300) return;
     if (status === 400) refuse(parseJson<Verdict>(responseText));
     throw error;

@@ -3,8 +3,8 @@ import { SignInError } from '../sign-in-error';
 import type { SignInData } from '../user-data';
 import type { GoOn } from './login-service';
 
-/** Lets the visitor confirm the account's e-mail address by a code, then signs in. Resolves with the user data, or with
- *  undefined if `goOn` is given, which gets the data instead. */
+/** Lets the visitor confirm the account's e-mail address by a code, then signs in. Resolves with the user data. If
+ *  `goOn` is given, calls it with the user data instead, and resolves with undefined. */
 export async function confirmAccount(
   { accountViews, navigation }: Pick<SignInServices, 'accountViews' | 'navigation'>,
   signIn: () => Promise<SignInData | undefined>,

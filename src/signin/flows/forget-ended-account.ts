@@ -4,8 +4,9 @@ import { isTaken } from '../server/accounts';
 import type { SignInServices } from '../services';
 import type { SignInData } from '../user-data';
 
-/** Call this if the service has no account for `email`. If the last user of this device had that address, their account
- *  was deleted on another device, so their data is removed here, too. Users who only signed out keep their data. */
+/** Removes the data of the last user from this device, if that user's account was deleted on another device. Call this
+ *  when the service has no account for `email`. Users who have only signed out still have an account, so their data is
+ *  kept. */
 export async function forgetEndedAccount(
   email: string,
   { privateKeys, visitor }: Pick<SignInServices, 'privateKeys' | 'visitor'>,
@@ -15,8 +16,8 @@ export async function forgetEndedAccount(
   await forgetLastUser();
 }
 
-/** Removes the data of the last user when somebody else signs in, but only if that user's account no longer exists.
- *  Then its address is free again, or belongs to a new account. */
+/** Removes the data of the last user when somebody else signs in, but only if the last user's account no longer exists.
+ *  This is so if the service has no account, or a newer one, for the last user's e-mail address. */
 export async function forgetReplacedAccount(
   { id, loginInfo }: SignInData,
   { accounts, reports, visitor }: Pick<SignInServices, 'accounts' | 'reports' | 'visitor'>,
@@ -27,7 +28,7 @@ export async function forgetReplacedAccount(
     const isReplaced = loginInfo?.realEmail?.trim().toLowerCase() === email;
     if (isReplaced || !isTaken(await accounts.checkAmazonAccount(email))) await forgetLastUser();
   } catch (error) {
-    // Without an answer from the service, the last user's account may still exist. So their data is kept.
+    // The service couldn't tell whether the last user's account still exists, so the data is kept.
     reports.trackError(error);
   }
 }

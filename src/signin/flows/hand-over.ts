@@ -15,8 +15,8 @@ type Needs = Pick<
   'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'server' | 'specificService' | 'terms' | 'visitor'
 >;
 
-/** Stored values that belong to one user's sign-in. The last two are for a viewer page that may never have opened,
- *  so they can be left over. */
+/** Stored values of one user, which are removed when another user signs in. The last two are for the page of the
+ *  document viewer, which removes them. They are still stored if that page was never opened. */
 const OF_SIGN_IN = [
   stored.sessionCookie,
   stored.registrationEmail,
@@ -35,7 +35,7 @@ export class HandOver {
     this.storeSession(data, session);
     stored.provider.write(provider);
     stored.vemoIsSocialUser.write(true);
-    // The data of the anonymous user now belongs to the account.
+    // The anonymous user's data now belongs to the account, so this device forgets the anonymous user.
     if (anonymousUpdated) for (const key of [stored.vemoCurrentUser, stored.familyInvitationCode]) key.remove();
     this.services.visitor.email = realEmail ?? '';
     stored.userEmail.write(realEmail ?? '');
@@ -45,7 +45,8 @@ export class HandOver {
 
   /** Stores the session and the user data, but not the private keys, which have their own protected storage. */
   storeSession(data: SignInData, session?: string | null): void {
-    // Removes the values of the last user if somebody else signs in, because this sign-in may not bring its own.
+    // If another user has signed in, removes the values of the previous user. The new sign-in doesn't always overwrite
+    // them.
     if (String(stored.vemo.read()?.id) !== String(data.id)) for (const value of OF_SIGN_IN) value.remove();
     if (session) stored.sessionCookie.write(session);
     // Without this token, the home page registers the device again, so that the service sends its notifications to this
@@ -75,14 +76,14 @@ export class HandOver {
   async onBeforeRedirectToHome(): Promise<void> {
     const { specificService, visitor } = this.services;
     const data = visitor.loggedVemoData;
-    // There is no user data after a sign-in by a partner's link, which asks no further questions.
+    // After a sign-in by a partner's link there is no user data. Such users are asked nothing more.
     if (!data) return;
     await specificService.onBeforeRedirectToHome(data);
     await this.checkTermsAccepted(data);
   }
 
-  /** Asks users who haven't accepted the terms yet, and rejects if they decline. Their private key is removed until
-   *  they accept, so that nobody is signed in who just closes the page. */
+  /** Asks users who haven't accepted the terms yet, and rejects if they decline. The private key is removed until they
+   *  accept. Otherwise, users who just close the page would be signed in without having accepted. */
   async checkTermsAccepted({ termsAccepted }: Pick<SignInData, 'termsAccepted'>): Promise<void> {
     const { privateKeys, server, terms } = this.services;
     if (termsAccepted || config.isWhiteLabel) return;
@@ -90,7 +91,7 @@ export class HandOver {
     privateKeys.clear();
     await new Promise<void>((resolve, reject) => {
       const decline = () => {
-        // Without the key the next start asks for a sign-in, even if this request fails.
+        // Without the private key, the next visit begins with a sign-in, even if this request fails.
         server.endSession().catch(() => {});
         reject(new SignInError('vemora_terms_not_accepted'));
       };
@@ -104,8 +105,8 @@ export class HandOver {
     return this.#targetPage() ?? `/m/${location.search}`;
   }
 
-  /** Returns the page where the address wants the user to go on, if any: a page of this site, or the one where another
-   *  application asks for access (OAuth). */
+  /** Returns the page that should open after the sign-in, if the address names one. This can be a page of this site, or
+   *  the page where the user grants another application access (OAuth). */
   #targetPage(): string | undefined {
     const parts = location.href.split(/[?&#]/);
     const target = parts.find((part) => part.startsWith('target_page'))?.split('=')[1];
@@ -142,6 +143,7 @@ function sitePath(target = ''): string | undefined {
 /** Escapes a value for an address: only the characters that would end the value or begin another parameter. */
 const escaped = (value = '') => value.replace(/[%&#+\s]/g, encodeURIComponent);
 
-/** Returns a language in which the home page exists. The user's own language may have none. */
+/** Returns the user's language if the home page exists in that language. Otherwise returns the language of this
+ *  page. */
 const knownLanguage = (language: string) =>
   config.supportedLanguages.some(({ id }) => id === language) ? language : texts._language;

@@ -13,8 +13,8 @@ interface Client {
   mfaHelper: MfaHelper;
 }
 
-/** Loads the client of the hosted identity service. It is large, so it is fetched when the user begins to type, or at
- *  the latest when it is needed. */
+/** Loads the client of the hosted identity service. The client is large, so it is loaded only when the user begins to
+ *  type, or when it is needed. */
 export class Identity {
   #client?: Promise<Client>;
   #keyService?: SecurityKeyService;
@@ -36,7 +36,7 @@ export class Identity {
     this.#load().catch(() => undefined);
   }
 
-  /** identity for which keys were last requested */
+  /** id of the identity for which keys were last requested */
   get id(): string {
     return this.#keyService?.getIdentityId() ?? '';
   }

@@ -81,7 +81,7 @@ test('a new password whose answer was lost signs in, though its code is used up 
   specificService.onResetPassword = async () => {};
   keys.resetPassword.mockImplementationOnce(lost).mockImplementation(refused('CodeMismatchException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'NetworkingError' });
-  // The lost request had never arrived, and the code is wrong.
+  // The first request was lost before it reached the service, and the code in it is wrong.
   keys.loginCognitoUser.mockImplementationOnce(refused('NotAuthorizedException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'CodeMismatchException' });
   expect(await loginService.resetPassword()).toEqual(user);
@@ -172,7 +172,7 @@ test.each<[MfaType, string, number, string]>([
     await press();
     expect(keys.loginCognitoUser).toHaveBeenCalledTimes(proofs);
     expect(viewModel.problemWith('code')).toMatch(text);
-    // A refused code doesn't sign in.
+    // After a refused code, no sign-in request is sent.
     expect(sent().length > 0).toBe(text === '');
   },
 );

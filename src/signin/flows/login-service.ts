@@ -16,12 +16,12 @@ import { sendToken, timeZoneOffset } from './token-exchange';
 /** Called with the user data after a sign-in, to open the next view. */
 export type GoOn = (userData: SignInData) => unknown;
 
-/** All ways to sign in. Pass each error to `messages.showError`, even if the function shows it itself: it is shown only
- *  once. */
+/** Signs users in: with a password, with another provider, or without an account. Callers pass every error to
+ *  `messages.showError`, which shows each error only once. */
 export class LoginService {
   readonly #providers: SignInProvider[];
   #lastReset = '';
-  /** latest password reset for which no answer arrived, so it may or may not have been carried out */
+  /** latest password reset whose response was lost, so it is unknown whether the new password is set */
   #lostReset = '';
   #giveUpProvider = () => {};
 
@@ -42,8 +42,8 @@ export class LoginService {
       .catch(() => false);
   }
 
-  /** Signs in with the visitor's e-mail and password. If a second factor is needed and `goOn` is given, resolves
-   *  with undefined, and the view for the code calls `goOn` after the sign-in. */
+  /** Signs in with the visitor's e-mail and password, and resolves with the user data. If `goOn` is given and a second
+   *  factor is needed, resolves with undefined. The view for the code then calls `goOn` after the sign-in. */
   async loginWithCredentials(goOn?: GoOn): Promise<SignInData | undefined> {
     try {
       return await this.#provePassword(goOn);
@@ -68,7 +68,8 @@ export class LoginService {
     return (await identity.load()).forgotPassword(visitor.email);
   }
 
-  /** Sets the visitor's new password with the code from the e-mail, then signs in like `loginWithCredentials`. */
+  /** Sets the visitor's new password with the code from the e-mail, then signs in with it. If `goOn` is given and a
+   *  second factor is needed, resolves with undefined, and `goOn` is called after the sign-in. */
   async resetPassword(goOn?: GoOn): Promise<SignInData | undefined> {
     const { specificService } = this.services;
     const refusal = await this.#setPassword();
@@ -79,9 +80,9 @@ export class LoginService {
     return userData;
   }
 
-  /** Sets the new password, only once, because its code works only once. If the answer to an earlier attempt was lost,
-   *  a refusal may mean that the password is set already. Then this resolves with the refusal, and the caller tries to
-   *  sign in. */
+  /** Sets the new password. Does nothing if this was already successful, because the code works only once. If the
+   *  response to an earlier attempt was lost, a refusal may mean that the password is already set. Then this resolves
+   *  with the refusal, and the caller tries to sign in. */
   async #setPassword(): Promise<unknown> {
     const { email, code, password } = this.services.visitor;
     const reset = JSON.stringify([email, code, password]);
@@ -112,8 +113,8 @@ export class LoginService {
     return this.#loginWith('apple');
   }
 
-  /** Signs in with a provider's token and opens the next view. Begins a new account if the provider's identity has
-   *  none. */
+  /** Signs in with a provider's token and opens the next view. If the provider's user has no account here yet, this
+   *  begins the registration. */
   loginWithSocialProvider(provider: SocialProviderName, token: ProviderToken, extra?: object): Promise<void> {
     stored.provider.remove();
     return this.#goOn(async () => {
@@ -146,7 +147,7 @@ export class LoginService {
     });
   }
 
-  /** Signs in without an account. All data then belongs to this device. */
+  /** Signs in without an account. The data then belongs to an anonymous user, whom only this device knows. */
   loginAnonymously(): Promise<void> {
     return this.#goOn(async () => {
       const { identity, visitor } = this.services;
@@ -159,7 +160,7 @@ export class LoginService {
     });
   }
 
-  /** Opens what follows a sign-in: the profile form, a doctor's form, or the home page. */
+  /** Opens the next view after a sign-in: the profile form, a doctor's form, or the home page. */
   async navigateToMain(userData: Arrival, extra?: object): Promise<void> {
     await this.services.specificService.navigateToMain(userData, extra);
   }
@@ -171,8 +172,8 @@ export class LoginService {
     await this.loginWithSocialProvider(name, token, fullName);
   }
 
-  /** Asks a provider for a token. An earlier request that is still open is rejected, because its window may be hidden
-   *  behind others. */
+  /** Asks a provider for a token. If an earlier request is still waiting for the user, it is rejected, because the
+   *  provider's window may be hidden behind others. */
   #askProvider(name: SocialProviderName): Promise<ProviderAnswer> {
     this.#giveUpProvider();
     return new Promise((resolve, reject) => {

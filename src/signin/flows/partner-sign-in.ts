@@ -8,11 +8,12 @@ const JSON_TYPE = 'application/json; charset=utf-8';
 
 type Needs = Pick<SignInServices, 'app' | 'handOver' | 'privateKeys' | 'reports' | 'server'>;
 
-/** Sign-ins that begin on a partner's site, whose link opens this page. The token in the link works only once. */
+/** Signs in users who come from a partner's site by a link. The token in the link works only once. */
 export class PartnerSignIn {
   constructor(private readonly services: Needs) {}
 
-  /** Resolves with undefined if the request fails. The user then stays on the present view. */
+  /** Resolves with the user data, or with undefined if the request fails. In that case, the user stays on the present
+   *  view. */
   async getSAMLUserData(request: { auth_token: string }): Promise<SignInData | NewIdentity | undefined> {
     const reply = await this.#exchange<SignInData | NewIdentity>('loginSAMLUser', request);
     if (!reply) return undefined;
@@ -26,8 +27,8 @@ export class PartnerSignIn {
     return userData;
   }
 
-  /** Signs in with a partner's account. If that account isn't linked to an account of this service, resolves with
-   *  the data that is needed to link the two later. */
+  /** Signs in with an account at a partner. If that account isn't linked to an account of this service yet, resolves
+   *  with the data that is needed to link them later. */
   async tryLoginWithOrdavio(value: string): Promise<{ ordavioLinkData: object } | undefined> {
     const { handOver, privateKeys } = this.services;
     const reply = await this.#exchange<SignInData>('loginOrdavioApp', { ordavio: value });

@@ -8,8 +8,8 @@ import type { SignInData } from '../user-data';
  *  no code. */
 type Finish<Result> = (token: string, isDeviceRemembered: boolean) => Promise<Result>;
 
-/** Asks the visitor for the code of the second factor, then completes the sign-in. Resolves with the result, or with
- *  undefined if `goOn` is given, which gets the result instead. */
+/** Asks the visitor for the code of the second factor, then completes the sign-in. Resolves with the result. If `goOn`
+ *  is given, calls it with the result instead, and resolves with undefined. */
 export async function proveSecondFactor<Result = SignInData>(
   required: Exclude<LoginResult, { success: true }>,
   services: SignInServices,

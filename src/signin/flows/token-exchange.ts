@@ -10,12 +10,14 @@ import { forgetReplacedAccount } from './forget-ended-account';
 
 type Needs = Pick<SignInServices, 'accounts' | 'handOver' | 'languageService' | 'reports' | 'server' | 'visitor'>;
 
-/** Names of providers in the service's paths, where they differ from ours. */
+/** Names that some providers have in the service's paths. All other providers have the same name there as in this
+ *  code. */
 const PATHS: Record<string, string> = { facebook: 'fbNew' };
 
 const plainToken = (token: ProviderToken | null) => (typeof token === 'object' && token ? token.accessToken : token);
 
-/** Exchanges a provider's token for a session and the user data. Stores nothing for an identity without an account. */
+/** Exchanges a provider's token for a session and the user data. If the provider's user has no account here, nothing is
+ *  stored. */
 export async function sendToken(
   token: ProviderToken | null,
   provider: ProviderName,

@@ -13,11 +13,11 @@ interface AnonymousUser {
   anonymousPass: string;
 }
 
-/** Data of the page's visitor: what they have entered, and what the device remembers of them. */
+/** Data of the page's visitor: the entries on this page, and the values that are stored on the device. */
 export class Visitor {
   password = '';
-  /** E-mail address in lower case, as the sign-in needs it. Kept here, because another window may store somebody
-   *  else's. */
+  /** E-mail address in lower case, as the sign-in needs it. Kept in memory, because another window may overwrite the
+   *  stored address. */
   email = stored.userEmail.read() ?? '';
   /** code from an e-mail */
   code = '';
@@ -27,8 +27,8 @@ export class Visitor {
   /** True if this device was used without an account. A sign-in then links the data to an account. False on a phone
    *  that nobody has used yet. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
-  /** Address of the last account on this device, if that had a password. Accounts of other providers can't always be
-   *  looked up by their address. */
+  /** E-mail address of the last account on this device. Undefined if that account has no password, because accounts of
+   *  other providers can't always be looked up by their address. */
   readonly lastEmail =
     stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
   /** id of a prepared profile that this sign-in takes over */
@@ -40,8 +40,8 @@ export class Visitor {
     if (typeof code === 'string') this.updateFamilyInvitation({ code, precreationData });
   }
 
-  /** Anonymous user whose data a new account takes over. Undefined once somebody has signed in to an account here,
-   *  because the next new account may belong to another person. */
+  /** Anonymous user whose data a new account takes over. Undefined after somebody has signed in to an account on this
+   *  device, because the next new account may belong to another person. */
   get anonymousUser(): AnonymousUser | undefined {
     return this.isLinkingAccount ? (stored.vemoCurrentUser.read() as AnonymousUser | undefined) : undefined;
   }
@@ -103,7 +103,8 @@ export class Visitor {
     if (code) this.#familyInvitation ??= { code };
   }
 
-  /** Sets the invitation. `precreationData`: data for the new profile, which may still be text from an address. */
+  /** Sets the family invitation. `precreationData`: data for the new profile, either as an object or as text from the
+   *  page's address. */
   updateFamilyInvitation({ code, precreationData }: { code: string; precreationData?: unknown }): void {
     const data = typeof precreationData === 'object' ? precreationData : decodeRecord<ProfileData>(precreationData);
     this.#familyInvitation = { code, ...(data && { precreationData: data as ProfileData }) };

@@ -2,8 +2,8 @@ import { storedHere } from '../stored-keys';
 import type { AnsweredForm } from '../user-data';
 import { type Entries, type FormBlock, withInner } from './blocks/form-block';
 
-/** Milliseconds after which unsent answers are discarded. Nobody is signed in yet, so the next user of this device
- *  may be another person. */
+/** Time in milliseconds after which unsent answers are discarded. Nobody is signed in yet, so the next person who uses
+ *  this device may be somebody else. */
 const LONGEST_PAUSE = 30 * 60_000;
 
 /** Answers to forms in this visit. They are kept in the browser tab, because the page can reload at any moment:
@@ -12,7 +12,7 @@ const LONGEST_PAUSE = 30 * 60_000;
 export interface FormVisit {
   /** time when the visit was last stored, in milliseconds */
   date: number;
-  /** id of a form and skip token, from the link with which this visit began */
+  /** form id and skip token from the link that has opened the page */
   asked: { formId: string; skipToken: string };
   answered: AnsweredForm[];
   /** entries of each form, by the form's id */
@@ -30,8 +30,8 @@ export const noteFormVisit = (news: Partial<FormVisit>): void =>
 export const noteEntries = (formId: string, entries: Entries): void =>
   noteFormVisit({ entries: { ...readFormVisit().entries, [formId]: entries } });
 
-/** Returns the stored entries of a form. Choices that the form doesn't offer are left out, because a form may have
- *  other choices in another language. */
+/** Returns the stored entries of a form. Choices that the form no longer offers are left out: the page may have changed
+ *  its language, and the form may have other choices in that language. */
 export function readEntries(formId: string, blocks: FormBlock[]): Entries {
   const kept = readFormVisit().entries?.[formId] ?? {};
   const fitting = withInner(blocks).filter(({ id, attributes: { choices } }) => {

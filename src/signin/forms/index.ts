@@ -8,7 +8,8 @@ export const forms: SignInFeature = {
   views: [beforeLoginView, afterEssentialsView],
 };
 
-/** Opens the form that a person has to fill in before they get an account. `goOn` then opens the next view. */
+/** Opens the form that a person has to fill in before they get an account. After the form, `goOn` is called to open the
+ *  next view. */
 export async function askForForm({ navigation }: Pick<SignInServices, 'navigation'>, goOn: () => unknown) {
   const form = (await navigation.open(LoginViews.beforeLoginForm)) as LoginFormViewModel | undefined;
   if (form) form.goOn = goOn;

@@ -13,8 +13,8 @@ import type { LoginFormDefinition } from './login-form';
 
 type Needs = Pick<SignInServices, 'appRequests' | 'page' | 'server'>;
 
-/** Loads the forms that this visitor has to fill in, once for the page. A link can ask for one of them, or contain a
- *  token for forms that were answered elsewhere. */
+/** Loads the forms that this visitor has to fill in. They are loaded only once for the page. A link can ask for a
+ *  certain form, or contain a token for forms that were answered elsewhere. */
 export async function loadLoginForms(services: Needs): Promise<void> {
   const { page, server } = services;
   const { beforeLoginForm, afterEssentialsForm, formSkipToken } = pageValues;
@@ -34,8 +34,8 @@ export async function loadLoginForms(services: Needs): Promise<void> {
   if (!skipToken && formId && isFound) forgetRequests(page.isNativeShell);
 }
 
-/** Returns the form's id and the skip token from the link of this visit. After a reload they are read from the tab's
- *  storage. */
+/** Returns the form id and the skip token from the link that has opened the page. After a reload, they come from the
+ *  storage of the browser tab. */
 function readRequests({ appRequests }: Needs): FormVisit['asked'] {
   const formId = appRequests.getAppRequest('form-id', true);
   const skipToken = appRequests.getAppRequest('form-skip', true);

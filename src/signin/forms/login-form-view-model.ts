@@ -15,7 +15,7 @@ import { visibleBlocks } from './blocks/visible-blocks';
 import { noteEntries, noteFormVisit, readEntries } from './form-visit';
 import type { LoginFormDefinition } from './login-form';
 
-/** Form that a doctor lets patients fill in, before they sign in or after their profile. */
+/** Form with a doctor's questions for patients. It is shown before the sign-in, or after the form for the profile. */
 export class LoginFormViewModel extends AccountForm<{ done: Done }> {
   /** name of the page's language */
   readonly language: string;
@@ -23,7 +23,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
   /** true if a new patient may skip the form */
   readonly canSkip: boolean;
   readonly entries: Entries;
-  /** problems of the last attempt by the id of their block, each with the refused entry */
+  /** Error messages from the last attempt to submit the form, by the id of their block. Each has the refused entry. */
   problems: Record<string, { text: string; entry?: Entry }> = {};
   /** opens the next step of a new account, if the form was opened for that */
   goOn?: () => unknown;
@@ -50,17 +50,17 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     this.track(() => watch(this.entries, (entries) => noteEntries(this.#definition.id, entries)));
   }
 
-  /** Blocks that the person sees after the entries so far. */
+  /** Blocks that are visible with the answers given so far. */
   get blocks(): FormBlock[] {
     return visibleBlocks(this.#blocks, this.#conditions, this.entries);
   }
 
-  /** False if the answers lead to a notice that sends the person elsewhere. The form then can't be submitted. */
+  /** False if the answers lead to a notice that sends the person to another place. The form then can't be submitted. */
   get canGoOn(): boolean {
     return !withInner(this.blocks).some(({ name }) => name === 'redirect');
   }
 
-  /** Label of the button, which the last block can set. */
+  /** Label of the button below the form. The last visible block can set it. */
   get nextButtonText(): string {
     const { buttonText, nextBtnLabel } = withInner(this.blocks).at(-1)?.attributes ?? {};
     return nextBtnLabel || buttonText || say(this.#words, 'next');
@@ -120,7 +120,8 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     this.goOn = undefined;
   }
 
-  /** Stores the answers. They are sent to the service with the e-mail code, the new account or the profile. */
+  /** Stores the answers. They are sent to the service later, together with the request for an e-mail code, for a new
+   *  account or for a change of the profile. */
   #keep(answers: AnsweredForm['answers'] | undefined): void {
     const { id } = this.#definition;
     const others = (pageValues.loginForms ?? []).filter((form) => form.id !== id);

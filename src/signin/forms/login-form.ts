@@ -4,9 +4,9 @@ import type { FormCondition } from '../../shell/forms/form-condition';
 export interface LoginFormDefinition {
   id: string;
   type: 'beforeLogin' | 'afterEssentials';
-  /** preferred among several forms of its type */
+  /** true if this form is preferred when there are several of its type */
   isDefault?: boolean;
-  /** A new user can't skip the form. */
+  /** true if a new user can't skip the form */
   isRequired?: boolean;
   blocks?: LoginFormBlock[];
   options?: LoginFormOptions;
@@ -16,7 +16,7 @@ export interface LoginFormDefinition {
 export type LocalizedText = string | Record<string, string>;
 
 export interface LoginFormOptions {
-  /** the form's own messages, by the keys of the texts that they replace */
+  /** messages of this form, by the keys of the default texts that they replace */
   messages?: Record<string, LocalizedText>;
   /** order of the parts of a date, such as "DDMMYYYY" */
   dateFormat?: string;
@@ -37,7 +37,7 @@ export interface LoginFormBlock<Text = LocalizedText> {
   classnames?: string;
   nextBtnLabel?: Text;
   placeholder?: Text;
-  /** answers after which the block is shown */
+  /** condition on earlier answers; the block is visible only if the condition is met */
   condition?: FormCondition;
 
   isLong?: boolean;

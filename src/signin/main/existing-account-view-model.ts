@@ -2,7 +2,8 @@ import type { SignInServices } from '../services';
 import type { ExistingAccount } from '../sign-in-error';
 import { SignInForm } from './sign-in-form';
 
-/** Shows how to sign in to an existing account, after the user has tried a way that this account doesn't use. */
+/** Shows how to sign in to an existing account. Opened when the user has tried a provider that this account doesn't
+ *  use. */
 export class ExistingAccountViewModel extends SignInForm {
   readonly email: string;
   readonly amazonProvider: boolean;

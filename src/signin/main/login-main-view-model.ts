@@ -4,7 +4,7 @@ import { EmailForm } from './email-form';
 import { EmailFoundViewModel } from './email-found-view-model';
 import { emailFoundView } from './views';
 
-/** First view of the sign-in: with an account, without one, or to create one. */
+/** Main view of the page, where the visitor signs in, continues without an account, or begins to create one. */
 export class LoginMainViewModel extends EmailForm {
   protected override readonly newcomerNotice = texts.clientAssociatedAccountNotFound;
 

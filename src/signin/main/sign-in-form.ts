@@ -4,7 +4,7 @@ import { ResetPasswordViewModel } from '../reset-password/reset-password-view-mo
 import { resetPasswordView } from '../reset-password/views';
 import type { SignInData, SocialProviderName } from '../user-data';
 
-/** Base of forms in which somebody can sign in. */
+/** Base class of forms with a sign-in. */
 export abstract class SignInForm<Events extends object = object> extends AccountForm<Events> {
   protected override readonly refusals: Refusals = {
     NotAuthorizedException: { field: 'password' },
@@ -38,8 +38,8 @@ export abstract class SignInForm<Events extends object = object> extends Account
     this.services.identity.prepare();
   }
 
-  /** Signs in to the account shown on the screen. The address is set again, because `visitor` may hold another one
-   *  now. */
+  /** Signs in to the account shown on the screen. Its address is set again, because `visitor` may have another address
+   *  by now. */
   protected async loginWithPassword(email: string, password: string): Promise<void> {
     const { loginService, visitor } = this.services;
     if (!password) return this.refuse('password', texts.clientEnterYourPassword);

@@ -22,14 +22,14 @@ const ownEmailProblem = (text: string): string => (validateEmail(text) ? '' : te
 export class EntryChecks {
   constructor(private readonly services: Pick<SignInServices, 'messages'>) {}
 
-  /** Returns the problem with an e-mail address. A clinic's script may have replaced `validateEmail`, which then
+  /** Returns the error message for an e-mail address. If a clinic's script has replaced `validateEmail`, that function
    *  decides. */
   emailProblem(text: string): string {
     if (!Object.hasOwn(this, 'validateEmail')) return ownEmailProblem(text);
     return this.validateEmail(text) ? '' : texts.clientEnterValidEmail;
   }
 
-  /** Returns the problem with a password. Rejects if a clinic's own check rejects. */
+  /** Returns the error message for a password. Rejects if the check of a clinic's script rejects. */
   async passwordProblem(text: string): Promise<string> {
     if (!Object.hasOwn(this, 'validatePassword')) return this.#ownPasswordProblem(text);
     return (await this.validatePassword(text)) ? '' : texts.clientPasswordInvalid;

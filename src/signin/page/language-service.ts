@@ -44,7 +44,8 @@ export class LanguageService {
       const answer = await server.ask(`${server.apiRoot}language/${encodeURIComponent(id)}`, { method: 'POST' });
       if (!answer.response.ok) throw replyError(answer, 'language');
       this.userLanguage = id;
-      // The phone's application has a file for each language. In a browser the site itself remembers the language.
+      // The phone's application has a separate file for each language. In a browser, the site has stored the language,
+      // so a reload is enough.
       const { href } = location;
       page.openPage(page.isNativeShell ? href.replace(`.${texts._language}.`, `.${id}.`) : href.replace(/#.*/, ''));
     });

@@ -34,7 +34,7 @@ const byCode: Partial<Record<SignInErrorCode | (string & {}), Say>> = {
     )({}),
   UsernameExistsException: say('clientUsernameExists', true),
   LimitExceededException: say('clientFortgotPasswordLimitExceeded'),
-  // The user pool names the missing requirement, but only in English.
+  // The user pool's own message says what the password lacks, but only in English.
   InvalidPasswordException: (failure) =>
     texts._language === 'en' ? sayMessage(failure) : say('clientInvalidPasswordPolicy')(failure),
   NetworkingError: say('clientConnectionError'),
@@ -58,8 +58,8 @@ export class Messages extends ObservableObject {
     this.#services = services;
   }
 
-  /** Shows a message. On phones it has a title, whose default is "Error", so any other message needs a title of its
-   *  own. */
+  /** Shows a message. On phones, the message has a title, which is "Error" by default. So pass another `title` if the
+   *  message isn't an error. */
   showMessage(text: string, title = texts.clientErrorTitle): void {
     Object.assign(this, { text, title });
   }
@@ -68,8 +68,8 @@ export class Messages extends ObservableObject {
     this.text = '';
   }
 
-  /** Shows the error of a flow as one message, or nothing for a step that the user has cancelled. Reports unexpected
-   *  errors. An error that is passed here several times is shown once. */
+  /** Shows an error as a message. Shows nothing if the user has cancelled a step, or if the same error was already
+   *  shown. Reports unexpected errors. */
   showError(error: unknown): void {
     const failure = (error ?? {}) as Failure;
     if (this.#handled.has(failure) || isCancelled(failure.code)) return;
@@ -85,7 +85,7 @@ export class Messages extends ObservableObject {
     return (byCode[code ?? ''] ?? say('clientGeneralError', true))(failure);
   }
 
-  /** Marks an error of which the user already knows, so that `showError` ignores it. */
+  /** Marks an error that the user has already seen, so that `showError` ignores it. */
   markHandled(failure: unknown): void {
     if (typeof failure === 'object' && failure !== null) this.#handled.add(failure);
   }

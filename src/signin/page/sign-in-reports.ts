@@ -24,12 +24,12 @@ export class SignInReports {
     sendReport(`${this.services.server.url}/trackClientError`, { errorMessage, page: 'login' });
   }
 
-  /** Reports an error together with what is known of the sign-in. */
+  /** Reports an error together with known data about the sign-in. */
   trackLoginError(error: unknown): void {
     const { identity, privateKeys, visitor } = this.services;
     const { code, stack = new Error().stack } = (error ?? {}) as { code?: string; stack?: string };
     const { id, userPublicKey, isNewUser, loginInfo } = visitor.loggedVemoData ?? {};
-    // Only those data of the person that can explain an error.
+    // Of the personal data, reports only what can explain an error.
     const known = { provider: loginInfo?.provider, anonymousUpdated: loginInfo?.anonymousUpdated };
     const { privateKey: _, ...keyRecord } = privateKeys.read() ?? {};
     const parts = {
@@ -37,7 +37,7 @@ export class SignInReports {
       Code: code,
       Stack: stack,
       View: location.hash,
-      // Not the cookie itself, because it contains a code that may still open an account.
+      // Reports only whether the cookie exists. Its value contains a code that may still open an account.
       EmailCookie: readCookie('appRequest-email-verified') && 'set',
       AmazonIdentityId: identity.id,
       'Vemo data': id === undefined ? '' : JSON.stringify({ id, userPublicKey, isNewUser, loginInfo: known }),

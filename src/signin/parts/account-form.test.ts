@@ -62,7 +62,7 @@ test.each(['success', 'failure'])('a late %s reaches nobody who has gone back', 
   await late;
   expect(goOn).not.toHaveBeenCalled();
   expect(messages.text).toBe('');
-  // The late answer doesn't end the next attempt, so the button stays busy.
+  // The late response belongs to the first attempt. The second one is still running, so the button stays busy.
   expect(form.loading).toBe(true);
 });
 

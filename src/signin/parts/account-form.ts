@@ -3,13 +3,14 @@ import { FormViewModel } from '../../toolkit';
 import { forgetEndedAccount } from '../flows/forget-ended-account';
 import type { SignInServices } from '../services';
 
-/** Errors that belong to a field, by their code. Without `text`, the page's usual message is shown beside the field. */
+/** Errors from the service that are shown beside a field, by their code. Without `text`, the default message for the
+ *  code is shown. */
 export type Refusals = Record<string, { field: string; text?: () => string }>;
 
 /** Payload of the event "done", which a form raises when the user has completed it. */
 export interface Done {
-  /** A listener can set this promise to its own work. The form stays busy until the promise settles, and then runs the
-   *  step with which it resolved, if any. */
+  /** Promise that a listener can set if it needs time. The form stays busy until the promise settles. If the promise
+   *  resolves with a function, the form then calls that function. */
   until?: Promise<unknown>;
 }
 

@@ -6,7 +6,7 @@ export const LinkedText: FunctionalComponent<{ text: string }, { press: (index: 
   { text },
   { emit },
 ) =>
-  // `split` returns by turns a text, the name of a tag, and the words in that tag.
+  // `split` returns groups of three parts: a plain text, the name of a tag, and the words inside that tag.
   text.split(/<(a|span)\b[^>]*>(.*?)<\/\1>/).map((part, index) => {
     if (index % 3 === 0) return createTextVNode(part);
     if (index % 3 === 1) return null;

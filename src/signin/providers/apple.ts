@@ -37,7 +37,7 @@ export class AppleSignInProvider implements SignInProvider {
     find: () => page.AppleID?.auth,
     setUp: (auth) => {
       const { client_id: clientId, redirect_uri: redirectURI } = pageValues.appleConfig.token_validation;
-      // With a popup, the call that has opened it gets the result.
+      // With a popup, the page stays open, and the call that has opened the popup resolves with the result.
       auth.init({ clientId, scope: 'name email', redirectURI, state: '', nonce: '', usePopup: true });
     },
   });

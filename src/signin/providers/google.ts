@@ -21,7 +21,8 @@ interface GoogleResponse {
 
 interface GooglePage {
   google?: { accounts?: { id: GoogleAccounts } };
-  /** callback for Google's script, no matter whether this page or a clinic's script has loaded that */
+  /** Callback for Google's script. It works no matter whether this page or a clinic's script has loaded Google's
+   *  script. */
   handleGoogleLogin?: (response: GoogleResponse) => void;
 }
 
@@ -81,8 +82,8 @@ export class GoogleSignInProvider implements SignInProvider {
     return { token: this.webLoginToken };
   }
 
-  /** Handles a press on our button, before Google's own covers it. Opens Google's dialog and always rejects, because
-   *  the token arrives later by the callback. */
+  /** Handles a press on the page's own button, which is possible only until Google's button covers it. Opens Google's
+   *  dialog. Always rejects, because the token arrives later by the callback. */
   async #askBrowser(): Promise<never> {
     if (!pageValues.googleConfig.clientId) throw new SignInError('google_down');
     const accounts = await this.#library.load().catch(() => {
@@ -102,8 +103,8 @@ export class GoogleSignInProvider implements SignInProvider {
         throw isCancel(error) ? new SignInError('google_login_cancelled') : error;
       }
     };
-    // Signs out first, because Google would otherwise take the last account without asking. This fails if nobody was
-    // signed in, which doesn't matter.
+    // Signs out first. Otherwise Google would use the last account without asking. Signing out fails if nobody was
+    // signed in, and this error can be ignored.
     await signIn.google.logout().catch(() => undefined);
     try {
       return await login();

@@ -14,8 +14,9 @@ export interface SignInProvider {
   readonly name: SocialProviderName;
   /** Initialises the provider. The first view waits for this. */
   init(): void | Promise<void>;
-  /** Loads what a press will need. Called when the provider's button is visible and the page is idle. A provider that
-   *  accepts presses only on its own button puts that into `place`, over ours, and resolves with true. */
+  /** Prepares a sign-in before the user presses the button. Called when the button is visible and the page is idle.
+   *  Some providers accept presses only on a button of their own. They put it into `place`, over the page's button, and
+   *  resolve with true. */
   prepare(place: HTMLElement): Promise<boolean>;
   /** Resolves with the provider's token. If the user cancels, rejects with a `SignInError` whose code says so. */
   signIn(): Promise<ProviderAnswer>;

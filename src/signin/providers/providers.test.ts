@@ -24,7 +24,8 @@ function open(globals: object, userAgent = 'test') {
   return Object.assign(services, { nativeShell: createNativeShell() });
 }
 
-/** Resolves with the answer of a sign-in, or with the code or error of its failure. */
+/** Resolves with the result of a sign-in. If the sign-in fails, resolves with the code of the error, or with the error
+ *  itself. */
 const outcome = (signIn: Promise<unknown>) => signIn.catch((error) => error.code ?? error);
 
 beforeEach(() => {

@@ -10,17 +10,18 @@ import { resumable } from './resumable';
 interface CodeQuestion {
   required: CodeRequired;
   answer(code: string): Promise<unknown>;
-  /** Sends the password once more, so that the user pool makes a new request. A text message is then sent again. */
+  /** Sends the password again, so that the user pool begins a new request for a code. The user then gets another text
+   *  message. */
   askAgain(): Promise<unknown>;
   rememberDevice(): Promise<unknown>;
-  /** step that follows the right code */
+  /** step that follows when the code was accepted */
   next: Step;
   /** called when the user leaves the view by "Back" */
   onBack?(): void;
 }
 
-/** Opens the view for the code of a second factor. After a failure, its button repeats only the steps that haven't
- *  succeeded yet. */
+/** Opens the view in which the user enters the code of the second factor. If a step after that fails, the next press of
+ *  the view's button repeats only the steps that haven't succeeded yet. */
 export async function askForCode(question: CodeQuestion, services: SignInServices): Promise<void> {
   const { messages, navigation } = services;
   const { required, askAgain, next } = question;
@@ -46,8 +47,8 @@ export async function askForCode(question: CodeQuestion, services: SignInService
   navigation.navigate(entry);
 }
 
-/** Sends the code. The user pool waits only some minutes for it, and then has to be asked again. A code from an app is
- *  still valid for the new request, but one from a text message belongs to the old request. */
+/** Sends the code. The user pool accepts codes only for some minutes, and then needs a new request. For the new
+ *  request, a code from an authenticator app is still valid, but one from an earlier text message isn't. */
 async function answerInTime({ required, answer, askAgain }: CodeQuestion, code: string): Promise<void> {
   try {
     await answer(code);

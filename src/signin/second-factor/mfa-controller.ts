@@ -12,8 +12,8 @@ export interface Credentials {
   password: string;
 }
 
-/** Changes the second factors of an account, as requested in the settings on the home page. Each change needs a new
- *  sign-in to the identity service. */
+/** Changes the second factors of an account, as requested in the settings on the home page. The user has to sign in to
+ *  the identity service again for each change. */
 export class MfaController {
   /** request from the settings; empty if the page was opened for something else */
   readonly setup = takeSetupRequest();
@@ -36,7 +36,7 @@ export class MfaController {
     return () => this.askForCode(answer, { email, password });
   }
 
-  /** Makes the home page open its settings again. */
+  /** Stores that the home page should open its two-factor settings again. */
   prepareLocalStorage(): void {
     stored.fromMfa.write(true);
   }

@@ -1,7 +1,7 @@
 import type { Step } from '../../toolkit';
 
-/** Returns a function that runs the parts in their order and resolves with `next`. After a failure, the next call
- *  begins with the part that failed, so that the user doesn't enter the same code twice. */
+/** Returns a function that calls the functions in `parts` one after another, and then resolves with `next`. If one of
+ *  them fails, the next call begins with that one. So the user doesn't have to enter the same code twice. */
 export function resumable<Input>(parts: ((input: Input) => unknown)[], next: Step): (input: Input) => Promise<Step> {
   const left = [...parts];
   return async (input) => {

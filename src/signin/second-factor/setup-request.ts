@@ -8,11 +8,11 @@ export interface MfaSetupRequest {
   shouldRevokeDevices: boolean;
 }
 
-/** Milliseconds for which a request from the settings is valid. The settings open this page at once, so an older
- *  request is a leftover. */
+/** Time in milliseconds for which a request from the settings is valid. The settings open this page immediately after
+ *  storing the request. So an older request was left by an earlier visit. */
 const LIFETIME = 10_000;
 
-/** Returns the request and removes it, so that it is carried out only once. */
+/** Returns the request from the settings, and removes it from the storage, so that it is carried out only once. */
 export function takeSetupRequest(): MfaSetupRequest {
   const authenticator = takeRecent(stored.softwareTokenMfa);
   const textMessage = takeRecent(stored.smsMfa);

@@ -5,11 +5,11 @@ import { type ExistingAccount, ServerTextError } from '../sign-in-error';
 import type { EmailCodeData, OtherCodeData } from '../user-data';
 import { codeSegment, readJson } from './sign-in-server';
 
-/** Answer of the service about an e-mail address. */
+/** Response of the service to a look-up of an e-mail address. */
 export interface EmailLookUp {
-  /** The address has an account with a password. */
+  /** true if there is an account with this address and a password */
   found: boolean;
-  /** account of this address with another way to sign in */
+  /** account with this address whose user signs in with another provider */
   foundExistingAccount?: ExistingAccount;
   tempAccount?: boolean;
   requiresEmailVerification?: boolean;
@@ -64,8 +64,8 @@ export class Accounts {
     });
   }
 
-  /** Checks the code from an e-mail. Refusals are a `ReplyError`, whose text is JSON: {code: "CodeMismatchException" |
-   *  "MaxRetriesException"}. */
+  /** Checks the code from an e-mail. If the code is refused, rejects with a `ReplyError` whose text is JSON: {code:
+   *  "CodeMismatchException" | "MaxRetriesException"}. */
   verifyEmail(code: string): Promise<unknown> {
     const { server, visitor, languageService } = this.services;
     const body = { email: visitor.email, code, language: languageService.userLanguage };

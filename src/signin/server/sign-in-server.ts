@@ -16,8 +16,8 @@ export interface Exchange<Reply> {
 const JSON_TYPE = 'application/json';
 const PATIENCE = 30_000;
 
-/** Client of our own service. Rejects with the errors of `sign-in-error.ts`. Their code is "NetworkingError" if there
- *  was no answer. */
+/** Client of our own service. Rejects with the errors of `sign-in-error.ts`. If there was no response, the error has
+ *  the code "NetworkingError". */
 export class SignInServer {
   /** scheme and host of the service */
   readonly url = findSiteRoot(stored.vemoraUrl.read(), location);
@@ -26,8 +26,8 @@ export class SignInServer {
     return `${this.url}/api/v1/`;
   }
 
-  /** Sends a request and resolves with its JSON answer. `path` is relative to the API's root, and each value in it must
-   *  be encoded by `codeSegment`. */
+  /** Sends a request and resolves with the JSON of the response. `path` is relative to the API's root. Values in `path`
+   *  must be encoded by `codeSegment`. */
   async sendRequest<Reply = unknown>(path: ApiPath, verb = 'GET', body?: unknown): Promise<Reply> {
     const session = stored.sessionCookie.read();
     const answer = await this.ask(`${this.apiRoot}${path}`, {
@@ -43,7 +43,7 @@ export class SignInServer {
     return this.ask(`${this.apiRoot}${path}`, { method: 'POST', body: new URLSearchParams(fields) });
   }
 
-  /** Sends a request whose answer brings a new session. */
+  /** Sends a request whose response contains a new session. */
   exchange(path: string, init: RequestInit): Promise<Answer> {
     const headers = { 'X-Vemora-Authenticate': 'true', 'X-Vemora-Version': config.vemoraBuildVersion };
     return this.ask(`${this.url}${path}`, { ...init, headers: { ...headers, ...(init.headers as object) } });
@@ -57,14 +57,15 @@ export class SignInServer {
   }
 
   ask(address: Address, init: RequestInit): Promise<Answer> {
-    // The API itself never redirects. A redirect is refused, because it would take session and passwords to another
-    // address.
+    // The API itself never redirects. Redirects are refused, because they would send the session and passwords to
+    // another address.
     const redirect = address.startsWith(this.apiRoot) ? 'error' : 'follow';
     return send(new Request(address, { cache: 'no-store', redirect, signal: AbortSignal.timeout(PATIENCE), ...init }));
   }
 }
 
-/** Parses a JSON answer. `name` begins the message of an error. Successful answers may be empty. */
+/** Parses the JSON of a response. Throws if the response isn't successful. The message of the error begins with `name`.
+ *  A successful response may be empty. */
 export function readJson<Reply>(answer: Answer, name: string): Reply {
   const { response, text } = answer;
   const reply = parseJson<Reply>(text);
@@ -72,7 +73,8 @@ export function readJson<Reply>(answer: Answer, name: string): Reply {
   return reply as Reply;
 }
 
-/** Returns the error for an answer. A successful answer isn't quoted in it, because it contains keys and sessions. */
+/** Returns the error for a response. The error doesn't contain the text of a successful response, because that has keys
+ *  and sessions in it. */
 export function replyError({ response: { ok, status, statusText }, text }: Answer, name: string): ReplyError {
   const responseText = ok ? '' : text;
   const message = `${name} response error: ${statusText} error, ${status} - ${responseText}`;

@@ -18,14 +18,15 @@ import { emailVerificationLinkOnlyView, emailVerificationView, passwordView } fr
 type Raises<Events extends object> = Pick<ViewModel<Events>, 'bind'>;
 
 export interface PasswordStep extends Raises<{ done: Done }> {
-  /** With false, the home page isn't opened after "done": the code that has opened the view continues. */
+  /** If `flag` is false, the view doesn't open the home page after "done". The code that has opened the view then opens
+   *  the next one. */
   setShouldGoToMain(flag: boolean): void;
 }
 
 export interface EssentialsStep {
   loadPatientGenders(): Promise<void>;
-  /** `hasAccount`: true if the account exists already. A new user can have one that was prepared for them, or one
-   *  that has taken over their anonymous data. */
+  /** `hasAccount`: true if the account exists already. This is possible for a new user too: the account may have been
+   *  prepared, or may have taken over the data of an anonymous user. */
   loadProfileData(profileData: ProfileData, isNewUser?: boolean, hasAccount?: boolean): void;
 }
 
@@ -34,7 +35,7 @@ interface TermsStep extends Raises<{ terms_accepted: object; terms_declined: obj
   loading: boolean;
 }
 
-/** Creates the views that flows open, each with a new view model. Scripts of clinics also call and replace these
+/** Creates the views for a registration, each with a new view model. Scripts of clinics also call and replace these
  *  functions. */
 export class AccountViews {
   constructor(private readonly services: SignInServices) {}

@@ -1,8 +1,8 @@
 import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
 
-/** Sends a code to the visitor's e-mail address if one is wanted, and resolves with whether it was sent. If not, the
- *  account is created without a code, because a failed e-mail should keep nobody out. */
+/** Sends a code to the visitor's e-mail address if the address has to be verified. Resolves with true if the code was
+ *  sent. Otherwise the account is created without a code, even after a failure, so that everybody can register. */
 export async function sendCodeIfWanted(
   { accounts, reports, visitor }: SignInServices,
   isRequired: boolean,

@@ -10,13 +10,13 @@ const CODE_LENGTH = 6;
 
 /** Verifies by a code that the e-mail address belongs to the person who creates the account. */
 export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: object }> {
-  /** e-mail address after a space, because it follows a sentence on the screen */
+  /** E-mail address with a space before it, because the screen shows it directly after a sentence. */
   readonly email: string;
   emailVerified = false;
 
   constructor(
     services: SignInServices,
-    /** if true, the view for the password doesn't follow: the code that has opened this view continues after "done" */
+    /** if true, this view doesn't open the view for the password after "done"; the code that has opened it continues */
     readonly skipPassword = false,
     /** explanation why a code is needed */
     readonly notice = '',
@@ -65,7 +65,8 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: obj
 
   async sendCode(): Promise<unknown> {
     const { accounts, visitor } = this.services;
-    // The link in the e-mail may have been used to create the account on another device.
+    // The link in the e-mail may have been opened on another device. Then the account already exists, and no new code
+    // is sent.
     const { found } = await accounts.checkAmazonAccount(visitor.email);
     if (found) throw new SignInError('UsernameExistsException');
     return accounts.emailCodeVerification(true);

@@ -18,7 +18,7 @@ interface Account {
   /** empty until the person has chosen a way to sign in */
   provider: ProviderName | '';
   token: ProviderToken | null;
-  /** id of the person at a partner */
+  /** id that the person has at a partner */
   subId?: string;
 }
 
@@ -35,7 +35,7 @@ export class SignUpService {
   signatureData?: object;
   acceptedTermsList?: object[];
   #registration?: Registration;
-  /** True if the answer to a request for a new account was lost, so the account may already exist. */
+  /** True if the response to the registration was lost. The account may then already exist. */
   #isUncertain = false;
   #signingUp?: Promise<string | undefined>;
 
@@ -163,7 +163,7 @@ export class SignUpService {
     };
   }
 
-  /** Returns references to the data that the new account takes over. */
+  /** Returns the ids of data that the new account takes over, such as that of an anonymous user. */
   #extraAccountData() {
     const { visitor } = this.services;
     return {
@@ -182,13 +182,15 @@ function withoutEmpty({ coreSharedProfile, ...fields }: ProfileData): ProfileDat
 
 const filled = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => !isEmpty(value)));
 
-/** Returns whether a value is empty. A choice or a middle name is an object, in which all texts can be empty. */
+/** Returns whether a value is empty. Some values are objects, such as a choice from a list. They are empty if all their
+ *  texts are. */
 function isEmpty(value: unknown): boolean {
   const values = typeof value === 'object' && value ? Object.values(value) : [value];
   return values.length > 0 && values.every((entry) => entry === '' || entry === null);
 }
 
-/** Holds the account that is being created. Each new e-mail address and each provider begins another one. */
+/** Holds the account that is being created. When the person enters another e-mail address or chooses another provider,
+ *  a new account is begun. */
 export class SignUp {
   current: SignUpService;
 

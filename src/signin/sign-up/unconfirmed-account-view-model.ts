@@ -12,7 +12,7 @@ export class UnconfirmedAccountViewModel extends EmailVerificationViewModel {
     ExpiredCodeException: { field: 'code', text: () => texts.resetCodeExpired },
   };
 
-  /** The answer to an attempt was lost, so the code may already have been accepted. */
+  /** true if the response to an earlier attempt was lost, so that the code may already have been accepted */
   #isUncertain = false;
 
   constructor(services: SignInServices) {
@@ -31,7 +31,8 @@ export class UnconfirmedAccountViewModel extends EmailVerificationViewModel {
       await keys.confirmAccount(visitor.email, code);
     } catch (error) {
       const isLost = codeOf(error) === OFFLINE;
-      // If only the answer to an earlier attempt was lost, the code is used up, but the visitor can sign in.
+      // If an earlier attempt was successful and only its response was lost, the service refuses the code now. In that
+      // case, the visitor can already sign in.
       const isDone = !isLost && this.#isUncertain && (await this.#canSignIn(keys));
       this.#isUncertain ||= isLost;
       if (!isDone) throw error;

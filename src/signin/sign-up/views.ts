@@ -16,7 +16,7 @@ export const emailVerificationView = defineView({
   screen: () => import('./EmailVerificationScreen.vue'),
 });
 
-/** for clinics whose e-mails contain a link and no code */
+/** View for clinics whose e-mails contain only a link, and no code to type in. */
 export const emailVerificationLinkOnlyView = defineView({
   id: LoginViews.emailVerificationLinkOnly,
   screen: () => import('./EmailVerificationLinkOnlyScreen.vue'),

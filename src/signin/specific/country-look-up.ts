@@ -5,8 +5,8 @@ import { storedHere } from '../stored-keys';
 /** Number of look-ups above which a warning is reported, because each one costs money. */
 const MANY_QUESTIONS = 1000;
 
-/** Looks up the country of the visitor's IP address, for an account that may be created. Callers don't wait for the
- *  result. */
+/** Looks up the country of the visitor's IP address. Callers don't wait for the result, because it is needed only when
+ *  the visitor creates an account. */
 export async function lookUpCountry({ reports }: Pick<SignInServices, 'reports'>): Promise<void> {
   const { url, apiKey } = pageValues.ipLookup;
   if (!url) return;

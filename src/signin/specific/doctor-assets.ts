@@ -1,8 +1,8 @@
 import { codeSegment } from '../server/sign-in-server';
 
 const STYLE_SHEET = 'viewDoctorCustomCss';
-/** Part of the address that changes with each page load, so that the browser's cache doesn't hide a doctor's
- *  changes. */
+/** Text in the addresses of a doctor's files that changes with each page load. So the browser never takes an old file
+ *  from its cache. */
 const version = crypto.randomUUID();
 
 /** Loads a doctor's own styles and script for this page. They come from our service only, because the script runs where

@@ -3,12 +3,12 @@ import type { EmailLookUp } from '../server/accounts';
 import type { Arrival, SignInData } from '../user-data';
 import type { LoginViewId } from '../views/login-views';
 
-/** Functions in which editions of the page differ. A clinic's script can replace the whole object. */
+/** Functions that can differ between clinics. A clinic's script can replace the whole object. */
 export interface LoginSpecificService {
-  /** Runs before the first view, which waits some seconds for it at most. */
+  /** Runs before the first view is shown. The view waits for this function, but only for some seconds. */
   init(): Promise<unknown>;
   getCustomInitialView(): LoginViewId | undefined;
-  /** The start overlay stays until this settles, but some seconds at most. */
+  /** Runs before the start overlay disappears. The overlay waits for this function, but only for some seconds. */
   beforeLoginStart(): Promise<unknown>;
   onUniversalLink(link: AppLink): void;
   navigateToMain(userData: Arrival, extra?: object): void | Promise<void>;

@@ -32,7 +32,7 @@ test('what was missing without a connection is asked for again, and only that', 
   isOnline = true;
   await lists.load();
   expect(pageValues.termsData).toEqual([{ title: 'Terms' }]);
-  // Each refusal by the service is reported, but doesn't stop the form.
+  // Each refused request is reported, but the form still opens.
   expect(asked.filter((path) => path === 'getConsentsTexts').length).toBe(trackError.mock.calls.length);
   asked.length = 0;
   await lists.load();

@@ -19,7 +19,7 @@ import { PageLists } from './page-lists';
 const CONFIRMATION = '/confirm/';
 const DOCTOR = '/viewdoctor/';
 
-/** Behaviour of the page in the service's own edition for patients. */
+/** Default behaviour of the sign-in page for patients. */
 export class PatientLoginSpecificService implements LoginSpecificService {
   readonly #lists: PageLists;
   /** new account that analytics have already counted */
@@ -29,8 +29,8 @@ export class PatientLoginSpecificService implements LoginSpecificService {
     this.#lists = new PageLists(services);
   }
 
-  /** Waits only for the forms, which decide about the first view. All else is loaded in the background, and loaded
-   *  again if it is still missing when it is needed. */
+  /** Waits only for the forms, because the first view depends on them. Lists and the country are loaded in the
+   *  background. If a list is still missing when it is needed, it is loaded again. */
   async init(): Promise<void> {
     const { reports } = this.services;
     if (!config.isWhiteLabel) void lookUpCountry(this.services);
@@ -75,8 +75,8 @@ export class PatientLoginSpecificService implements LoginSpecificService {
 
   async onBeforeRedirectToHome(): Promise<void> {}
 
-  /** Reports the sign-in or the new account to analytics. A person who creates an account may get here several times,
-   *  from a form or after going back, but is counted once. */
+  /** Reports the sign-in or the new account to analytics. A new person may reach this point several times, for example
+   *  after going back, but is counted only once. */
   #noteInAnalytics(isNewUser: boolean): void {
     const { nativeShell, signUp } = this.services;
     if (nativeShell.isPresent || (isNewUser && signUp.current === this.#countedSignUp)) return;

@@ -11,8 +11,8 @@ import { openPasswordStep } from './email-code';
 
 const EMAIL_VERIFIED = 'email-verified/';
 
-/** Listens to the deep links that the phone opens with the application. Links wait until the returned function is
- *  called. */
+/** Listens to the deep links with which the phone opens the application. The links are handled only after the returned
+ *  function was called. */
 export function followAppLinks(services: SignInServices): () => void {
   let begin = () => {};
   const started = new Promise<void>((resolve) => {
@@ -47,8 +47,8 @@ export async function openAppLink(link: AppLink, services: SignInServices): Prom
   await beginRegistration(decode(appRequests.getAppRequest('new-registration')), services);
 }
 
-/** Begins the registration of a person whom a partner has sent. Anybody can write such a link, so only data for a
- *  registration is taken from it: never keys, a session or the data of a user. */
+/** Begins the registration of a person whom a partner has sent here by a link. Anybody can write such a link. So only
+ *  data for a registration is taken from it, and never keys, a session or a user's data. */
 export async function beginRegistration(text: string | undefined, { loginService }: SignInServices): Promise<void> {
   const sent = parseJson<NewIdentity>(text ?? '');
   if (!sent?.newRegistrationAccount) return;

@@ -7,15 +7,15 @@ import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
 import type { EmailCodeData } from '../user-data';
 
-/** Continues after the link of an e-mail. If the page was reloaded while the user looked for a code, opens the view for
- *  the code again. */
+/** Continues a registration after the user has opened the link of an e-mail. The page may also have been reloaded while
+ *  the user looked for the code. In that case, opens the view for the code again. */
 export async function continueWithEmailCode(services: SignInServices): Promise<void> {
   const { accountViews, navigation, visitor } = services;
   const data = readCodeData(services);
   if (data?.email) return openPasswordStep(data, services);
   if (isOldLink()) services.messages.showMessage(texts.mailLinkIsOld);
   if (storedHere.emailVerificationWaiting.read() !== 'true' || !visitor.email) return;
-  // The new account has lost its e-mail address in the reload, so it is set again.
+  // The reload has removed the e-mail address from the new account, so it is set again.
   visitor.updateEmail(visitor.email);
   const entry = await (isActivationPage() ? createCodeStep(services) : accountViews.getEmailVerificationView());
   navigation.navigate({ ...entry, transition: 'none' });

@@ -4,11 +4,12 @@ import { getCurrentParams } from '../page-address';
 import { storedHere } from '../stored-keys';
 import { isOldLink } from './email-code';
 
-/** Opens the home page for a user who is already signed in, unless a link asks for something that only the sign-in
- *  page has. The site can't decide that, because it sees only a cookie, which outlives the session. Going back to
- *  this page or reloading it must not sign out a user who has signed in in another window. */
+/** Opens the home page for a user who is already signed in, unless a link asks for something that only the sign-in page
+ *  has. The server can't decide this, because it sees only a cookie, which lasts longer than the session. If the user
+ *  has signed in in another window, going back to this page or reloading it must not sign them out. */
 export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Promise<void> {
-  // The browser may restore this page from its cache as it was left: still waiting, with the password in its field.
+  // The browser may restore this page from its cache, with the password still in its field and the form still busy. So
+  // the page is loaded again.
   addEventListener('pageshow', ({ persisted }) => {
     if (persisted) location.reload();
   });
@@ -21,11 +22,12 @@ export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Prom
 }
 
 /** Matches cookies with requests that only the sign-in page can handle. Requests for the home page don't count. The
- *  cookie of an e-mail doesn't count either, because it stays until the browser is closed. */
+ *  cookie that the link of an e-mail sets doesn't count either, because it stays until the browser is closed. */
 const ONLY_HERE = /appRequest-(form-id|form-skip|new-registration)=/;
 
-/** Returns whether a link asks for something that only the sign-in page has. Links that were already used don't
- *  count. Parameters that the application itself adds don't count either, because bookmarks contain them. */
+/** Returns whether a link asks for something that only the sign-in page has. Links that were already used don't count.
+ *  Parameters that the application itself adds to the address don't count either, because they may come from a
+ *  bookmark. */
 async function isByLink(): Promise<boolean> {
   if (location.pathname !== '/m-login/') return !isOldLink();
   const { noredirect, desktop, startMode, closes, ...asked } = getCurrentParams();
@@ -34,12 +36,12 @@ async function isByLink(): Promise<boolean> {
   if (profileActivation && userId === String(stored.vemo.read()?.id)) return false;
   const asksForMore = Object.keys(asked).length > 0;
   if (noredirect) return asksForMore || ONLY_HERE.test(document.cookie);
-  // Links from elsewhere count only if the session is over, because an old one must not sign anybody out.
+  // Other links count only if the session is over. Otherwise an old link would sign the user out.
   return asksForMore && (await isSessionOver());
 }
 
-/** Asks the service whether the session is over. Without an answer this is false, and the home page shows the records
- *  on the device. */
+/** Resolves with whether the session is over. If the service can't be reached, resolves with false. The home page then
+ *  shows the records that are stored on the device. */
 async function isSessionOver(): Promise<boolean> {
   const request = { cache: 'no-store', signal: AbortSignal.timeout(10_000) } as const;
   const answer = await fetch(`/user-data?tzOffset=${new Date().getTimezoneOffset()}`, request).catch(() => undefined);
@@ -48,8 +50,8 @@ async function isSessionOver(): Promise<boolean> {
 
 /** Opens the home page. On a phone this is the application's start page, which decides where to go. */
 function goHome(): void {
-  // The link in an e-mail has created the account in another window. So nobody must be asked for the code in that
-  // e-mail after a sign-out.
+  // The account was created in another window, by the link in the e-mail. So the code in that e-mail is no longer
+  // needed, and this page must not ask for it after the next sign-out.
   storedHere.emailVerificationWaiting.remove();
   location.replace(location.pathname.endsWith('.html') ? 'index.html' : `/m/${location.search}`);
 }

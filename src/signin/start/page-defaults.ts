@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { pageValues, type SignInPageValues } from '../page-values';
 
-/** Sets every global that neither the deployment nor the site has set, to the value of the service's own edition. */
+/** Gives default values to all globals that neither the deployment nor the site has set. */
 export function completePageValues(): void {
   const defaults: Partial<SignInPageValues> = {
     isOrdavioLogin: false,

@@ -8,7 +8,7 @@ import { beginRegistration, followAppLinks } from './app-links';
 import { continueWithEmailCode } from './email-code';
 import { getInitialView } from './first-view';
 
-/** Time-out in milliseconds for preparations by services and by scripts of clinics, which may be slow or never
+/** Time-out in milliseconds for preparations by services and by scripts of clinics. They may be slow or never
  *  finish. */
 const PATIENCE = 4000;
 
@@ -43,7 +43,7 @@ function startAnalytics({ page, reports }: SignInServices): void {
   reports.trackLoginEvent('init', 'LOGIN', page.isNativeShell ? 'MOBILE' : 'WEB');
 }
 
-/** Prepares what decides about the first view. Never rejects. */
+/** Runs the preparations on which the choice of the first view depends. Never rejects. */
 export async function initLoginService(services: SignInServices): Promise<void> {
   const { loginService, specificService } = services;
   await Promise.all([
@@ -52,8 +52,8 @@ export async function initLoginService(services: SignInServices): Promise<void> 
   ]);
 }
 
-/** Runs a preparation, and reports its error. Never rejects, and resolves after the time-out at the latest. The async
- *  function also catches what a clinic's script throws synchronously. */
+/** Runs a preparation, and reports its error. Never rejects. Resolves at the latest after the time-out. `prepare` is
+ *  called in an async function, so that synchronous errors of a clinic's script are caught as well. */
 export async function attempt({ reports }: Pick<SignInServices, 'reports'>, prepare: () => unknown): Promise<void> {
   const work = (async () => prepare())().catch((error) => reports.trackError(error));
   await Promise.race([work, wait(PATIENCE)]);

@@ -9,7 +9,7 @@ import { keepTappedNotices } from './tapped-notices';
 
 beforeEach(() => openTestPage());
 
-/** Opens the page on a phone. Returns the page's handlers for notifications: none if it doesn't listen to them. */
+/** Opens the page on a phone. Returns the handlers that the page has registered for notifications. */
 async function openOnPhone() {
   const handlers: Record<string, (notice: object) => void> = {};
   const on = (event: string, handler: (notice: object) => void) => Object.assign(handlers, { [event]: handler });
@@ -28,7 +28,7 @@ test('a call that is accepted here waits for the phone’s last user, whoever si
   const { acceptCall, notification } = await openOnPhone();
   notification!({ additionalData: { type: 'message', messageId: 'read', foreground: true } });
   expect(keptFor('martha').read()).toBeUndefined();
-  // Somebody else has just signed in.
+  // Paul has just signed in, but the phone's notifications are still those of Martha.
   stored.vemo.write({ id: 'paul', dates: {} });
   acceptCall!({ additionalData: { type: 'message', messageId: 'call', foreground: false } });
   expect(keptFor('paul').read()).toBeUndefined();

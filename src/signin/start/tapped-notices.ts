@@ -6,12 +6,12 @@ import { OwnedItems } from '../../shell/storage/owned-items';
 import { StoredValue } from '../../shell/storage/stored-value';
 import type { SignInServices } from '../services';
 
-/** Keeps notifications that the phone's last user taps on this page, such as a call that they accept. They open once
- *  that user has signed in, and never for anybody else. */
+/** Stores notifications that are tapped while this page is open, such as a call that is accepted. They belong to the
+ *  phone's last user. They open after that user has signed in, and never for anybody else. */
 export async function keepTappedNotices(services: Pick<SignInServices, 'nativeShell' | 'reports'>): Promise<void> {
   const owner = stored.vemo.read()?.id;
-  // Without a device token, the phone was never registered for notifications. Users are asked to allow them only after
-  // a sign-in.
+  // Without a device token, the phone isn't registered for notifications, so there is nothing to listen to. Listening
+  // would make the phone ask for permission, which should happen only after a sign-in.
   if (!owner || !stored.deviceToken.read()) return;
   const { format, name } = ownedKeys.tappedNotification;
   const tapped = new StoredValue(new OwnedItems(localItems, () => String(owner)), name, format);

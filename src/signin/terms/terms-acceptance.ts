@@ -12,7 +12,7 @@ export class TermsAcceptance {
     this.userAccepted = flag;
   }
 
-  /** Opens the view for accepting the terms. If they are accepted already, calls `onAccepted` at once. */
+  /** Opens the view for accepting the terms. If the terms were already accepted, calls `onAccepted` at once. */
   async navigateToAcceptTerms(
     onAccepted: () => void,
     onDeclined?: () => void,

@@ -3,8 +3,8 @@ import type { TermsDocument } from '../page-values';
 import type { SignInServices } from '../services';
 import { termsDocumentView } from './views';
 
-/** Shows a document that somebody is asked to accept: on a phone as a view, elsewhere in a window over the form. The
- *  form's screen needs a `TermsPopup` for that window. */
+/** Shows a document that the person is asked to accept. On a phone, the document opens as a view. On larger screens, it
+ *  opens in a window over the form, for which the form's screen needs a `TermsPopup`. */
 export class TermsReader extends ObservableObject {
   header = '';
   termsMarkup = '';

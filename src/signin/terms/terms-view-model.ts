@@ -2,14 +2,14 @@ import { ViewModel } from '../../toolkit';
 import type { SignInServices } from '../services';
 
 interface TermsOptions {
-  /** The user had an account before, so the view isn't a part of signing up. */
+  /** true if the user already had an account, so that the view isn't a part of a registration */
   labelForLoggedUser?: boolean;
 }
 
 /** Asks the user to accept the terms. Going back declines them. */
 export class TermsViewModel extends ViewModel<{ terms_accepted: object; terms_declined: object }> {
   afterSignUp = true;
-  /** true while the answer is stored */
+  /** true while the user's decision is being stored */
   loading = false;
 
   constructor(private readonly services: SignInServices) {

@@ -11,7 +11,7 @@ export const acceptTermsView = defineView({
   screen: () => import('./AcceptTermsScreen.vue'),
 });
 
-/** shows a document on a phone; elsewhere it opens in a window over the form */
+/** View with a document, for phones only. On larger screens, the document opens in a window over the form. */
 export const termsDocumentView = defineView({
   id: LoginViews.termsAndConditionsPopupMobile,
   screen: () => import('./TermsDocumentScreen.vue'),

@@ -5,12 +5,12 @@ import type { LoginViewId } from './login-views';
 export interface SignInView<Model extends object = object> {
   id: LoginViewId;
   screen: () => Promise<{ default: new () => { $props: { vm: Model } } }>;
-  /** Creates the view model of a view that can be opened by its id alone. It is created once and lasts as long as the
-   *  page. */
+  /** Creates the view model, for views that can be opened by their id alone. It is called once, and the view model is
+   *  kept until the page is closed. */
   createModel?: (services: SignInServices) => Model;
   /** Loads the code that `createModel` needs, if it is loaded lazily. */
   load?: () => Promise<unknown>;
-  /** name of this view model as a global, for scripts of clinics */
+  /** name of the global variable with this view model, for scripts of clinics */
   modelName?: string;
 }
 
@@ -25,24 +25,24 @@ export const withOwnModel = <Model extends object>(
 
 /** Optional functions of a view model, which the page calls. */
 export interface ViewCallbacks {
-  /** Called when the user leaves the view by "Back", so that code that waits for a result can stop waiting. */
+  /** Called when the user leaves the view by "Back". Code that waits for a result of the view can then stop waiting. */
   onNavigateBack?(): void;
-  /** Handles Android's back button, if the view's own "Back" isn't a plain step back. Returns false if the page should
-   *  go back. */
+  /** Handles Android's back button, if "Back" in this view does more than open the previous view. Returns false if the
+   *  page should open the previous view. */
   onBackButton?(): boolean;
 }
 
-/** View, together with the view model for this opening. */
+/** View to open, together with its view model. */
 export interface ViewEntry<Model extends object = object> {
-  /** scripts of clinics know views only by their ids */
+  /** definition of the view, or its id, which scripts of clinics use */
   view: SignInView<Model> | LoginViewId;
   viewModel: NoInfer<Model>;
-  /** On phones views slide in, unless this is "none". */
+  /** Animation on phones. By default, views slide in. */
   transition?: 'slide' | 'none';
 }
 
-/** Returns an entry with the view's id, which scripts of clinics understand. The compiler still checks that the view
- *  model fits. */
+/** Returns an entry that contains the view's id in place of its definition, because scripts of clinics understand only
+ *  ids. The compiler still checks that the view model fits the view. */
 export const entryOf = <Model extends object>(
   view: SignInView<Model>,
   viewModel: NoInfer<Model>,

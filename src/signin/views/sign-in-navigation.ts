@@ -10,15 +10,15 @@ interface ViewRecord {
   view: View;
   /** view model of a view that creates its own; it lasts as long as the page */
   ownModel?: object;
-  /** The code for the view model is loaded. */
+  /** true if the code for the view model is loaded */
   isLoaded: boolean;
-  /** true once the view was opened; false again after "Back", unless the view creates its own view model */
+  /** true after the view was opened. "Back" sets it to false, unless the view creates its own view model. */
   isBound: boolean;
 }
 
 /** Navigates between views, and connects each view with its view model. */
 export class SignInNavigation {
-  /** how each view was opened last time */
+  /** view model and transition with which each view was opened last */
   readonly viewsById: Partial<Record<LoginViewId, ViewEntry>> = {};
   readonly #records = new Map<string, ViewRecord>();
 
@@ -56,7 +56,7 @@ export class SignInNavigation {
     return record?.isLoaded ? this.#ownModel(record) : undefined;
   }
 
-  /** Replaces the view model of a view. For scripts of clinics. */
+  /** Replaces the view model of a view. Only scripts of clinics call this. */
   setModel(id: LoginViewId, viewModel: object): void {
     this.#records.get(id)!.ownModel = viewModel;
   }
@@ -66,8 +66,8 @@ export class SignInNavigation {
     await Promise.all([...this.#records.values()].map((record) => this.#load(record)));
   }
 
-  /** Opens a view that creates its own view model, and resolves with that. Resolves with undefined if loading fails,
-   *  which is shown to the user, or if the user has gone elsewhere meanwhile. */
+  /** Opens a view that creates its own view model, and resolves with the view model. Resolves with undefined if the
+   *  user has opened another view in the meantime, or if loading fails. The user then sees the error. */
   async open(id: LoginViewId, transition?: ViewEntry['transition']): Promise<object | undefined> {
     const { app, messages } = this.services;
     const record = this.#records.get(id)!;
@@ -84,8 +84,8 @@ export class SignInNavigation {
     }
   }
 
-  /** Resolves once the page's first view is shown. Rejects if it can't be loaded, and the start overlay shows the
-   *  error. */
+  /** Resolves when the page's first view is visible. Rejects if the view can't be loaded. The start overlay then shows
+   *  the error. */
   async openFirst(id: LoginViewId): Promise<void> {
     const { viewEngine } = this.services.app;
     const record = this.#records.get(id)!;
@@ -113,8 +113,8 @@ export class SignInNavigation {
   /** Connects the views with the browser's buttons. Called once, when the application has begun. */
   followSteps(): void {
     const { app, messages, nativeShell } = this.services;
-    // The browser's history still contains views that were closed since. Their view models are gone, so they are passed
-    // over.
+    // The browser's history still contains views that were closed. Their view models no longer exist, so these history
+    // entries are skipped.
     const passClosed = (change: AddressChange) => {
       if (change.steps !== 0 && !this.#records.get(`#${change.url}`)?.isBound) change.passOver();
     };

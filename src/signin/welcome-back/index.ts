@@ -26,7 +26,8 @@ export const welcomeBack: SignInFeature = {
   ],
   firstView() {
     const view = viewByProvider[stored.provider.read() ?? ''];
-    // Without an address, the partner's only button would lead nowhere.
+    // Without the partner's address, the only button of this view would lead nowhere. So the page begins with another
+    // view.
     return view === LoginViews.nobrix && !nobrixAddress() ? undefined : view;
   },
 };

@@ -9,7 +9,7 @@ export function nobrixAddress(): string {
   return ofEdition || pageValues.nobrixURL;
 }
 
-/** Greets a user of the partner, whose own pages sign the user in and then return here. */
+/** Greets a user of the partner. The user signs in on the partner's own pages, which then lead back to this page. */
 export class NobrixSignOutViewModel extends WelcomeBackViewModel {
   next(): void {
     const { links, page } = this.services;

@@ -4,9 +4,10 @@ import { openLanguages } from '../language/language-view-model';
 import { SignInForm } from '../main/sign-in-form';
 import type { SignInServices } from '../services';
 
-/** Greets the user who signed in last on this device, with the data that the device had when the page was opened. */
+/** Greets the user who signed in last on this device. Uses the data that was stored on the device when the page was
+ *  opened. */
 export abstract class WelcomeBackViewModel extends SignInForm {
-  /** address of the user who signed in last, even if another address was typed since */
+  /** address of the user who signed in last, even if another address was typed on this page */
   readonly email = getUserEmail();
   readonly name: string;
   readonly initials: string;

@@ -15,8 +15,8 @@ function listen(element: HTMLElement, source: AudioSource, field: string) {
   listening.set(element, watch(read, attach, { immediate: true }));
 }
 
-/** Directive, as in `<audio v-vemo-audio-source:audioStream="participant" />`: the participant attaches its sound to
- *  the element, and again whenever its field `audioStream` changes. */
+/** Directive that lets a participant attach its sound to an element. The sound is attached again when the given field
+ *  of the participant changes. Example: `<audio v-vemo-audio-source:audioStream="participant" />` */
 export const vVemoAudioSource: ObjectDirective<HTMLElement, AudioSource, string, string> = {
   mounted: (element, { value, arg }) => listen(element, value, arg!),
   updated(element, { value, oldValue, arg }) {

@@ -1,11 +1,12 @@
 export interface Avatar {
-  /** "unseen": not loaded before it comes near the visible part of the page */
+  /** In the state "unseen", the picture is loaded when it comes near the visible part of the page. */
   state: 'unseen' | 'loading' | 'nobody' | 'picture';
   src?: string;
 }
 
 const ADDRESS = /^(data:|https?:)/;
-/** Shortest data address that can be a picture: a server without a picture sends an almost empty one. */
+/** Shortest length of a data address that can contain a picture. If there is no picture, the server sends almost empty
+ *  data. */
 const SHORTEST_PICTURE = 40;
 
 /** Returns the avatar for an address or for no value. Returns undefined for an id, whose picture has to be loaded. */

@@ -7,7 +7,8 @@ const cleaner = DOMPurify();
 
 const RULES = {
   USE_PROFILES: { html: true },
-  // Forms could send what the reader types to somebody else. Styles and dialogs could cover the page.
+  // Forms are removed, because they could send the reader's entries to somebody else. Styles and dialogs are removed,
+  // because they could cover the page.
   FORBID_TAGS: ['form', 'input', 'button', 'select', 'textarea', 'style', 'dialog'],
   // Classes and ids are removed, because the page's own styles would apply to them and could turn a text into a layer
   // over the page.
@@ -16,7 +17,8 @@ const RULES = {
 
 const LOADED = ['src', 'poster', 'background'];
 
-/** Removes addresses of foreign hosts: the request would tell the markup's author who reads it, and when. */
+/** Removes addresses on foreign hosts. A request to such a host would tell the author of the markup who reads it, and
+ *  when. */
 cleaner.addHook('afterSanitizeAttributes', (element) => {
   for (const name of LOADED) if (isForeign(element.getAttribute(name))) element.removeAttribute(name);
 });
@@ -27,8 +29,8 @@ export function isForeign(address: string | null): boolean {
   return origin !== location.origin && origin !== new URL(siteRoot()).origin;
 }
 
-/** Returns the root address of the service's site. Pages of the phone's application are local files, so their own
- *  address is no help. */
+/** Returns the root address of the service's site. It can't always be taken from the page's own address, because pages
+ *  of the phone's application are local files. */
 const siteRoot = () => findSiteRoot(stored.vemoraUrl.read(), location);
 
 /** Returns the address of the first picture in markup. Relative addresses are resolved against the service's site. */

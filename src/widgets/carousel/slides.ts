@@ -1,4 +1,4 @@
-/** Returns the slide to show after the list was replaced. */
+/** Returns the index of the slide that is shown after the list was replaced. */
 export const slideAfterBinding = (current: number, count: number, keepCurrent: boolean): number =>
   keepCurrent && current < count ? current : 0;
 

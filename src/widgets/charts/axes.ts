@@ -6,14 +6,15 @@ import { periodEnds } from './period-ends';
 type Axis = NonNullable<ChartOptions<'line' | 'bar'>['scales']>[string];
 type ColorOf = (name: string) => string;
 
-/** The few labels always fit, so none is skipped or turned: checking that would take a third of the drawing time. */
+/** Options that keep the drawing library from skipping or turning labels. The few labels always fit, and checking this
+ *  would take a third of the drawing time. */
 const allFit = { autoSkip: false, maxRotation: 0 };
 const showing = (values: number[]) => (axis: { ticks: { value: number }[] }) => {
   axis.ticks = [...new Set(values)].map((value) => ({ value }));
 };
 
-/** Returns the horizontal axis. A period has labels at its two ends only; otherwise each point has its name below
- *  it. */
+/** Returns the horizontal axis. If the chart covers a period, the axis has labels only at its two ends. Otherwise each
+ *  point has its label below it. */
 export function acrossAxis({ labels, period }: Chart, colorOf: ColorOf): Axis {
   const common = { grid: { display: false }, border: { display: false } };
   const color = colorOf('--color-quiet');
@@ -45,7 +46,7 @@ export function valueAxis({ max, min, step, unit, words }: ChartScale, colorOf: 
       ...allFit,
       color: colorOf('--color-quiet'),
       padding: 8,
-      // One word per line: narrow labels leave more width for the chart.
+      // Each word gets a line of its own, because narrow labels leave more width for the chart.
       callback: (value) =>
         words ? (words[Number(value)]?.split(' ') ?? '') : formatNumber(Number(value)) + (unit === '%' ? unit : ''),
     },

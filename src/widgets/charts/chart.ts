@@ -7,10 +7,10 @@ export interface ChartSeries {
   values: readonly (number | null)[];
   /** text for each point; by default its value and unit */
   notes?: readonly string[];
-  /** Name of each point, which stands before its note in the tooltip. If any series of a chart has tips, tooltips leave
-   *  out the series without them. */
+  /** Names of the points, which the tooltip shows before the notes. If one series of a chart has such names, the
+   *  tooltip leaves out all series without names. */
   tips?: readonly string[];
-  /** colour of the theme, such as "--color-line"; by default the next one of the chart */
+  /** colour of the theme, such as "--color-line"; by default, each series gets a colour of its own */
   color?: string;
   /** true if the series has the colour of the series before it, and only another kind of point */
   isPaired?: boolean;
@@ -29,12 +29,12 @@ export interface Chart {
   name: string;
   /** labels of the points, oldest first */
   labels: readonly string[];
-  /** Below the chart, the start and end of the period replace the labels. The labels still appear in the table and in
-   *  the tooltips. */
+  /** Period that the chart covers. If it is set, only its start and end are shown below the chart. The labels of the
+   *  points then appear only in the table and in the tooltips. */
   period?: ChartPeriod;
   series: readonly ChartSeries[];
   scale: ChartScale;
-  /** Content of the table, if the chart draws more or fewer points than the table should list. */
+  /** Points for the table, if it should list more or fewer points than the chart shows. */
   table?: Pick<Chart, 'labels' | 'series'>;
 }
 

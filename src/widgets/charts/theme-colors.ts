@@ -10,15 +10,16 @@ const SERIES = [
   '--color-star',
 ];
 
-/** Returns the present value of a CSS colour, because drawings don't follow the theme by themselves. In high-contrast
- *  mode this is the user's own colour. */
+/** Returns the current value of a CSS colour. A canvas needs this value, because it doesn't follow changes of the
+ *  theme. In high-contrast mode, this is the colour that the user has set. */
 export function colorNow(canvas: HTMLCanvasElement, paint: string): string {
-  // The canvas contains no text, so its `color` is free for computing the value.
+  // The browser computes the value when the colour is set on an element. The canvas can be used for this, because it
+  // contains no text.
   canvas.style.color = paint;
   return getComputedStyle(canvas).color;
 }
 
-/** Returns the CSS colour of a series. The first one has the clinic's own colour, if it has set one. */
+/** Returns the CSS colour of a series. If the clinic has set a colour of its own, the first series has that colour. */
 export function seriesPaint(place: number): string {
   const { color1 } = config.clientConfig.uiSettings;
   const isOfEdition = color1 !== shippedConfiguration.clientConfig.uiSettings.color1;

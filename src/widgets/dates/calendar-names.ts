@@ -17,11 +17,11 @@ function translate(part: Element) {
   else if (translated !== name) part.setAttribute('aria-label', translated);
 }
 
-/** Translates the calendar's names for screen readers, which exist in English only. Parts that are rendered later
- *  are translated when they appear. Returns a function that stops this. */
+/** Translates the calendar's names for screen readers, which exist in English only. Parts that are rendered later are
+ *  translated when they appear. Returns a function that ends the translation. */
 export function translateNames(calendar: HTMLElement): () => void {
   const parts = calendar.shadowRoot!;
-  // A wheel ignores a new name until it is rendered (`hydrated`).
+  // A wheel of the time picker ignores a new name until the wheel is rendered. It then has the class `hydrated`.
   const translateAll = () =>
     parts.querySelectorAll('[aria-label]:not(ion-picker-column:not(.hydrated))').forEach(translate);
   const changes = new MutationObserver(translateAll);

@@ -13,7 +13,7 @@ export interface DateControlValue {
   validationError: boolean | null;
 }
 
-/** Returns the date that the three choices give together. A missing choice is 0. */
+/** Returns the date that results from the chosen day, month and year. A part that isn't chosen yet is 0. */
 export function readChosenDay({ day, month, year }: CalendarDay): DateControlValue {
   if (!day && !month && !year) return { dateObj: null, validationError: null };
   // `Date` doesn't refuse impossible days: 31 April becomes 1 May.
@@ -22,7 +22,8 @@ export function readChosenDay({ day, month, year }: CalendarDay): DateControlVal
   return isReal ? { dateObj: { day, month, year }, validationError: false } : { dateObj: null, validationError: true };
 }
 
-/** Returns the problem with a date of birth, or an empty text. No date at all is allowed. */
+/** Returns the error message for a date of birth. Returns an empty text if the date is valid, or if no date is
+ *  chosen. */
 export function birthDateProblem({ dateObj, validationError }: Partial<DateControlValue>): string {
   if (validationError) return texts.clientFillValidBirthday;
   const isComing = dateObj && new Date(dateObj.year, dateObj.month - 1, dateObj.day) > calendar.now();

@@ -2,12 +2,12 @@ import { scheduledDatesHelper as dates, formatDate, texts } from '../../localiza
 
 export type DatePickerType = 'date' | 'time' | 'datetime-local';
 
-/** Returns a date pattern. `format` can be a pattern or the name of one, such as "FORMAT7"; empty means the usual
- *  one. */
+/** Returns a date pattern. `format` is a pattern, or the name of one, such as "FORMAT7". If it is empty, returns the
+ *  default pattern. */
 export const readFormat = (format: string): string =>
   (format.startsWith('FORMAT') ? dates[format as 'FORMAT7'] : format) || texts._defaultDateFormat;
 
-/** Returns the pattern for a field's text. A time without a given format has the usual pattern for times. */
+/** Returns the pattern for a field's text. If no format is given for a time, returns the default pattern for times. */
 function displayFormat(type: DatePickerType, format: string): string {
   const chosen = readFormat(format);
   return type === 'time' && chosen === texts._defaultDateFormat ? texts._defaultTimeFormat : chosen;
@@ -36,7 +36,7 @@ export const toInput = (date: Date | null, type: DatePickerType): string =>
 
 const FURTHEST = 50;
 
-/** Corrects a year typed with two digits, because browsers take "26" for the year 26. */
+/** Corrects a year that was typed with two digits, because browsers read "26" as the year 26 and not as 2026. */
 const inOurTime = (text: string): string =>
   text.replace(/^00(\d\d)/, (_, year: string) => {
     const isPast = 2000 + Number(year) > new Date().getFullYear() + FURTHEST;

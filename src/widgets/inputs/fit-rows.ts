@@ -10,7 +10,7 @@ export interface RowLimits {
   max: number;
 }
 
-/** Changes the rows of a text area, one at a time, until they fit its text. `lastText`: its text at the previous
+/** Changes the number of rows of a text area, one by one, until the text fits. `lastText` is the text at the previous
  *  call. */
 export function fitRows(area: TextRows, { min, max }: RowLimits, lastText: string): void {
   const { text } = area;
@@ -22,7 +22,8 @@ export function fitRows(area: TextRows, { min, max }: RowLimits, lastText: strin
     const before = area.rows;
     while (area.overflows && area.rows < max) area.rows++;
     if (area.rows === before) return false;
-    // The scrollbar of an overflowing text area narrows the text. Without it, one row less may be enough.
+    // While the text overflows, a scrollbar takes some of the width. Without the scrollbar, the text may need one row
+    // less.
     if (!area.overflows && area.rows > before + 1) {
       area.rows--;
       if (area.overflows) area.rows++;

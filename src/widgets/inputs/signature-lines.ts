@@ -38,14 +38,14 @@ export class SignatureLines extends ObservableObject {
   /** size of the field in pixels */
   size: Size = { width: 0, height: 0 };
   #isDrawing = false;
-  /** size and strokes before the field was resized */
+  /** size and strokes before the field was resized for the first time */
   #drawn?: Pick<SignatureLines, 'size' | 'strokes'>;
 
   /** Fits the drawing into the field's new size, for example after the phone was turned. */
   resize(size: Size): void {
     // A hidden field has no size.
     if (!size.width || !size.height) return;
-    // Always scales the original drawing: a scaled one would get smaller with each change of size.
+    // The original drawing is scaled each time. Otherwise the drawing would get smaller with each change of size.
     if (!this.#drawn || this.#isDrawing) this.#drawn = { size: this.size, strokes: this.strokes };
     this.strokes = fit(this.#drawn.strokes, this.#drawn.size, size);
     this.size = size;

@@ -1,9 +1,10 @@
-/** Returns the code in an entry of the country list: "+359" for "Bulgaria +359". */
+/** Returns the telephone code in an item of the country list: "+359" for "Bulgaria +359". */
 export const codeOf = (entry: string): string => /\+\d+$/.exec(entry)?.[0] ?? '';
 
-/** Returns the code without "+", as it is stored. Accepts an entry of the list or the code alone. */
+/** Returns the telephone code without "+", as it is stored. Accepts an item of the country list, or the code alone. */
 export const plainCodeOf = (entry: string): string => (codeOf(entry) || entry).replace('+', '');
 
-/** Returns the entry of the country list for a choice. For a code alone, returns the first country with that code. */
+/** Returns the item of the country list for a choice. If the choice is only a telephone code, returns the first country
+ *  with that code. */
 export const countryOf = (entries: readonly string[], choice = ''): string | undefined =>
   entries.includes(choice) ? choice : entries.find((entry) => codeOf(entry) === choice);

@@ -4,12 +4,12 @@ import { watchNear } from '../repeaters/watch-near';
 /** number of rows that fill the height of most phones */
 const STEP = 12;
 
-/** Lazy rendering of a long list: returns its first rows. Put `vNear` on an element that keeps room for the others; it
- *  renders more rows when it comes near the visible part of the page. A list below another long one starts with `first`
- *  = 0. */
+/** Lazy rendering of a long list. Returns the first rows. Put `vNear` on an element after them that keeps space for the
+ *  other rows. When this element comes near the visible part of the page, more rows are rendered. Pass 0 as `first` for
+ *  a list below another long list. */
 export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
   const count = ref(first);
-  // When the list gets shorter, for example because another patient is shown, it starts with few rows again.
+  // A list that gets shorter may be that of another patient. So it begins with few rendered rows again.
   watch(
     () => items().length,
     (length) => {
@@ -35,7 +35,8 @@ function watchAnew(element: Element, tell: () => void) {
   );
 }
 
-/** Directive that calls its value while the element is near the visible part of the page, once after each rendering. */
+/** Directive that calls the given function when the element is near the visible part of the page. The function is
+ *  called once after each rendering. */
 export const vNear: Directive<HTMLElement, () => void> = {
   mounted: (element, { value }) => watchAnew(element, value),
   updated: (element, { value }) => watchAnew(element, value),

@@ -4,10 +4,10 @@ export interface DocumentListOptions<Item> {
   source: ListSource<Item>;
   /** selected items; the component itself changes this array */
   selectedItems?: Item[];
-  /** A press selects an item. */
+  /** true if a press selects an item */
   selectable?: boolean;
-  /** Items can be removed, but not pressed. */
+  /** true if items can be removed, but not pressed */
   deletable?: boolean;
-  /** Shows a box for adding an item before all others. */
+  /** true if the list begins with a box for adding an item */
   allowNew?: boolean;
 }

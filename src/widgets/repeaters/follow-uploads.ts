@@ -10,7 +10,7 @@ export function followUploads(items: readonly ListedDocument[]): void {
     followed.add(savingPromise);
     savingPromise.then(
       ([saved]) => Object.assign(item, saved),
-      // The owner of the list reports a failed upload and removes the item.
+      // Ignored here, because the owner of the list shows the error and removes the item.
       () => {},
     );
   }

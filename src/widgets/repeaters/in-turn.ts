@@ -1,7 +1,7 @@
 import { untilIdle } from '../../shell/helpers/later';
 
-/** Number of parallel downloads. Browsers limit the requests to one server, and the rest of the application needs
- *  some. */
+/** Number of pictures that are loaded at the same time. Browsers limit the number of requests to a server, and the rest
+ *  of the application needs some of them. */
 const AT_ONCE = 4;
 
 interface Waiting {

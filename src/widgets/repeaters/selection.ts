@@ -1,7 +1,8 @@
 import { toRaw } from 'vue';
 import type { ListedDocument } from '../pictures';
 
-/** Compares by id, because a list that was loaded again has new objects. */
+/** Returns whether two objects are the same document. Compares their ids, because a list that was loaded again has new
+ *  objects. */
 const isSame = (one: ListedDocument, other: ListedDocument) =>
   toRaw(one) === toRaw(other) || (one._id !== undefined && one._id === other._id);
 

@@ -14,7 +14,7 @@ export class StoredClip extends ViewModel {
   #record?: ListedDocument;
   #polls = 0;
   #timer?: ReturnType<typeof setTimeout>;
-  /** Address of the view in which the polling began. Leaving that view by "Back" ends the polling. */
+  /** Address of the view in which the polling has begun. The polling ends when the user leaves this view by "Back". */
   #view?: string;
 
   constructor(private readonly services: Pick<Services, 'pictures' | 'app' | 'moduleService'>) {
@@ -43,7 +43,8 @@ export class StoredClip extends ViewModel {
     const { pictures } = this.services;
     const documents = await pictures.getImages().catch(() => [record]);
     const known = documents.find(({ _id }) => _id === record._id);
-    // The loaded list can be older than a video from another device. So the server is asked for a missing video.
+    // The list may have been loaded before another device has sent the video. So if the video isn't in the list, the
+    // server is asked for it.
     return known ?? pictures.refreshImageData(record._id!).catch((error) => (isDenied(error) ? undefined : record));
   }
 
@@ -58,7 +59,7 @@ export class StoredClip extends ViewModel {
     if (this.#polls === MOST_POLLS) return;
     this.#polls++;
     const record = this.#record;
-    // After a failed request the polling ends, and the button stays as it is.
+    // If the request fails, the polling ends, and the button keeps its state.
     const fresh = await this.services.pictures.refreshImageData(record!._id!).catch(() => undefined);
     if (fresh && this.#record === record) this.#follow(fresh);
   }

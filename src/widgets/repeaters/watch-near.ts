@@ -4,8 +4,8 @@ const watched = new WeakMap<Element, (isNear: boolean) => void>();
 let observer: IntersectionObserver | undefined;
 
 function onChange(entries: IntersectionObserverEntry[]) {
-  // Elements in a hidden view aren't notified that they are out of sight, so that the view is unchanged when the user
-  // comes back.
+  // When a view is hidden, its elements aren't notified that they are out of sight. So the view is unchanged when the
+  // user comes back.
   for (const { target, isIntersecting } of entries)
     if (isIntersecting || isShown(target)) watched.get(target)?.(isIntersecting);
 }

@@ -9,9 +9,9 @@ export interface Translation {
 
 export interface BoundElement {
   dataset: Record<string, string>;
-  /** expression for the scope, which holds the names that the element can use */
+  /** expression that returns the element's scope: the names that the element can use */
   scope: string;
-  /** Returns markup that renders the element's own content. `attributes` set its scope. */
+  /** Returns markup that renders the element's own content. `attributes` set the scope of this content. */
   drawContent(attributes: string): string;
 }
 
@@ -33,8 +33,9 @@ export function readBindings(text: string): [name: string, value: string][] {
 
 const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''));
 
-/** Returns an expression for a path such as "doctor.name", in which any step may be missing. If the path ends with a
- *  method, the expression calls it with the item around the element, such as a card. */
+/** Returns an expression for a path such as "doctor.name". If a part of the path is missing, the result is
+ *  undefined. If the path ends with a method, the expression calls the method, and passes the list item that
+ *  contains the element. */
 function readPath(binding: string): string {
   if (!PATH.test(binding)) return binding;
   const owner = binding.split('.').slice(0, -1).join('?.') || 'null';
@@ -66,7 +67,8 @@ const classes = toAttribute(':class', (value) => {
   return `{ ${readGroup(value).map(([name, path]) => `'${name}': ${readPath(path)}`)} }`;
 });
 
-/** Binds an input in both directions: when it is left, or at each key press with data-value-update="input". */
+/** Binds an input to a field in both directions. The field is updated when the user leaves the input. With the
+ *  attribute data-value-update="input", it is updated at each key press. */
 const input: Binder = (path, { dataset }) => ({
   attributes: attribute(dataset.valueUpdate === 'input' ? 'v-model' : 'v-model.lazy', path),
 });

@@ -37,14 +37,15 @@ const loopNames = ({ parseResult: { index, key, value } }: ForNode): string[] =>
 
 const sourceOf = (nodes: TemplateChildNode[]) => nodes.map(({ loc }) => loc.source).join('');
 
-/** Returns the content of a template on the page. Only these two elements count: any other with that id could contain
- *  what a user has typed, and markup runs as code. */
+/** Returns the content of a template on the page. Only `<template>` and `<script>` elements are used. Any other element
+ *  with that id could contain text from a user, which would then run as code. */
 const templateOfPage = (id: string): string | undefined =>
   document.querySelector(`template#${CSS.escape(id)}, script#${CSS.escape(id)}`)?.innerHTML;
 
-/** Compiles markup to a render function. Markup runs as code: it can do all that Vue's templates can, and the page's
- *  security policy must allow `eval`. In addition, "data-role" names a widget with data attributes as options, and
- *  "data-bind" binds to the view model. Lists can use a `<template>` by naming its id in "data-template". */
+/** Compiles markup to a render function. Markup can do everything that Vue's templates can. It runs as code, so the
+ *  page's security policy must allow `eval`. In addition, "data-role" names a widget, whose options are data
+ *  attributes. "data-bind" binds to the view model. "data-template" contains the id of a `<template>` for the items of
+ *  a list. */
 export function compileMarkup(markup: string, templates = new Map<string, string>()): Draw {
   const root = parse(markup, options);
   root.children = root.children.filter((node) => {

@@ -43,7 +43,8 @@ export {
 
 const widgets = new Map<string, Component>();
 
-/** Returns the widget for a role, which a feature may have registered only after the page's start. */
+/** Returns the widget for a role. A feature may have registered the role after the page's start, so the widget is
+ *  looked up only now. */
 export function resolveComponent(name: string): Component | string {
   const role = name.replace(/^role-/, '');
   if (role === name) return findComponent(name);

@@ -1,6 +1,7 @@
 import { defineAsyncComponent } from 'vue';
 
-/** Shows markup from the service's developers, bound to a view model: screens of care protocols, templates of clinics,
- *  texts with bindings. Example: `<server-markup :markup="texts.consultationPeriodEnd" :vm="vm" />`. Loaded lazily,
- *  because it contains Vue's compiler. Only the home page allows the code that this creates. */
+/** Shows markup from the service's developers, bound to a view model. Used for screens of care protocols, templates of
+ *  clinics, and texts with bindings. Example: `<server-markup :markup="texts.consultationPeriodEnd" :vm="vm" />`.
+ *  Loaded lazily, because it contains Vue's compiler. Works only on the home page, because the markup runs as code,
+ *  which other pages forbid. */
 export const ServerMarkup = defineAsyncComponent(() => import('./MarkupView.vue'));

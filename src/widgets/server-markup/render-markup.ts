@@ -1,7 +1,8 @@
 import { createApp, h } from 'vue';
 import MarkupView from './MarkupView.vue';
 
-/** Renders markup once and returns it as HTML. The result doesn't follow the view model, and presses have no effect. */
+/** Renders markup once and returns the HTML. The HTML isn't updated when the view model changes, and its buttons do
+ *  nothing. */
 export function renderMarkup(markup: string, vm: object): string {
   const element = document.createElement('div');
   const page = createApp({ render: () => h(MarkupView, { markup, vm }) });

@@ -4,7 +4,7 @@ import { type ListSource, toDataSource, uidOf } from '../../toolkit/data-source'
 
 type Members = Record<string, unknown>;
 
-/** Compiled markup. Returns a plain text if the markup has no elements. */
+/** Compiled markup as a render function. Returns a plain text if the markup has no elements. */
 export type Draw = (names: object, cache: unknown[]) => VNode | string;
 
 /** Event that is passed to handlers in markup. */
@@ -29,15 +29,15 @@ class MarkupEvent {
   }
 }
 
-/** Names that markup takes from the page while it is rendered: the compiler's helpers, classes such as `Math`, and what
- *  the application publishes. */
+/** Names that markup takes from the page during rendering: helpers of the compiler, classes such as `Math`, and objects
+ *  that the application publishes. */
 const OF_THE_PAGE = /^([_$A-Z]|vemo|parse(Int|Float)$|isNaN$)/;
 let isDrawing = false;
 
 /** Looks up names for markup: first in the item of a list, then in the scopes around it. Event handlers can also use
  *  all functions of the page. */
 export class Scope {
-  /** object for the `with (names)` of compiled markup */
+  /** object that compiled markup uses in `with (names)` */
   readonly names: object = new Proxy(
     {},
     {
@@ -63,7 +63,7 @@ export class Scope {
   constructor(
     private readonly model: unknown,
     private readonly around?: Scope,
-    /** names that the `v-for` loops around this place give to their items */
+    /** names from the `v-for` loops that contain the element, with their values */
     private readonly loop: Members = {},
   ) {}
 
@@ -93,7 +93,7 @@ export class Scope {
     return 'item' in slot ? new Scope(slot.item, this) : this;
   }
 
-  /** Wraps a browser event for a handler. Events of widgets are passed on as they are. */
+  /** Wraps a browser event in a `MarkupEvent` for a handler. Returns events of widgets unchanged. */
   event(event: unknown): unknown {
     return event instanceof Event ? new MarkupEvent(event, this.model) : event;
   }

@@ -29,7 +29,7 @@ export function translateElement(element: ElementNode, around: Around): void {
       name.startsWith('data-') ? [[camelize(name.slice('data-'.length)), value]] : [],
     ),
   );
-  // Controls without a style of their own look like those of the application.
+  // A button without a class and without a role gets the look of the application's own buttons.
   const isPlain = !attributes.class && !dataset.role;
   const { role = element.tag === 'button' && isPlain ? 'button' : '', bind = '', template } = dataset;
 
@@ -83,7 +83,8 @@ function slotsOf(widget: ElementNode, role: string, around: Around): string[] {
   });
 }
 
-/** Empties and hides an element. It isn't removed, because code and styles may count its neighbours. */
+/** Empties and hides an element. It isn't removed, because scripts and styles may depend on the number of elements
+ *  beside it. */
 export function leaveOut(element: ElementNode): void {
   element.props = (parse('<i hidden></i>').children[0] as ElementNode).props;
   element.children = [];

@@ -19,7 +19,7 @@ export class AddAllergyViewModel extends NameSearch<
 > {
   constructor(
     private readonly services: Pick<Services, 'appState' | 'autoCompleteService' | 'navigation'>,
-    /** form of the profile, which gets the allergy and may have other unsaved entries */
+    /** form for the profile, to which the chosen allergy is added */
     private readonly edit: Pick<ProfileEditViewModel, 'addAllergy'>,
   ) {
     super(services, { kind: 'allergy', read: normalizeAllergySuggestions });
@@ -40,13 +40,13 @@ export class AddAllergyViewModel extends NameSearch<
   #add(allergy: string): void {
     if (allergy.trim()) {
       this.edit.addAllergy(allergy);
-      // Event for scripts of clinics.
+      // Triggers an event that scripts of clinics can handle.
       this.trigger('allergySuggestionSelected', { allergy });
     }
     this.services.navigation.navigate(BACK);
   }
 }
 
-/** Returns one entry for each allergy, with all its names. */
+/** Returns one item for each suggested allergy. If an allergy has several names, the item shows all of them. */
 export const normalizeAllergySuggestions = (suggestions: Suggestion[]): Allergy[] =>
   suggestions.flatMap(({ names }) => (names?.length ? { name: names.join(' / ') } : []));

@@ -9,7 +9,7 @@ export interface ItemsOptions {
   profileItems?: Code[];
   /** name of the code list in `nomenclature` */
   itemsName: string;
-  /** type of the list's entries to show; without a type, all entries are shown */
+  /** If set, only entries of this type are shown. Otherwise, all entries of the code list are shown. */
   itemsType?: string;
   title?: string;
   /** Called with the chosen values when the screen is left. */

@@ -4,7 +4,7 @@ import type { Services } from '../../../shell/services';
 import { plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
 import type { RelatedRow } from '../relatives';
 
-/** Milliseconds for which the screen shows that the invitation was sent. */
+/** Time in milliseconds for which the screen confirms that the invitation was sent. */
 const SENT_TIME = 5000;
 
 /** View model of a relative who has an account of their own, or an invitation to one. */

@@ -20,7 +20,8 @@ const CHILD = 1;
 export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements RecordForm<Partial<FamilyMember>> {
   readonly _id: string | null;
   readonly isAddView: boolean;
-  /** true if the user can choose between a member and an invitation; only for a new relative */
+  /** true if the user can choose between adding a member to the account and inviting a relative; always false for a
+   *  stored member */
   showTypeOfAccount = false;
   isSubAccount = true;
   firstName: string;
@@ -30,7 +31,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
   birthDate: DateControlValue;
   personalEmail: string;
   relatedProfileEmail = '';
-  /** telephone code with "+", or an entry of the country list */
+  /** telephone code such as "+359", or an item of the country list such as "Bulgaria +359" */
   phoneCode = '';
   phoneNumber: string;
   readonly showFamilyMemberContacts = config.featuresConfig.enableFamilyAccountsContacts;
@@ -41,8 +42,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
   readonly relationshipOptions = [...nomenclature.relationship]
     .sort((one, other) => one.order - other.order)
     .map(({ value }) => ({ value: value as Relationship, text: nomenclature.getText('relationship', value) }));
-  /** id of the field that gets the focus when the screen opens; fields have the same ids as in the form for the
-   *  patient's own profile */
+  /** id of the field that gets the focus when the screen opens. The fields have the same ids as in the form for the
+   *  patient's own profile. */
   focusElementId = '';
   /** stored values; empty for a new member */
   opened: Partial<FamilyMember> = {};
@@ -80,8 +81,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
       user.getFeatureFlag('defaultPhoneCode'),
     ]);
     this.showTypeOfAccount = Boolean(hasInvitations) && this.isAddView;
-    // A member without a telephone code gets the edition's default, or else the account holder's code, because most
-    // families live in one country.
+    // If a member has no telephone code, the field shows the configured default code. Without a default, it shows the
+    // account holder's code, because most families live in one country.
     const [code, familyCode] = [this.member, this.services.profileService.current].map(
       (one) => one?.patientPhone?.code,
     );
@@ -101,7 +102,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm<Used> implements
   }
 
   /** Resolves with the stored member. If the member has left the family, resolves with the values that the form showed
-   *  at first. The service then refuses the changes, and the user reads why. */
+   *  when it was opened. The changes are then sent anyway, and the user reads why the service refuses them. */
   async readStored(): Promise<Partial<FamilyMember>> {
     return (this._id && (await this.services.familyService.readMember(this._id))) || this.opened;
   }

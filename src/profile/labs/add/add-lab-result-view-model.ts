@@ -18,9 +18,9 @@ const PICTURE = /\.(jpeg|jpg|png)$/;
 
 /** View model for adding a lab result: the user chooses a test or a panel of the catalogue, or scans a lab sheet. */
 export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCatalogItem> {
-  /** true when the screen is visible */
+  /** true after the screen has been shown for the first time */
   isShown = false;
-  /** result of the scan, until its panel opens */
+  /** values read from a scanned lab sheet, until the panel with these values opens */
   #scan?: LabSheetScan;
 
   constructor(
@@ -81,8 +81,8 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     services.viewService.navigateToView(labResultViews.panel, new ScannedPanelViewModel(services, service, scan));
   }
 
-  /** Resolves with the values of a lab sheet, or with undefined if it can't be read. `scan` then asks the user what to
-   *  do. */
+  /** Resolves with the values of a lab sheet, or with undefined if the sheet can't be read. In that case, `scan` asks
+   *  the user whether to try again. */
   #tryScan(): Promise<LabSheetScan | undefined> {
     return this.service.scanDocument().catch(() => undefined);
   }

@@ -1,10 +1,10 @@
 import { formatDate, parseDate } from '../../../localization';
 import type { LabResult } from '../../model/lab-results';
 
-/** Data of a result in the list. */
+/** Texts that the list shows for a result. */
 export interface ResultRow {
   date: string;
-  /** value of a single test */
+  /** value of a single test; missing for a panel, which has several values */
   value?: string;
   units?: string;
 }

@@ -6,7 +6,7 @@ import type { LabRow } from '../rules/lab-rows';
 import { type LabTestEntry, LabTestViewModel } from '../test/lab-test-view-model';
 import { labResultViews } from '../views';
 
-/** Base class for the tests of a panel with their values. */
+/** Base class of view models for a panel: its tests with their values. */
 export abstract class LabPanelViewModel extends LabEntryViewModel {
   items: LabRow[] = [];
   title = '';
@@ -49,8 +49,8 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
     return [this.title, this.dateCreated, this.items];
   }
 
-  /** Takes a value from the screen of a test. The test is found by its index, because several tests may have the same
-   *  name. */
+  /** Takes over the value that the user has entered on the screen of one test. `index` is the position of the test in
+   *  the panel, because several tests may have the same name. */
   protected async take(index: number, { name, value }: LabTestEntry): Promise<boolean> {
     this.items = this.itemsWith(index, { name, itemValue: value });
     return true;

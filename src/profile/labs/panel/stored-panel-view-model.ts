@@ -7,7 +7,7 @@ import type { LabResultsService } from '../lab-results-service';
 import type { LabRow } from '../rules/lab-rows';
 import { LabPanelViewModel } from './lab-panel-view-model';
 
-/** Date and values of a panel, each value by the index of its test. */
+/** Entries of a panel's form: the date under "date", and each value under the index of its test. */
 type PanelEntries = Record<string, string>;
 
 const entriesOf = (date: Date | null, rows: LabRow[], values: string[]): PanelEntries => ({
@@ -34,11 +34,11 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
     this.#follow();
   }
 
-  /** Returns one value for each row. */
+  /** Returns the values of a result, in the order of the panel's rows. */
   protected abstract valuesIn(result: LabResult): string[];
   protected abstract send(items: LabRow[], date: Date, stored: LabResult): Promise<LabResult>;
 
-  /** Shows the tests once they are known. */
+  /** Shows the tests of the panel as soon as they have loaded. */
   protected showTests(items: LabRow[]): void {
     this.items = items;
     this.opened = this.entriesOf(this.result);

@@ -11,7 +11,7 @@ export interface LabRow {
   curated: string;
   refs: unknown[];
   itemValue: string;
-  /** true if the value was entered in a panel; stored with the value */
+  /** true if the value was entered inside a panel; the service stores this flag with the value */
   isPanel?: boolean;
   /** true if this test of a scanned panel is selected to be added */
   selected?: boolean;
@@ -37,7 +37,7 @@ const customRow = (name: string, itemValue: string): LabRow => ({
   itemValue,
 });
 
-/** Returns the panel's tests for which a result has a value, even if that is empty. */
+/** Returns a row for each test of a panel, if the result has a value for the test. The value may be empty. */
 export const rowsOfPanel = ({ children = [] }: LabCatalogItem, values: LabResultValue[] = []): LabRow[] =>
   children.flatMap((item) => {
     const held = values.find(({ id }) => id === item.id);
@@ -50,7 +50,7 @@ export const rowsOfSheet = ({ values }: LabSheetScan): LabRow[] =>
 export const rowsOfCustomPanel = (values: LabResultValue[] = []): LabRow[] =>
   values.map(({ name = '', value }) => customRow(name, value));
 
-/** Returns a panel's values in the form in which they are stored. */
+/** Converts the rows of a panel to the values that are sent to the service. */
 export const valuesOfRows = (rows: LabRow[]): LabResultValue[] =>
   rows.map(({ id, itemValue, isPanel }) => ({
     id,
@@ -61,7 +61,8 @@ export const valuesOfRows = (rows: LabRow[]): LabResultValue[] =>
 export const valuesOfCustomRows = (rows: LabRow[]): LabResultValue[] =>
   rows.map(({ itemValue, name }) => ({ id: 0, value: itemValue, name }));
 
-/** Returns a reference range with its label. The catalogue's text may contain the label already. */
+/** Returns a reference range that begins with its label. If the catalogue's text already has the label, the label isn't
+ *  repeated. */
 export function parseText(text: string): string {
   const label = `${texts.curatedRange}: `;
   return (

@@ -10,7 +10,7 @@ export interface LabTestEntry {
 }
 
 interface Options {
-  /** texts for patients about the test */
+  /** explanations of the test that are written for patients */
   aboutInfo?: string[];
   /** date of a single test; missing for a test of a panel, because only the panel has a date */
   date?: Date;
@@ -18,14 +18,14 @@ interface Options {
   isNew?: boolean;
   /** true if the name can be changed, because it was just read from a lab sheet */
   canRename?: boolean;
-  /** Resolves with a stored single test from the service. Missing for a test of a panel, because the panel compares all
-   *  its tests itself. */
+  /** Reads a single test from the service again, so that a save keeps changes from another device. Missing for a test
+   *  of a panel, because the panel's screen compares all its tests itself. */
   read?(): Promise<LabTestEntry>;
-  /** Resolves with false if the user wants to stay on this screen. */
+  /** Saves what the user has entered. Resolves with false if the user wants to stay on this screen. */
   save(entry: LabTestEntry): Promise<boolean>;
 }
 
-/** View model for the value of one test: a single one, or one of a panel. */
+/** View model for the value of one test. The test can be a part of a panel. */
 export class LabTestViewModel extends LabEntryViewModel implements RecordForm<LabTestEntry> {
   name: string;
   itemValue: string;
@@ -36,7 +36,8 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
   readonly isStartDateVisible: boolean;
   readonly canRename: boolean;
   readonly #isNew: boolean;
-  /** stored value. It stays if the user empties the field, so "Back" asks no question. */
+  /** value when the screen was opened. If the user empties the field, this value is kept, so "Back" doesn't ask about
+   *  unsaved changes. */
   readonly #storedValue: string;
   opened: LabTestEntry;
   readonly #options: Pick<Options, 'read' | 'save'>;

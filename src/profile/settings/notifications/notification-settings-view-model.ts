@@ -27,7 +27,8 @@ export class NotificationSettingsViewModel
     sms_remind: false,
     email_review: false,
   };
-  /** true if the patient has an account with the booking partner outside Bulgaria, and its settings are known */
+  /** true if the settings of the patient's account with the booking partner are known; always false for accounts in
+   *  Bulgaria */
   ordavioNotificationsVisible = false;
   ordavioRatingsNotificationVisible = false;
   isLoaded = false;
@@ -62,7 +63,7 @@ export class NotificationSettingsViewModel
   }
 
   entriesOf({ notificationEmail, notifyByEmail = false, ordavioNotifications }: PatientProfile): NotificationEntries {
-    // Without an address for notifications, the form shows that of the account.
+    // If the record has no address for notifications, the form shows the e-mail address of the account.
     return {
       ...ordavioNotifications,
       notifyByEmail,
@@ -75,7 +76,8 @@ export class NotificationSettingsViewModel
   }
 
   saveChanges(changes: Partial<NotificationEntries>, stored: PatientProfile): Promise<void> {
-    // If no e-mails are turned on, the stored record has no address. Then the address in the form is saved.
+    // If no e-mails were turned on before, the stored record has no address. Then the address that the form shows is
+    // saved with the changes.
     const notificationEmail = stored.notificationEmail || this.entered.notificationEmail;
     return saveNotifications(this.services, { notificationEmail, ...changes }, stored);
   }
@@ -113,7 +115,8 @@ export class NotificationSettingsViewModel
     try {
       if (!this.#profile.ordavioNotifications?.synced) {
         const profile = await requests.postJSON<PatientProfile | null>('updateOrdavioNotifications', {});
-        // The partner may have no account of this patient any more.
+        // The service returns nothing if the patient no longer has an account with the partner. The partner's settings
+        // then stay hidden.
         if (!profile) return;
         this.#profile = profile;
         profileService.updateProfileObject(profile);

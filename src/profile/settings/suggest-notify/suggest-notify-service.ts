@@ -22,8 +22,8 @@ declare module '../../../messages/conversation/patient-thread-view-model' {
 
 type Thread = Pick<PatientThreadViewModel, 'allowNewMessage' | keyof Members>;
 
-/** Offers e-mails about unread messages to patients who get none. Not needed in the phone's application, which has
- *  notifications of its own. */
+/** Offers e-mails about unread messages to patients who don't receive such e-mails yet. Not needed in the phone's
+ *  application, which has notifications of its own. */
 export class SuggestNotifyService implements ThreadPart {
   readonly members: Members = {
     showSuggestNotifyByEmail: false,
@@ -38,8 +38,8 @@ export class SuggestNotifyService implements ThreadPart {
   };
   #isOffered = false;
   #isSaving = false;
-  /** E-mail addresses that were sent from here. If a response was lost, the service may still have stored the
-   *  address. */
+  /** E-mail addresses that this card has sent. If the response was lost, the service may have stored the address. It
+   *  must not be taken for an address that another device has set. */
   readonly #sent = new Set<string | undefined>();
 
   constructor(

@@ -7,6 +7,6 @@ export const aboutQuestion = ({ attributes }: FormBlock, problem: string) => ({
   problem,
 });
 
-/** Returns how much of the allowed length is used, such as "12 / 200". */
+/** Returns the number of typed characters and the allowed number, such as "12 / 200". */
 export const countCharacters = ({ attributes }: FormBlock, entry: string): string | undefined =>
   attributes.setMaxCharacters ? `${entry.trim().length} / ${attributes.maxCharacters}` : undefined;

@@ -33,7 +33,7 @@ export interface BlockAttributes {
   description: string;
   required: boolean;
   classnames: string;
-  /** label for the button below the form; the button uses the label of the last block */
+  /** label of the button below the form, if this is the last visible block */
   nextBtnLabel: string | false;
   placeholder: string | false;
 

@@ -47,7 +47,7 @@ const typedIn: Partial<Record<BlockName, Read>> = {
   number: readAmount,
 };
 
-/** Returns whether the block asks a question. All others are texts to read. */
+/** Returns whether the block asks a question. Other blocks contain only text. */
 export const isQuestion = ({ name, attributes }: FormBlock): boolean =>
   name in typedIn || attributes.choices !== undefined;
 
@@ -58,7 +58,7 @@ export function readEntry({ name, attributes }: FormBlock, entry: Entry | undefi
   return typed ? typedIn[name]!(typed, attributes, words) : {};
 }
 
-/** Returns the problem because of which a form can't be sent with this entry, or undefined. */
+/** Returns the error message if the form can't be sent with this entry. Otherwise returns undefined. */
 export function problemOf(block: FormBlock, entry: Entry | undefined, words: Words): string | undefined {
   const { problem, value } = readEntry(block, entry, words);
   const isMissing = block.attributes.required && value === undefined;

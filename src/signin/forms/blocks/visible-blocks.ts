@@ -13,14 +13,14 @@ export function visibleBlocks(blocks: FormBlock[], conditions: Conditions, entri
     const condition = conditions[block.id];
     if (isOver || (condition && !isConditionMet(condition, answered))) return [];
     answered.push(describeAnswer(block, entries));
-    // A redirect sends people elsewhere, so no blocks follow it.
+    // A redirect block sends people to another place, so the blocks after it are hidden.
     isOver = block.name === 'redirect';
     return [block.innerBlocks ? { ...block, innerBlocks: block.innerBlocks.flatMap(show) } : block];
   };
   return blocks.flatMap(show);
 }
 
-/** Returns an answer in the format that conditions need. */
+/** Returns the answer to a question in the format in which conditions are checked. */
 function describeAnswer(block: FormBlock, entries: Entries): AnsweredQuestion {
   const { id, name, attributes } = block;
   const { value } = readEntry(block, entries[id]);

@@ -2,7 +2,7 @@ import { pageValues } from '../../page-values';
 import type { SignInServices } from '../../services';
 import { StepViewModel } from '../step-view-model';
 
-/** Milliseconds for which the button says that the key was copied. */
+/** Time in milliseconds for which the button confirms that the key was copied. */
 const COPIED = 1500;
 
 /** Shows the secret key that an authenticator app needs, as text, as a link and as a QR code. */
@@ -23,7 +23,8 @@ export class MfaAuthenticatorKeyViewModel extends StepViewModel {
   }
 
   async onCopyInvitation(): Promise<void> {
-    // Without permission for the clipboard nothing happens: the key can still be read and typed.
+    // The browser may refuse access to the clipboard. Then nothing happens, because the user can still read and type
+    // the key.
     const isCopied = await this.services.nativeShell.copyText(this.secretCode).then(
       () => true,
       () => false,
@@ -54,8 +55,8 @@ export class MfaAuthenticatorKeyViewModel extends StepViewModel {
 /** Returns the link that authenticator apps understand. */
 export function authenticatorLink(productName: string, email: string, secret: string): string {
   const product = encodeURIComponent(productName);
-  // Escapes only the characters that would end the name or begin a parameter, because apps show the address as it is
-  // written here.
+  // Escapes only the characters that would end the account name or begin a parameter. Authenticator apps show the
+  // e-mail address exactly as it is written in the link.
   const account = email.replace(/[?#&%]/g, encodeURIComponent);
   return `otpauth://totp/${product}:${account}?secret=${secret}&issuer=${product}`;
 }

@@ -9,7 +9,7 @@ import type { MfaSetupController } from '../setup-controller';
 import { doneView, enterKeyView, keyView } from '../views';
 import { MfaAuthenticatorKeyViewModel } from './mfa-authenticator-key-view-model';
 
-/** Turns codes by an authenticator app on or off. */
+/** Turns the second factor by authenticator app on or off. */
 export class TotpMfaSetupController implements MfaSetupController {
   constructor(
     private readonly services: SignInServices,

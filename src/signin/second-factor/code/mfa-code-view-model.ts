@@ -9,8 +9,8 @@ export class MfaCodeViewModel extends StepViewModel<EnteredCode> {
   shouldRememberDevice = true;
   protected override readonly refusals: Refusals = {
     vemora_login_error: { field: 'code' },
-    // Each code works only once. After a change in the settings the user signs in again, while the app may still show
-    // the code that was just used.
+    // Each code works only once. After a change in the settings, the user has to sign in again. At that moment, the
+    // authenticator app may still show the code that was just used.
     ExpiredCodeException: { field: 'code', text: () => texts.authenticatorCodeUsed },
   };
 

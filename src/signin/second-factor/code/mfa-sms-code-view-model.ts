@@ -3,7 +3,8 @@ import type { Refusals } from '../../parts/account-form';
 import type { SignInServices } from '../../services';
 import { MfaCodeViewModel } from './mfa-code-view-model';
 
-/** Milliseconds before another text message can be sent: it needs a moment to arrive, and each one costs money. */
+/** Time in milliseconds before the user can request another text message. A message needs a moment to arrive, and each
+ *  one costs money. */
 const REST = 10_000;
 
 /** Asks for the code in a text message. */
@@ -12,7 +13,7 @@ export class MfaSmsCodeViewModel extends MfaCodeViewModel {
   protected override readonly refusals: Refusals = {
     vemora_login_error: { field: 'code' },
     ExpiredCodeException: { field: 'code', text: () => texts.resetCodeExpired },
-    // The user pool no longer waits for this code.
+    // The user pool returns this error when it no longer waits for the code.
     NotAuthorizedException: { field: 'code', text: () => texts.resetCodeExpired },
   };
 
@@ -24,7 +25,7 @@ export class MfaSmsCodeViewModel extends MfaCodeViewModel {
     super(services);
   }
 
-  /** Only the last three digits are readable, because others may see the screen. */
+  /** Telephone number of which only the last three digits are readable, because others may see the screen. */
   get censoredPhoneNumber(): string {
     return this.phoneNumber.replace(/.(?=.{3})/g, '*');
   }
@@ -37,7 +38,7 @@ export class MfaSmsCodeViewModel extends MfaCodeViewModel {
     } else this.services.messages.showMessage(texts.clientMfaQuickSmsResend, texts.mfaSmsConfirmTitle);
   }
 
-  /** Called if no message could be sent. The user may try again at once. */
+  /** Shows why no text message could be sent, and allows the user to request another one at once. */
   #askAgain(error: unknown): void {
     this.lastSmsTime = 0;
     this.services.messages.showError(error);

@@ -6,7 +6,7 @@ export class MfaDoneViewModel extends StepViewModel {
     services: SignInServices,
     /** number to which codes will be sent; empty if an authenticator app shows them */
     readonly phoneNumber = '',
-    /** This device is remembered, so only other devices need a code. */
+    /** true if this device is remembered, so that only other devices need a code */
     readonly isDeviceTrusted = false,
   ) {
     super(services);

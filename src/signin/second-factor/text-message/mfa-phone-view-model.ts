@@ -15,7 +15,7 @@ const LONGEST = 15;
 export interface ChosenPhone {
   phoneNumber: string;
   phoneNumberVerified: boolean;
-  /** The account already has this number. */
+  /** true if the account already has this number */
   phoneNumberExisting: boolean;
 }
 
@@ -45,7 +45,8 @@ export class MfaPhoneViewModel extends StepViewModel<ChosenPhone> {
     this.phoneNumber = number.slice(code.length);
   }
 
-  /** Removes spaces and other signs from the typed number. A country code in it becomes the chosen one. */
+  /** Removes spaces and other signs from the typed number. If the user has typed a country code with the number,
+   *  selects that country code. */
   tidy(): void {
     const { code, number } = readTelephoneNumber(this.phoneNumber, codeOf(this.selectedCodeOption));
     this.phoneNumber = number;

@@ -17,7 +17,7 @@ interface FactorChange {
   shouldRememberDevice?: boolean;
 }
 
-/** Turns codes by text message on or off. */
+/** Turns the second factor by text message on or off. */
 export class SmsMfaSetupController implements MfaSetupController {
   constructor(
     private readonly services: SignInServices,
@@ -29,7 +29,7 @@ export class SmsMfaSetupController implements MfaSetupController {
     return () => this.gotoPhoneEnterView(phone, countries);
   }
 
-  /** Turns codes off. The account keeps its telephone number. */
+  /** Turns the second factor off. The account keeps its telephone number. */
   async disableMfa(): Promise<Step> {
     await this.mfaHelper.setSmsMfa(false);
     await this.updateProfile({ isChecked: false, phoneNumber: '' });
@@ -79,8 +79,8 @@ export class SmsMfaSetupController implements MfaSetupController {
     navigation.navigate({ view: smsDoneView, viewModel });
   }
 
-  /** Prepares the chosen telephone number for codes. A number that was verified before needn't be confirmed by a
-   *  code. */
+  /** Prepares the chosen telephone number for codes. If the number was verified before, the user doesn't have to
+   *  confirm it by a code. */
   async #prepare({ phoneNumber, phoneNumberVerified, phoneNumberExisting }: ChosenPhone): Promise<Step> {
     const { mfaHelper } = this;
     if (phoneNumberVerified) {
