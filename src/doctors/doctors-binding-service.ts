@@ -95,7 +95,7 @@ export class DoctorsBindingService {
   }
 
   /** Opens the screen for choosing what the service's own doctors can see. `onChange` is called after each new choice.
-   *  If the case was already sent, the choice is stored before this call. */
+   *  If the case was already sent, the choice is stored first, and `onChange` isn't called if that fails. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     const { dialogs, doctorService, loadingTool, shareService, viewService } = this.services;
     const viewModel = new ShareDataViewModel(this.services, share);

@@ -214,7 +214,7 @@ export class ShareService extends RawService<ShareEvents> {
 
   /** Called when it is unknown whether the service has stored a new choice of what the doctor can see. Until that is
    *  known, the screen shows a choice that covers both the old and the new one, so that it never says "Do not share"
-   *  wrongly. The device's cache keeps the old choice until the page is reloaded. */
+   *  wrongly. The device's cache keeps the old choice until the service has answered. */
   async #assume(shareId: string, fields: Partial<Share>, settled: Promise<void>): Promise<void> {
     const known = this.getShare(shareId);
     if (!known) return;

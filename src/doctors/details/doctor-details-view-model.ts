@@ -59,7 +59,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
   readonly paidServices: PaidService[];
   readonly shareComponent: ShareComponent;
-  /** False if the desktop version has opened this page in a new window, because there is no earlier view to go back
+  /** False in the desktop version if this is the first view in its window, because there is no earlier view to go back
    *  to. */
   readonly backButtonVisible: boolean;
 
@@ -170,8 +170,8 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     this.trigger('view_closed', {});
   }
 
-  /** Reads and shows the care protocols in which the doctor takes part. While they are being read, the protocols shown
-   *  before stay visible. */
+  /** Reads and shows the care protocols that the doctor offers. While they are being read, the protocols shown before
+   *  stay visible. */
   async #showProtocols({ doctorId, protocols: keys = [] }: DoctorRecord): Promise<void> {
     let protocols: ProtocolCatalogEntry[] = [];
     if (keys.length)

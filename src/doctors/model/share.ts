@@ -18,7 +18,7 @@ export interface Share {
   /** present in every connection that is a conversation */
   associatedDoctor?: AssociatedDoctor;
   dataVisibilityType: DataVisibility;
-  /** This field and the next one are null if the period has no beginning or no end. */
+  /** This field is null if the period has no beginning, and the next one if it has no end. */
   startDate: IsoDate | null;
   endDate: IsoDate | null;
   visible: boolean;

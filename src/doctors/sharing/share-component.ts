@@ -14,7 +14,7 @@ export interface SharingChoices {
   profileVisible: boolean;
   visibilityOptions: VisibilityOption[];
   selectedVisbilityOption: VisibilityOption | null;
-  /** This field and the next one are null if the period has no beginning or no end. */
+  /** This field is null if the period has no beginning, and the next one if it has no end. */
   startDate: Date | null;
   endDate: Date | null;
   datepickerHidden: boolean;

@@ -65,7 +65,7 @@ export interface ProtocolFormDefinition {
 
 export interface ProtocolAction {
   type: 'load' | 'loadReact' | 'custom' | 'copy' | 'startComponent' | 'remove' | 'expression';
-  /** event that triggers the action: the start or the end of a questionnaire or of a sequence of pages */
+  /** event that triggers the action: the start or end of a questionnaire, or the end of a sequence of pages */
   event?: 'start' | 'complete';
   /** id of the questionnaire after which the action runs; any if missing */
   source?: string;

@@ -58,7 +58,8 @@ export class ProtocolPagesViewModel extends ViewModel {
     this.complete(plainCopy(this.component));
   }
 
-  /** Makes "Back" show the previous page. Only on the first page does "Back" leave the view. */
+  /** Makes "Back" show the previous page. "Back" leaves the view on the first page, after the last step is finished,
+   *  and always with `closeOnBack`. */
   replaceBackView(): BackReplacement {
     if (this.options.closeOnBack || this.canClose || this.currentIndex === 0) return undefined;
     this.showPage(-1);
