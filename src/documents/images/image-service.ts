@@ -97,8 +97,8 @@ export class ImageService extends RawService<ImageEvents> {
     if ((await this.#records.refresh()) !== before) this.#announce();
   }
 
-  /** Resolves with a document from the service. `person` is the id of the family member whose document it is. Callers
-   *  pass it if they have waited, because another person may have been chosen meanwhile. */
+  /** Resolves with a document from the service. `person` is the id of the person whose document it is. Callers pass it
+   *  if they have waited, because another person may have been chosen meanwhile. */
   readImage(id: string, { person } = this.services.server): Promise<ImageRecord> {
     return this.services.requests.getJSON(`image/${encodeURIComponent(id)}`, { person });
   }
@@ -143,7 +143,7 @@ export class ImageService extends RawService<ImageEvents> {
     );
   }
 
-  /** Resolves with the file that represents the document, as a data URL. `person` is the id of the family member whose
+  /** Resolves with the file that represents the document, as a data URL. `person` is the id of the person whose
    *  document it is, by default that of the person shown. */
   async getImageDataUri(record: ImageRecord, { person } = this.services.server): Promise<string> {
     return this.#client.getImageDataUri(this.services.requests.apiUrl(filePath(record)), person);

@@ -61,8 +61,8 @@ export function boxOf(element: PdfElement, page: number, number: number): Placed
   };
 }
 
-/** Cuts off the part of a box that extends beyond the page's edge, because boxes made by other programs may do so. The
- *  box isn't moved, because it could then cover text. It is moved only if hardly anything of it would be left. */
+/** Cuts off the part of a box that extends beyond the page's edge, because boxes made by other programs may do so.
+ *  Moving a box could cover text beside it, so it is moved only if hardly anything of it would be left. */
 export function cutToPage(box: PlacedBox, page: PageSize): PlacedBox {
   const cut = (start: number, length: number, pageLength: number, smallest: number) => {
     const [end, least] = [px(pageLength), Math.min(length, smallest)];
