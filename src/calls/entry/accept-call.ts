@@ -7,8 +7,8 @@ import { beginCurrentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
 
-/** Resolves with the newest call that can be joined, because the doctor may have called again after the notification.
- *  If new messages can't be read, the call in the notification is used. */
+/** Resolves with the newest call, because the doctor may have called again after the notification. Resolves with
+ *  undefined if that call is over. If new messages can't be read, the known ones decide. */
 async function findCall(
   accepted: ThreadMessage,
   thread: ThreadRecord,

@@ -1,8 +1,8 @@
 const LINE_END = '\r\n';
 
 /** Returns the index of the first line that begins with `prefix` and contains `substring` in any case, or undefined.
- *  "asc" searches from `start` up to `end`, or to the last line if `end` is -1. "desc" searches backwards from `start`,
- *  or from the last line if `start` is -1. */
+ *  "asc" searches from `start` to the line before `end`, or to the last line if `end` is -1. "desc" searches backwards
+ *  from `start`, or from the last line if `start` is -1. */
 export function findSdpLine(
   lines: string[],
   start: number,
