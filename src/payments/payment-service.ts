@@ -20,8 +20,8 @@ type StartPayment = (provider: PaymentProviderId | undefined, order: PaymentOrde
 
 /** Starts every payment of the patient. */
 export class PaymentService {
-  /** Conversations with a payment that is being settled without a payment page. A second payment for them is
-   *  ignored. */
+  /** Conversations with a payment that is being settled without a payment page. A second payment for them is ignored
+   *  until they are reloaded and show the result. */
   readonly #settling = new Set<string | undefined>();
 
   constructor(private readonly services: Services) {}
