@@ -21,8 +21,8 @@ export class Myself {
     this.id = condition ? personShown(services) : personOf(thread?.otherParticipant?.originalShare ?? {}, services);
   }
 
-  /** Resolves with the person's profile, or with null if nothing is known of them. The checker then asks for all
-   *  details. */
+  /** Resolves with the person's profile, or with null if there is none or it can't be read. The checker then asks for
+   *  all details. */
   profile(): Promise<PatientProfile | null> {
     return this.#read(
       () => this.services.profileService.profile(),

@@ -84,8 +84,8 @@ export class AssistantService implements ThreadPart {
     if (call && this.#isInTest) void this.#offerCall(call);
   }
 
-  /** Shows the assistant's welcome after a long silence, after a payment or in an empty conversation. It appears only
-   *  once while the conversation is open. */
+  /** Shows the assistant's welcome after a long silence, after a payment or in an empty conversation, but not if the
+   *  last message is from the assistant. The welcome appears only once while the conversation is open. */
   onRead(): void {
     const { otherParticipant, paymentService } = this.thread;
     if (this.#hasLooked || !otherParticipant?.hasAssistant || paymentService?.isPending) return;

@@ -21,7 +21,7 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
       const { condition } = await run.chat.botBubble(lookUp(run), 1000);
       return condition;
     } catch {
-      // The bot has already shown the error's message, if there is one.
+      // If the error is a text, the bot has already shown it.
       await run.askToTryAgain();
     }
 }
