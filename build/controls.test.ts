@@ -9,8 +9,8 @@ function read(name: string) {
   return [code, transform(code, file.pathname)] as const;
 }
 
-// Each control must contain the code for its gestures. If a control imported this code later, the import would fail
-// without a connection, and nothing would catch the error.
+// Each control must load together with the code for its gestures. If a control imported this code later, the import
+// would fail without a connection, and nothing would catch the error.
 test.each(['item-sliding', 'refresher', 'segment', 'toggle'])('a control brings its gestures along: %s', (name) => {
   expect(read(`ion-${name}`).map((text) => /\bimport\(/.test(text))).toEqual([true, false]);
 });

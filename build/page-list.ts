@@ -76,8 +76,8 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       OLD: attribute(texts.browserTooOldMessage),
     };
   };
-  // Values for pages that only redirect. They contain the start overlay without its script, because that script would
-  // wait for the application, which never starts on these pages.
+  // Values for pages on which the application never starts, such as the launcher and the payment pages. Their start
+  // overlay has no script, because that script would wait for the application.
   const passing = (language: Language) => ({
     ...valuesIn(language),
     OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,

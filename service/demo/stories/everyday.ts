@@ -1,7 +1,7 @@
 import { type Text, text } from '../texts';
 
 /** Short conversations with a family doctor. The patient begins, then both write in turn. "{pressure}",
- *  "{temperature}" and "{days}" are replaced by different values in each conversation. */
+ *  "{temperature}" and "{days}" are replaced by values that change from one conversation to the next. */
 export const everydayTalks: Text[][] = [
   [
     text(

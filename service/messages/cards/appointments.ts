@@ -18,8 +18,8 @@ function book({ patient, say, share }: Scene, start: string, facts: Partial<Appo
   return cardOf(appointment);
 }
 
-/** Returns the doctor's first free time from the day on that is `days` days after the message. If the doctor has no
- *  free time, returns 10 o'clock on that day. */
+/** Returns the doctor's first free time, `days` days after the message or later. If there is none, returns 10 o'clock
+ *  on the day that is `days` days after the message. */
 function freeTime(scene: Scene, days: number): string {
   const { doctorAwayMode: awayMode, doctorId = '' } = scene.share.associatedDoctor ?? {};
   const times = freeTimes({ awayMode, doctorId }, scene.patient);

@@ -13,7 +13,7 @@ export interface Finding {
   name: Text;
   description: Text;
   advice: Text;
-  /** time until the doctor examines the illness again */
+  /** time after which the doctor wants to see the patient again */
   followup: Text;
   plan: { name: Text; description: Text };
   referral: { to: Specialty } & Record<Words, Text>;

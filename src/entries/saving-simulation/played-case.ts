@@ -4,8 +4,8 @@ import type { Kind } from './played-page';
 
 const VISIBILITY = [DataVisibility.All, DataVisibility.Period, DataVisibility.None];
 
-/** Simulates new cases. After each press, the service must have the urgency and the visibility that were chosen last:
- *  the patient pays for the urgency, and relies on what the doctors can see. */
+/** Simulates new cases. In the end, the service must have the urgency and the visibility of the last press for each
+ *  case: the patient pays for the urgency, and relies on what the doctors can see. */
 export const playedCase: Kind = {
   name: 'case',
   stored: ({ messages, shares }) =>
