@@ -19,8 +19,8 @@ export function registerMessages(services: Services): void {
   const messages = new MessagesModule(services, stepsOf(services));
   moduleService.register('messages', messages);
   // Updates the number of unread messages on the tab when the application starts or returns to the foreground. At the
-  // start, the update waits until everything else has loaded. While the messages section is open, the section updates
-  // the number itself.
+  // start, the update waits until the first screen is filled and no file is being loaded. When the user returns to the
+  // messages section, the section updates the number itself.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     // A page that shows another person's shared data has no conversations.

@@ -97,7 +97,7 @@ export class HomeForms {
       patientDetails: form.patientDetails ?? { skip: true },
     });
     if ((await this.#steps.sendFormData(record, form, result)) !== false) return;
-    // The service hasn't received the answers. The form opens again with them, so that the patient can send them again.
+    // Sending has failed. The form opens again with its answers, so that the patient can send them again.
     standaloneMedicalFormService.restore(key);
     void this.#ask(record);
   }

@@ -101,8 +101,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
     if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
-    // Errors can be ignored. The page is still reloaded when the patient comes back to it. Only the message after a
-    // booking then lacks the details of the appointment.
+    // Errors can be ignored. Pages with appointments are still reloaded when the patient comes back to them. A booking
+    // is still confirmed, but without the details of the appointment.
     this.#followAppointments().catch(() => {});
   }
 

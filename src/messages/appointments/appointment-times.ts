@@ -11,8 +11,8 @@ const QUARTER = 15 * MINUTE;
  *  calculations. */
 interface WallClock {
   originalDateTime: Date;
-  /** Time of day. If the displayed time zone isn't the device's, the date part of this object is always the same fixed
-   *  day. On the real date, the hour may not exist on the device, because summer time begins. */
+  /** Time of day. If the patient has chosen a time zone, the date part of this object is always the same fixed day. On
+   *  the real date, the hour may not exist on the device, because summer time begins. */
   timeOfDay: Date;
 }
 

@@ -12,7 +12,7 @@ type Needs = Pick<Services, 'priceService' | 'reports' | 'user'>;
 
 interface Settings {
   profileTimezone?: string;
-  /** Milliseconds after a paid appointment during which the patient can still write to the doctor. */
+  /** Milliseconds after the start of a paid appointment during which the patient can write to the doctor. */
   aptConsultationEndTime?: number;
 }
 
@@ -46,8 +46,8 @@ function writingEnds({ originalShare, otherParticipant }: ThreadRecord, settings
     .map(({ aptDate }) => (parseDate(aptDate)?.getTime() ?? Number.NaN) + window);
 }
 
-/** Returns the times at which the conversation's record must be updated: the end of the next appointment, and each time
- *  after which the patient can no longer write. */
+/** Returns the times at which the conversation's record must be updated: the end of the next appointment, and for each
+ *  paid appointment the time until which the patient can write. */
 export function appointmentEnds(thread: ThreadRecord, { user }: Pick<Needs, 'user'>): number[] {
   const { currentVideoApt: current } = thread;
   const end = current ? [current.startsAt.getTime() + durationOf(current)] : [];

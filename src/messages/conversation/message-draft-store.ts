@@ -42,7 +42,7 @@ export class MessageDraftStore {
     if (text) viewModel.setMessage(text);
   }
 
-  /** Starts a timer that saves the text at short intervals. */
+  /** Starts a timer that saves the text at short intervals. The timer stops when another view covers the text box. */
   starSaving(): void {
     if (this.#timer) return;
     addEventListener('pagehide', this.#saveAtEnd);

@@ -62,8 +62,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   saveMessageDraft?: MessageDraftStore;
   /** Date of the newest message that was loaded from the service, or null. */
   readUntil: Date | null = null;
-  /** True if there are messages that the user hasn't seen, because another view covered the conversation. Some of these
-   *  messages may not be loaded yet. */
+  /** True if there may be messages that the user hasn't seen, because another view covered the conversation or the page
+   *  was in the background. Some of these messages may not be loaded yet. */
   isBehind = false;
   /** Text that was sent last. The user may have changed the text box since then. */
   #sentText = '';

@@ -231,8 +231,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
         const arrival = await this.#arrivals.find(body, before, shown, given);
         return arrival && take(arrival);
       },
-      // For a new case, `RecordSender` never forgets the first attempt to send it. Otherwise, patients who press the
-      // button again much later could pay for two cases.
+      // If the result of sending a new case is unknown, `RecordSender` remembers this attempt until the page is closed.
+      // Otherwise, patients who press the button again much later could pay for two cases.
       ...(caseData && {
         lasts: Number.POSITIVE_INFINITY,
         fixed: [body.message, body.images?.map(({ _id }) => _id), language, additionalData],

@@ -57,8 +57,8 @@ export class ShareThreadService {
     return this.services.shareService.isBehind;
   }
 
-  /** Returns whether a conversation is shown in the list. Requests that the doctor hasn't answered or has declined
-   *  aren't shown. */
+  /** Returns whether a conversation is shown in the list. A request to a particular doctor isn't shown if the doctor
+   *  hasn't answered it or has declined it. */
   isListed({ originalShare }: ThreadRecord): boolean {
     return this.services.doctorService.isDoctorThread(originalShare);
   }

@@ -18,7 +18,7 @@ const LONGEST_WAIT = 5000;
 /** List of conversations, the newest first. It exists until the page is closed. */
 export class MessagesViewModel extends ViewModel<ListEvents> {
   threadModels: ThreadListItem[] = [];
-  /** True until the conversations are loaded for the first time. */
+  /** True while placeholders are shown instead of conversations: at the start, and after a press on "Try again". */
   isFirstLoad = true;
   isLoadingThreads = false;
   /** Reason why the conversations couldn't be loaded. */

@@ -16,7 +16,7 @@ export interface Appointment {
   aptClinic?: string;
   siteLocation?: string;
   aptCanceled?: boolean;
-  /** Earlier records of this appointment, by `aptId`. They were cancelled when the appointment was changed. */
+  /** Ids (`aptId`) of earlier records that were cancelled when this appointment was changed. */
   oldCanceled?: string[];
 
   videoPendingPay?: boolean;

@@ -18,7 +18,8 @@ const NOTICE_DELAY = 200;
  *  notification. */
 export class MessageNotices {
   #waiting?: ReturnType<typeof setTimeout>;
-  /** Time of the newest message for which a notification was shown. At first, the time when the page was opened. */
+  /** Time of the newest message for which a notification was shown or suppressed, for example in a muted group. At
+   *  first, the time when the page was opened. */
   #newest?: number;
 
   constructor(

@@ -9,7 +9,7 @@ import type { MessageController } from './message-controller';
 
 type Needs = Services;
 
-/** Steps of a new conversation, from the first question to the patient until the conversation opens. */
+/** Steps of a new conversation. They begin with the first question, and end when the conversation opens. */
 export class NewMessageFlow {
   readonly wizard: PatientNewMessageWizard;
   /** Section in which the first step was opened, and the number of views that were open there. */
