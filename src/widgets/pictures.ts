@@ -4,7 +4,7 @@ export interface ListedDocument {
   _id?: string;
   /** address of the picture on this device; used until the upload is complete */
   localSrc?: string;
-  /** Files of the document. Lists show the first one. */
+  /** Files of the document. Lists show the first one. A document with several files is a group. */
   images?: readonly { name: string }[];
   /** kind of document; undefined for a picture */
   docType?: string;

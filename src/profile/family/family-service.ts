@@ -32,8 +32,8 @@ export interface Invitation {
 
 /** Response of the service to a change of the family. */
 interface Answer {
-  /** The patient's record after the change. Missing if the response was lost, and a new read of the family has shown
-   *  that the change was stored. */
+  /** Record with the changed family: the account holder's, or that of the active member. Missing if the request has
+   *  failed, but a new read of the family has shown that nothing is left to change. */
   profile?: PatientProfile;
   /** the new member; set only if the response was lost and the member was then found in the family's list */
   added?: FamilyMember;

@@ -40,7 +40,7 @@ export class LabResultsService extends RawService {
     this.server = services.server;
   }
 
-  /** false if another person became active after this service was made */
+  /** false while another person is active than the one for whom this service was made */
   get isOfActivePerson(): boolean {
     return this.server === this.services.server;
   }

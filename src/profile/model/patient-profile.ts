@@ -87,8 +87,8 @@ export interface CoreSharedProfile {
   zipCode?: string;
 }
 
-/** Account on a site of the booking partner. A changed account is sent to the server with all its fields, even those
- *  that the application doesn't know. */
+/** Account on a site of the booking partner. To link it with the patient's account, the application sends it to the
+ *  server with all its fields, even those that the application doesn't know. */
 export interface LinkedAccount {
   /** host name of the partner's site */
   site: string;

@@ -37,7 +37,7 @@ export const lastChange = (record: PatientProfile, field: string): number | unde
   return last && Date.parse(last.dateChanged);
 };
 
-/** Adds `previous`, which was replaced at `time`, to the history of its field, and returns that history. A value is
+/** Returns a new history of a field, in which `previous` is added as the value that was replaced at `time`. A value is
  *  added even if the new one is equal, because it was measured again. Returns undefined for a correction, and for a
  *  field without a history. */
 export function historyAfter(

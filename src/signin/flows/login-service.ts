@@ -42,8 +42,9 @@ export class LoginService {
       .catch(() => false);
   }
 
-  /** Signs in with the visitor's e-mail and password, and resolves with the user data. If `goOn` is given and a second
-   *  factor is needed, resolves with undefined. The view for the code then calls `goOn` after the sign-in. */
+  /** Signs in with the visitor's e-mail and password, and resolves with the user data. The user may have to enter a
+   *  code, for a second factor or to confirm the e-mail address. If `goOn` is given, it is then called after the
+   *  sign-in, and this resolves with undefined. */
   async loginWithCredentials(goOn?: GoOn): Promise<SignInData | undefined> {
     try {
       return await this.#provePassword(goOn);
@@ -68,8 +69,8 @@ export class LoginService {
     return (await identity.load()).forgotPassword(visitor.email);
   }
 
-  /** Sets the visitor's new password with the code from the e-mail, then signs in with it. If `goOn` is given and a
-   *  second factor is needed, resolves with undefined, and `goOn` is called after the sign-in. */
+  /** Sets the visitor's new password with the code from the e-mail, then signs in with it. `goOn` and the result are
+   *  the same as for `loginWithCredentials`. */
   async resetPassword(goOn?: GoOn): Promise<SignInData | undefined> {
     const { specificService } = this.services;
     const refusal = await this.#setPassword();
@@ -147,7 +148,7 @@ export class LoginService {
     });
   }
 
-  /** Signs in without an account. The data then belongs to an anonymous user, whom only this device knows. */
+  /** Signs in without an account. The data then belongs to an anonymous user, who can sign in only on this device. */
   loginAnonymously(): Promise<void> {
     return this.#goOn(async () => {
       const { identity, visitor } = this.services;

@@ -24,8 +24,8 @@ export class Visitor {
   /** user data of the last sign-in on this page */
   loggedVemoData?: SignInData;
   loggedUserId = '';
-  /** True if this device was used without an account. A sign-in then links the data to an account. False on a phone
-   *  that nobody has used yet. */
+  /** True if the last user of this device has no account yet. A sign-in then links the user's data to an account. False
+   *  on a phone that nobody has used yet. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
   /** E-mail address of the last account on this device. Undefined if that account has no password, because accounts of
    *  other providers can't always be looked up by their address. */

@@ -2,8 +2,8 @@ import type { SignInServices } from '../services';
 import type { ExistingAccount } from '../sign-in-error';
 import { SignInForm } from './sign-in-form';
 
-/** Shows how to sign in to an existing account. Opened when the user has tried a provider that this account doesn't
- *  use. */
+/** Shows how to sign in to an existing account. Opened when the user has tried another way to sign in, such as an
+ *  e-mail address for an account with Google. */
 export class ExistingAccountViewModel extends SignInForm {
   readonly email: string;
   readonly amazonProvider: boolean;

@@ -10,8 +10,8 @@ import { resumable } from './resumable';
 interface CodeQuestion {
   required: CodeRequired;
   answer(code: string): Promise<unknown>;
-  /** Sends the password again, so that the user pool begins a new request for a code. The user then gets another text
-   *  message. */
+  /** Sends the password again, so that the user pool begins a new request for a code. If codes come by text message,
+   *  the user then gets another one. */
   askAgain(): Promise<unknown>;
   rememberDevice(): Promise<unknown>;
   /** step that follows when the code was accepted */

@@ -18,8 +18,8 @@ import { emailVerificationLinkOnlyView, emailVerificationView, passwordView } fr
 type Raises<Events extends object> = Pick<ViewModel<Events>, 'bind'>;
 
 export interface PasswordStep extends Raises<{ done: Done }> {
-  /** If `flag` is false, the view doesn't open the home page after "done". The code that has opened the view then opens
-   *  the next one. */
+  /** If `flag` is false, the view doesn't open the next step after "done". The code that has opened the view then does
+   *  that. */
   setShouldGoToMain(flag: boolean): void;
 }
 

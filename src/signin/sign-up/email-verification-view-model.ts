@@ -16,7 +16,7 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: obj
 
   constructor(
     services: SignInServices,
-    /** if true, this view doesn't open the view for the password after "done"; the code that has opened it continues */
+    /** if true, the view for the password doesn't follow; the code that has opened this view continues after "done" */
     readonly skipPassword = false,
     /** explanation why a code is needed */
     readonly notice = '',
@@ -65,8 +65,7 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: obj
 
   async sendCode(): Promise<unknown> {
     const { accounts, visitor } = this.services;
-    // The link in the e-mail may have been opened on another device. Then the account already exists, and no new code
-    // is sent.
+    // The person may have created the account on another device, by the link in the e-mail. Then no new code is sent.
     const { found } = await accounts.checkAmazonAccount(visitor.email);
     if (found) throw new SignInError('UsernameExistsException');
     return accounts.emailCodeVerification(true);

@@ -189,8 +189,8 @@ function isEmpty(value: unknown): boolean {
   return values.length > 0 && values.every((entry) => entry === '' || entry === null);
 }
 
-/** Holds the account that is being created. When the person enters another e-mail address or chooses another provider,
- *  a new account is begun. */
+/** Holds the account that is being created. Each time the person submits an e-mail address or signs in with another
+ *  provider, `reset` begins a new account. */
 export class SignUp {
   current: SignUpService;
 

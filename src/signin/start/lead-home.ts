@@ -50,8 +50,8 @@ async function isSessionOver(): Promise<boolean> {
 
 /** Opens the home page. On a phone this is the application's start page, which decides where to go. */
 function goHome(): void {
-  // The account was created in another window, by the link in the e-mail. So the code in that e-mail is no longer
-  // needed, and this page must not ask for it after the next sign-out.
+  // This page may still wait for the code in an e-mail, although the link in that e-mail has created the account in
+  // another window. The code is no longer needed, so the page must not ask for it after the next sign-out.
   storedHere.emailVerificationWaiting.remove();
   location.replace(location.pathname.endsWith('.html') ? 'index.html' : `/m/${location.search}`);
 }

@@ -10,7 +10,7 @@ export interface ChartSeries {
   /** Names of the points, which the tooltip shows before the notes. If one series of a chart has such names, the
    *  tooltip leaves out all series without names. */
   tips?: readonly string[];
-  /** colour of the theme, such as "--color-line"; by default, each series gets a colour of its own */
+  /** colour of the theme, such as "--color-line"; by default the next colour of the chart's own list */
   color?: string;
   /** true if the series has the colour of the series before it, and only another kind of point */
   isPaired?: boolean;

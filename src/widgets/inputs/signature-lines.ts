@@ -38,7 +38,7 @@ export class SignatureLines extends ObservableObject {
   /** size of the field in pixels */
   size: Size = { width: 0, height: 0 };
   #isDrawing = false;
-  /** size and strokes before the field was resized for the first time */
+  /** size and strokes after the last stroke, before the field was resized; undefined if it wasn't resized since then */
   #drawn?: Pick<SignatureLines, 'size' | 'strokes'>;
 
   /** Fits the drawing into the field's new size, for example after the phone was turned. */

@@ -36,8 +36,8 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
   readonly isStartDateVisible: boolean;
   readonly canRename: boolean;
   readonly #isNew: boolean;
-  /** value when the screen was opened. If the user empties the field, this value is kept, so "Back" doesn't ask about
-   *  unsaved changes. */
+  /** Stored value, which is kept if the user empties the field. So "Back" doesn't ask about unsaved changes. Empty for
+   *  a test that was just read from a lab sheet, because its value isn't stored yet. */
   readonly #storedValue: string;
   opened: LabTestEntry;
   readonly #options: Pick<Options, 'read' | 'save'>;
