@@ -17,8 +17,8 @@ const TABLET = 'Mozilla/5.0 (iPad; CPU OS 14_0 like Mac OS X) AppleWebKit/605.1.
  *  the page runs none. */
 const writtenValues = (): object => JSON.parse(globalThis.document?.getElementById('values')?.textContent ?? '{}');
 
-/** Completes the configuration: settings that neither the site nor a clinic has set get the value of the service's own
- *  edition. */
+/** Completes the configuration: each global variable that neither the site nor a clinic has set gets the value of the
+ *  service's own edition. Only in `clientConfig`, settings that a clinic leaves out stay empty. */
 export function completeConfiguration(): void {
   Object.assign(globalThis, writtenValues());
   config.vemoraStartMode ??= new URLSearchParams(globalThis.location?.search).get('startMode') ?? '';

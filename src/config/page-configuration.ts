@@ -58,7 +58,7 @@ export interface PageConfiguration {
   /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
   /** Set by the site if the page shows the records of a special user, who is somebody other than the signed-in user.
-   *  The page then uses the session cookie given here. */
+   *  Such a visit has its own session. The site gives its `sessionCookie` only to the first page of the browser tab. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;

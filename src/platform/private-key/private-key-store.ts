@@ -28,7 +28,8 @@ export class PrivateKeyStore {
     addEventListener('storage', ({ key }) => {
       if (key === STORED_UNDER || key === null) follow();
     });
-    // After a step back, Safari may show a page from its cache. That page has missed all storage events since it was left.
+    // After a step back, Safari may show a page from its cache. That page has missed all storage events since it was
+    // left.
     addEventListener('pageshow', ({ persisted }) => {
       if (persisted) follow();
     });

@@ -26,7 +26,8 @@ function restClientText({ code, message }: RestClientError): string {
   }
 }
 
-/** Converts a message or an error to a text for the user. `report` is called for every error except failed requests. */
+/** Converts a message or an error to a text for the user. `report` is called for every error except a
+ *  `RequestError`. */
 export function messageText(message: unknown, report: (error: unknown) => void): string {
   if (typeof message === 'string') return message;
   if (message instanceof Error && !(message instanceof RequestError)) {

@@ -28,8 +28,8 @@ export interface AnsweredQuestion {
   answerData?: unknown;
 }
 
-/** Returns whether the answers meet a condition, so that its question is asked. If the user hasn't answered the
- *  compared question in this form, an answer from an earlier form counts. */
+/** Returns whether the answers meet a condition, so that its question is asked. If `answered` doesn't contain the
+ *  compared question, its answer in an earlier form counts. */
 export function isConditionMet(
   condition: FormCondition,
   answered: readonly AnsweredQuestion[],

@@ -4,8 +4,8 @@ import { callHook } from './call-hook';
 
 type Needs = Pick<ShellServices, 'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'user'>;
 
-/** Reports new installations, and asks for the device's permissions each time a section opens. Anonymous users, and new
- *  users on Android, aren't asked when their first section opens. */
+/** Reports new installations. Asks for the device's permissions when the device is ready, and each time a section opens
+ *  after that. Anonymous users, and new users on Android, aren't asked when their first section opens. */
 export class FirstRun {
   readonly #items = new DeviceStorage(() => this.services.page.storage);
   /** Keys that `#isFirstTime` has checked since the page was opened. Needed on devices that can't store the keys. */

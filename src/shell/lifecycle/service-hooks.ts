@@ -29,8 +29,8 @@ export interface ServiceHooks {
 
   /** Called when the page returns to the foreground, while the user data is being read. */
   onPrepareResumeApp?(): void;
-  /** Called when the user data was read after a return to the foreground, and the user is still the same. From then on
-   *  the application runs again. */
+  /** Called when the user data was read again and may have changed, for example after a return to the foreground or a
+   *  lost connection. The user is still the same. From then on the application runs again, if it was paused. */
   onResumeApp?(): void;
   /** Called when the user data couldn't be read. After a return to the foreground, the application then stays paused.
    *  The page tries to read the data again once it is online. */
@@ -43,7 +43,7 @@ export interface ServiceHooks {
 
   /** Called when the phone's plugins can be used, for example to set up push notifications and links. */
   onDeviceReady?(): void;
-  /** Asks for the phone's permissions that the application needs, such as access to health data. Called each time a
-   *  section opens. */
+  /** Asks for the phone's permissions that the application needs, such as access to health data. Called when the
+   *  phone's plugins are ready, and usually each time a section opens after that. */
   requestPermissions?(): void;
 }

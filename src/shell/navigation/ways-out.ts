@@ -12,8 +12,8 @@ export class WaysOut {
 
   constructor(
     private readonly services: Needs,
-    /** Returns the view models of the open views, the uppermost first. If `everywhere` is true, returns those of all
-     *  sections, otherwise those of the current section. */
+    /** Returns the view models of the current section's open views, the uppermost first. If `everywhere` is true,
+     *  returns those of all sections, and of views that go on after they were left, such as a call. */
     readonly openModels: (everywhere: boolean) => ViewCallbacks[],
   ) {
     const { moduleService, sectionService } = services;

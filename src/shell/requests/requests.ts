@@ -74,7 +74,8 @@ export class Requests {
       } catch (error) {
         // `settled` resolves at once, so the next change needn't wait. A request that only reads changes nothing. The
         // time-out of a change already includes the time in which the change can still arrive. Only after a lost
-        // connection could it arrive later, but waiting for that would show "Saving..." for half a minute.
+        // connection could it arrive later. Answers about doses wait for that themselves. For other changes, waiting
+        // would show "Saving..." for half a minute.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {

@@ -52,7 +52,8 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     return this.#read() ?? [];
   }
 
-  /** Text that is different after each load that has brought new items, even if another window has loaded them. */
+  /** Text that is different after each load that has brought new or changed items, even if another window has loaded
+   *  them. */
   get version(): string {
     return [DATE, DATE + LAST_ITEM].map((suffix) => this.services.storageService.getItem(this.key + suffix)).join();
   }

@@ -90,12 +90,12 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   /** Records that are shown. This array is never changed, only replaced, so a reference to an old list stays as it
    *  was. */
   items: Items<Item> = markRaw([]);
-  /** False until the first attempt to read the list has ended. */
+  /** False until the first attempt to read the list of the person shown has ended. */
   isRead = false;
   /** Text for the user if the last read failed. The list is then old or empty. */
   problem = '';
-  /** True if the list could never be read and there is no cached copy. It then contains at most single records, such as
-   *  a new one, and there may be more. */
+  /** True if the last read has failed, and neither an earlier read nor the cache has given a list with a date. The list
+   *  then usually has only single records, such as a new one, and there may be more. */
   isIncomplete = false;
   /** True if the service has further pages. */
   hasMore = false;
