@@ -97,7 +97,7 @@ export class DoctorsBindingService {
   /** Opens the screen for choosing what the service's own doctors can see. `onChange` is called after each new choice.
    *  If the case was already sent, the choice is stored first, and `onChange` isn't called if that fails. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
-    const { dialogs, doctorService, loadingTool, shareService, viewService } = this.services;
+    const { dialogs, doctorService, loadingTool, viewService } = this.services;
     const viewModel = new ShareDataViewModel(this.services, share);
     viewModel.bind('shareChange', async (change) => {
       const { shareId, updateData } = change;
@@ -105,7 +105,7 @@ export class DoctorsBindingService {
         if (shareId) await loadingTool.guardSlowSave(doctorService.updateDoctor(shareId, updateData));
       } catch (error) {
         void dialogs.showMessage(error);
-        viewModel.shareComponent.refresh(shareService.getShare(shareId!) ?? share);
+        viewModel.shareComponent.refresh(share);
         return;
       }
       onChange?.(change);
@@ -176,7 +176,7 @@ export class DoctorsBindingService {
   /** Stores what a doctor can see. If the patient isn't connected yet, the choice is kept and sent with the
    *  connection. */
   async #changeShare(viewModel: DoctorDetailsViewModel, { shareId, updateData }: ShareChange): Promise<void> {
-    const { dialogs, doctorService, loadingTool, shareService } = this.services;
+    const { dialogs, doctorService, loadingTool } = this.services;
     const { doctor } = viewModel;
     if (!shareId) {
       const originalShare = { ...plainCopy(doctor.originalShare), ...updateData };
@@ -187,8 +187,7 @@ export class DoctorsBindingService {
       await loadingTool.guardSlowSave(doctorService.updateDoctor(shareId, updateData));
     } catch (error) {
       void dialogs.showMessage(error);
-      const share = shareService.getShare(shareId);
-      viewModel.updateDoctorView((share && doctorService.prepareDoctorDetails(share)) ?? plainCopy(doctor));
+      viewModel.shareComponent.refresh(doctor.originalShare);
     }
   }
 

@@ -81,6 +81,9 @@ test.each([
 test('the controls work on both, and at the end both begin anew', async () => {
   videos.other.pause();
   await settle();
+  // A jump to another time ends with this event.
+  videos.other.raise('canplay');
+  await settle();
   expect(playing()).toEqual([false, false]);
   videos.other.muted = true;
   videos.other.raise('volumechange');

@@ -21,6 +21,8 @@ const TOLERANCE = 0.2;
 export class PairedVideos {
   readonly #players: Record<Side, Player>;
   #isEnded = false;
+  /** The film is paused because data is missing, and not by the patient: only then it goes on by itself. */
+  #isHeld = false;
   readonly #endings: (() => void)[] = [];
 
   constructor(
@@ -66,6 +68,7 @@ export class PairedVideos {
   playVideo(side: Side): void {
     const player = this.#players[side];
     if (this.#isEnded || player.isPlaying) return;
+    if (side === 'other') this.#isHeld = false;
     player.isPlaying = true;
     this.#next(player, () => player.video.play());
   }
@@ -74,6 +77,7 @@ export class PairedVideos {
     const player = this.#players[side];
     if (!player.isPlaying) return;
     if (!isQuiet) this.handlers.onLoading(true);
+    if (side === 'other') this.#isHeld = true;
     player.isPlaying = false;
     this.#next(player, () => player.video.pause());
   }
@@ -81,6 +85,10 @@ export class PairedVideos {
   tryPlay(): void {
     const { other, self } = this.#players;
     if (other.isWaiting || self.isWaiting) return;
+    if (!this.#isHeld) {
+      this.handlers.onLoading(false);
+      return;
+    }
     this.playVideo('self');
     this.playVideo('other');
   }
@@ -91,6 +99,7 @@ export class PairedVideos {
       player.isPlaying = false;
     }
     this.#setEnded(false);
+    this.#isHeld = true;
     this.tryPlay();
   }
 
@@ -119,6 +128,7 @@ export class PairedVideos {
     });
     // After an error, such as a lost connection, `loadStream` loads the video again. Both videos wait until then.
     this.#on(side, 'error', () => {
+      this.#isHeld ||= player.isPlaying;
       player.isPlaying = false;
       player.isWaiting = true;
       this.pauseVideo(partnerSide);
