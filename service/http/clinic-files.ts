@@ -23,7 +23,8 @@ export async function clinicFile(name: string, isForPhone = false): Promise<Buff
 
 /** Replies with a file from the clinic's folder. Resolves with false if there is no such file. */
 export async function sendClinicFile(reply: FastifyReply, address: string, isForPhone = false): Promise<boolean> {
-  // With live reload, `?import` asks for a module with the address of a picture, and not for the picture itself.
+  // With live reload, an address with `?import` asks for a JavaScript module that exports the picture's address, and not
+  // for the picture itself.
   if (/[?&]import\b/.test(address)) return false;
   const name = decodeURIComponent(address.split('?', 1)[0]!);
   const content = await clinicFile(name, isForPhone);

@@ -13,7 +13,8 @@ export {
   isCallStart,
 } from './model/call-message';
 
-/** Event of the document after which the audio and video of a call are played again. */
+/** Name of an event on `document`. It makes the audio and video of a running call play again if the browser has paused
+ *  them. */
 export const RESUME_CALL = 'resumeVideoCall';
 
 export const isInCall = (): boolean => currentCall.id !== '';

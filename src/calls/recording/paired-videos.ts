@@ -21,7 +21,8 @@ const TOLERANCE = 0.2;
 export class PairedVideos {
   readonly #players: Record<Side, Player>;
   #isEnded = false;
-  /** The film is paused because data is missing, and not by the patient: only then it goes on by itself. */
+  /** True if the recording is paused because data is missing. It then continues by itself, but not if the patient has
+   *  paused it. */
   #isHeld = false;
   readonly #endings: (() => void)[] = [];
 

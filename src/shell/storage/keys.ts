@@ -131,8 +131,8 @@ export const stored = {
   /** Conversation that opens again after a reload of the page: the one with the running call, or the open one if it
    *  offers a call. Deleted when the call is over, or when the user leaves the offer. */
   runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
-  /** Set if the patient came through a clinic that shows only its own doctors: "true", and the clinic's code, its name
-   *  and the doctor. All four are deleted when the patient leaves the clinic. */
+  // These four keys are set if the patient came through a clinic that shows only its own doctors. They contain "true", the
+  // clinic's code, the clinic's name and the doctor's id. They are deleted when the patient leaves the clinic.
   customIsIsolated: textOfLast('customIsIsolated', sessionItems),
   customGroupCode: textOfLast('customGroupCode', sessionItems),
   customIsolationName: textOfLast('customIsolationName', sessionItems),

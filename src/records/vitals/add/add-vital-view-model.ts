@@ -25,8 +25,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** Returns a text if the new reading would replace one that is only minutes old. The form then asks the user first.
-   *  They never see this text, because the question only names the time of the stored reading. */
+  /** `reading` returns a text if the new reading would replace one that is only minutes old. This makes the form ask the
+   *  user before it replaces the old reading. The text itself is never shown. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
   /** record of the person who was shown when the form opened, as it was last read */
   #record: PatientProfile;
