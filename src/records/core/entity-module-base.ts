@@ -85,8 +85,7 @@ export function createEntityModuleBase(services: Services) {
       this.childCollectionName = this.#childField;
     }
 
-    /** Reads the lists after the constructor of the subclass has ended, because only that constructor sets
-     *  `entityName`. */
+    /** Reads the lists after the constructor of the subclass has ended, because `entityName` may be set only there. */
     initialize(): void {
       queueMicrotask(() => void this.refresh());
       this.initializeWidgets();
@@ -201,7 +200,7 @@ export function createEntityModuleBase(services: Services) {
       await this.createChildEntity({ name, isActive: true, dateCreated: date.toISOString() }, done);
     }
 
-    // Hooks for scripts. They do nothing until a script replaces them.
+    // Hooks, which scripts can replace with their own functions.
 
     initializeWidgets(): void {}
     initializeSpecificWidgets(): void {}
@@ -226,7 +225,7 @@ export function createEntityModuleBase(services: Services) {
       return this.active.find(id) ?? this.past.find(id);
     }
 
-    /** List of active records. It is created when first used, because the subclass sets `entityName` only after this
+    /** List of active records. It is created when first used, because a subclass may set `entityName` only after this
      *  constructor. */
     protected get active(): PersonRecords<ScriptRecord> {
       if (!this.#active) {

@@ -26,8 +26,8 @@ export interface TreatmentItem {
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
-  /** Without a recurrence: the times of all doses. With a recurrence: the first dose at each hour, from which the
-   *  others are calculated. */
+  /** Without a recurrence: the times of all doses. With a recurrence: for each hour of the day, the time from which on
+   *  it is repeated. There is no dose at that time itself if its week day isn't one of the schedule's. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];

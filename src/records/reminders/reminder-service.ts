@@ -86,7 +86,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     for (const treatment of items) {
       if (performance.now() - start > PIECE) {
         await wait(0);
-        // If the records have changed meanwhile, a newer count has begun already, so this one stops.
+        // If the records have changed meanwhile, they are counted again anyway, so this count stops.
         if (items !== active.items) return;
         start = performance.now();
       }
@@ -108,9 +108,10 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 
   /** Marks doses of one item as taken or skipped (optimistic update). If the answer can't be stored for now, it is kept
-   *  on this device and sent again later. If the service refuses it, the doses are open again, and the promise rejects
-   *  with an error for the user. The promise also rejects if a skipped dose had already been taken, or if the session
-   *  has ended. After the end of a session, the answer is still kept. */
+   *  on this device and sent again later. If the service refuses it, or if it can't be sent and the device has no room
+   *  for it, the doses are open again, and the promise rejects with an error for the user. The promise also rejects if
+   *  a skipped dose had already been taken, or if the session has ended. After the end of a session, the answer is
+   *  still kept. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
     const [first] = doses;
     const { treatmentRecords } = this.services;
@@ -247,9 +248,9 @@ const withItems = (treatment: Treatment, change: (item: TreatmentItem) => Treatm
   items: treatment.items.map(change),
 });
 
-/** Returns the item with the answers and the schedule that the service has stored. The list of answers only grows. So
- *  an item with more answers than the stored one is newer, and stays as it is. An unchanged schedule stays the same
- *  object, so that caches and rendered rows stay valid. */
+/** Returns the item with the answers and the schedule that the service has stored. An answer never makes the list of
+ *  answers shorter. So an item with more answers than the stored one counts as newer, and stays as it is. An unchanged
+ *  schedule stays the same object, so that caches and rendered rows stay valid. */
 function withSchedule(
   item: TreatmentItem,
   { pastTimes = [], recurrence, scheduledTimes }: TreatmentItem,

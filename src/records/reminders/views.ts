@@ -10,8 +10,8 @@ const list = {
 
 export const ReminderViews = {
   main: defineView({ ...list, viewId: Symbol('main'), elementId: '#main-reminders-default' }),
-  /** Same view as `main`, but with another address. It is used while no doses are planned, because a clinic's scripts
-   *  rely on this address. */
+  /** Same view as `main`, but with another address. It is used while no item has a schedule, because a clinic's
+   *  scripts rely on this address. */
   empty: defineView({ ...list, viewId: 'reminders-empty', elementId: '#main-reminders-empty' }),
   view: defineView({
     viewId: Symbol('view'),

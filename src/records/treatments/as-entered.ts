@@ -9,8 +9,9 @@ const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
 /** Returns the end date to store after the patient has changed a course that ends after a number of times. Without an
- *  end date, the number would be counted again from the first new date. This end date ends with 59.000 seconds. An end
- *  date that the patient has chosen ends with 59.999 seconds, so that the two can be told apart. */
+ *  end date, the number would be counted again from the first new date. The number is still stored, because the form
+ *  shows it. This end date ends with 59.000 seconds. An end date that the patient has chosen ends with 59.999 seconds,
+ *  so that the two can be told apart. */
 export function endOfCourse(day: Date): Date {
   const end = endOfDay(day);
   end.setMilliseconds(0);

@@ -45,7 +45,7 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   }
 
   const keepsDays = !isNew && daysOf(known) === daysOf(entered);
-  /** true if days and hours are unchanged and the last dose isn't before today, so that only the end can be new */
+  /** true if days and hours are unchanged and the last planned dose isn't before today: only the end can be new */
   const isSame = keepsDays && hoursOf(known) === hoursOf(entered) && dueTimes(stored).at(-1)! >= today;
   const { begins, first, left } = isSame
     ? { begins: stored.scheduledTimes!, first: stored.scheduledTimes![0]!, left: countDays(stored) }
@@ -129,11 +129,13 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const doseOn = (day: number, time: Date) => firstDose(begin, onDay(date, time), entered.recurrence, day);
 
   const far = farFrom(last, stored, entered);
-  // Returns whether a dose at a new time comes too soon after the last dose. There are two such cases. First, with one
-  // dose a day: the dose comes earlier than the next open dose was planned, and less than half a day after the last
-  // dose was taken. Second: the day of the dose is too near to the day of the last dose. The second case doesn't apply
-  // if the day of the dose was planned before, or if the day of the last dose still has open doses. If the new time is
-  // over, the present time counts, because the dose would be taken now.
+  // Returns whether a dose at a new time comes too soon after the last dose. There are two such cases:
+  // 1. With one dose a day, the dose comes earlier than the next open dose was planned, and its new time is less than
+  //    half a day after the last dose was taken.
+  // 2. The day of the dose is too near to the day of the last dose. This doesn't matter if the old schedule has an open
+  //    dose on one of these two days.
+  // If the new time is over, the dose would be taken now. So the present time (`now`) is compared with `next` and
+  // `far.day`. But `far.time` is compared with the new time itself.
   const isTooSoon = (dose: number) =>
     (Math.max(dose, now) < next && dose < far.time) ||
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
@@ -145,8 +147,8 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const answered = new Set(stored.pastTimes?.map(timeOf));
   // If the patient corrects a mistaken change of hours, an open dose could get a time that has an answer already. It
   // would then count as answered. So its hour begins later, and another hour begins earlier instead. Nothing is
-  // exchanged if an hour was added, or if the dose of the other hour would lie before the last answer. The patient
-  // would then be asked for one dose too many.
+  // exchanged if an hour was added, or if the dose of the other hour would lie before the last answered dose. In these
+  // cases, an exchange would ask the patient for one dose too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
@@ -155,8 +157,8 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
       if (other >= 0) [places[index], places[other]] = [places[other]!, place];
     });
   const begins = hours.map((hour, index) => {
-    // If a dose of today was answered already, an added hour begins today. But if the answered dose was planned later
-    // than the added hour, this hour begins on the next day with a dose.
+    // If a dose of today was answered already, and the new schedule has doses today, an added hour begins today. But if
+    // the answered dose was planned later than the added hour, this hour begins on the next day with a dose.
     const ofToday = firstDose(today, hour.time, entered.recurrence);
     if (hour.isAdded && isMoved && [ofToday, last.planned].every((time) => startOfDay(time) === today))
       return firstDose(today, hour.time, entered.recurrence, Number(ofToday < last.planned));
@@ -218,8 +220,9 @@ interface LastDose {
   taken: number;
 }
 
-/** Returns the planned time of the last answered dose, and the time at which the last dose was taken. Each is 0 if
- *  there is no such dose. `next`: time of the first open dose. Answers about later doses are ignored. */
+/** Returns the planned time of the last answered dose (`planned`), and the time at which the last dose was taken
+ *  (`taken`). A dose counts as taken at its planned time, unless it was taken on a later day. Each is 0 if there is no
+ *  such dose. `next`: time of the first open dose. Answers about later doses are ignored. */
 function lastDose({ pastTimes = [], takenLate }: Stored, next: number): LastDose {
   const before = pastTimes.filter((answer) => timeOf(answer) < next);
   const taken = before.filter(({ isSkipped }) => !isSkipped).map(timeOf);

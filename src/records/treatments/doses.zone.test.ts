@@ -432,7 +432,7 @@ const atEight = (...days: string[]) => days.map((day) => `${day} 08:00`);
 test.each<
   [string, object, { taken: string[]; skipped?: string[]; given?: string; start?: string }, Change[], string[]]
 >([
-  // Cases with one change of the hours or days during a course.
+  // Examples from the table in the comment above `moveRow`.
   [
     '20:00',
     { endAfter: 5 },

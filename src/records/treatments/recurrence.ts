@@ -48,8 +48,9 @@ export function intervalOf({ dailyType, days, patternType, weeklyDays }: Treatme
   return Math.min(7, ...gaps) * DAY;
 }
 
-/** Returns the times of all doses at one hour of the day. `first`: the first of them. `ahead`: milliseconds by which
- *  the clock is ahead in the place where the schedule was made. */
+/** Returns the times of all doses at one hour of the day. `first`: time from which on this hour is repeated. If its
+ *  week day isn't one of the schedule's, there is no dose at `first` itself. `ahead`: milliseconds by which the clock
+ *  where the schedule was made is ahead of the clock here. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);

@@ -16,8 +16,9 @@ const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ?
  *  because the end may be in summer time and a dose in winter time. */
 const SUMMER_TIMES = 5;
 
-/** Guesses in which time zone a schedule was made. Returns by how many milliseconds the clock is ahead there. The week
- *  days of the schedule are those of that place: Monday, 6:00 in Sofia is still Sunday in New York. */
+/** Guesses in which time zone a schedule was made. Returns by how many milliseconds the clock there is ahead of the
+ *  clock here. The week days of the schedule are those of that place: Monday, 6:00 in Sofia is still Sunday in New
+ *  York. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
   if (!isRecurring(recurrence) || !goesByWeekDay(recurrence)) return 0;
@@ -68,8 +69,8 @@ export function endOfDay(day: Date): Date {
 const goesByWeekDay = ({ dailyType, patternType }: TreatmentRecurrence): boolean =>
   patternType === 2 || dailyType === 2;
 
-/** Guesses from the end date by how many milliseconds the clock is ahead in the place where the schedule was made. Most
- *  schedules end with the last moment of a day in that place. Returns undefined for any other end. */
+/** Guesses from the end date by how many milliseconds the clock where the schedule was made is ahead of the clock here.
+ *  Most schedules end with the last moment of a day in that place. Returns undefined for any other end. */
 function aheadByEnd({ endBy }: TreatmentRecurrence): number | undefined {
   const end = parseDate(endBy);
   // Rounded up to the next second, because some schedules end with the last second of a day, not its last millisecond.

@@ -18,8 +18,8 @@ export type Schedule = Pick<TreatmentItem, 'pastTimes' | 'recurrence' | 'schedul
 export const isRecurring = (recurrence: TreatmentItem['recurrence']): recurrence is TreatmentRecurrence =>
   Boolean(recurrence?.patternType);
 
-/** Returns whether a recurrence has a dose on the week day of `time`. `ahead`: milliseconds by which the clock is ahead
- *  in the place where the schedule was made. */
+/** Returns whether a recurrence has a dose on the week day of `time`. `ahead`: milliseconds by which the clock where
+ *  the schedule was made is ahead of the clock here. */
 export function isDue(time: number, { dailyType, patternType, weeklyDays }: TreatmentRecurrence, ahead = 0): boolean {
   if (patternType === 1 && dailyType === 1) return true;
   const day = weekDay(time, ahead);
@@ -27,7 +27,7 @@ export function isDue(time: number, { dailyType, patternType, weeklyDays }: Trea
   return patternType === 1 && dailyType === 2 && day !== 0 && day !== 6;
 }
 
-/** Returns the week day of `time`, 0 for Sunday, in a place where the clock is `ahead` milliseconds ahead. Calculated
- *  in UTC, where summer time skips no hour. */
+/** Returns the week day of `time`, 0 for Sunday, in a place where the clock is `ahead` milliseconds ahead of the clock
+ *  here. Calculated in UTC, where summer time skips no hour. */
 export const weekDay = (time: number, ahead = 0): number =>
   new Date(time - new Date(time).getTimezoneOffset() * 60_000 + ahead).getUTCDay();

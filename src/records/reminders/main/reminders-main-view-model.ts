@@ -55,8 +55,8 @@ export class RemindersMainViewModel extends DoseList {
     void this.services.treatmentRecords.active.refresh();
   }
 
-  /** Returns whether any item has planned doses. This can change while the list is open, because the last such item may
-   *  be deleted. */
+  /** Returns whether any item has a schedule, even if all its doses are over. This can change while the list is open,
+   *  because the last such item may be deleted. */
   get hasSchedules(): boolean {
     return this.#hasSchedules.value;
   }

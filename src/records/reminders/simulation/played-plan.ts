@@ -25,9 +25,10 @@ interface Answer {
 }
 
 /** Expected doses and answers, with which the simulation compares the application. They are described as the patient
- *  sees them: "this is the third midday tablet, and it was taken". A dose is recognised by its minute, because two
- *  tablets never have the same minute. With `isRound`, all tablets are due at full hours and are recognised by the
- *  hour. In that case nobody travels, and outdated lists are read again before an answer. */
+ *  sees them: "this is the third midday tablet, and it was taken". They are calculated without the application's code
+ *  for schedules, so that its mistakes aren't repeated. A dose is recognised by its minute, because two tablets never
+ *  have the same minute. With `isRound`, all tablets are due at full hours and are recognised by the hour. In that case
+ *  nobody travels, and outdated lists are read again before an answer. */
 export class PlayedPlan {
   tablets: Tablet[] = [];
   /** number of days of the course */

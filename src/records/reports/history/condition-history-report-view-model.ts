@@ -63,8 +63,8 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   showMore(): void {
     if (this.isLoadingMore) return;
     this.isLoadingMore = true;
-    // Counts the events that are shown. Adding the page size to `skip` each time would leave out events after a failed
-    // attempt.
+    // Counts the events that were loaded. Adding the page size to `skip` each time would leave out events after a
+    // failed attempt.
     this.#history.skip = this.actions.length;
     const reading = this.#readPage().finally(() => {
       this.isLoadingMore = false;

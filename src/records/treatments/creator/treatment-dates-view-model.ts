@@ -157,8 +157,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.startDate.toDateString() !== datesOf(asEntered(toRaw(this.item))).start;
   }
 
-  /** Returns the end date that will be stored. If the chosen end date lies before the new start date or before the
-   *  first new dose, a later one is stored. */
+  /** Returns the end date that will be stored. An end date before a new start date is replaced by a later one. So is
+   *  an end date before the first new dose, with the exceptions in `goOn`: for example, a course can be ended today. */
   get endBy(): IsoDate {
     const { recurrence, startDate } = this;
     const item = toRaw(this.item);
