@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 
 export interface PlatformDoctors {
   doctors: DoctorRecord[];
-  /** Number of doctors, as the service counts them. */
+  /** Number of all doctors who answer cases. The list `doctors` can be shorter. */
   count: number;
   specialties: SpecialtyCode[];
 }
