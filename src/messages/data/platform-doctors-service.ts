@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 
 export interface PlatformDoctors {
   doctors: DoctorRecord[];
-  /** Number of all doctors who answer cases. The list `doctors` can be shorter. */
+  /** Number of doctors that the patient sees. It comes from the service and isn't counted from `doctors`. */
   count: number;
   specialties: SpecialtyCode[];
 }
