@@ -11,12 +11,12 @@ const QUARTER = 15 * MINUTE;
  *  calculations. */
 interface WallClock {
   originalDateTime: Date;
-  /** Time of day. If the patient has chosen a time zone, the date part of this object is always the same fixed day. On
-   *  the real date, the hour may not exist on the device, because summer time begins. */
+  /** Time of day. If the patient has chosen a time zone, the date part of this object is a fixed day in winter. On the
+   *  real date, this hour could be missing on the device, because its summer time begins. */
   timeOfDay: Date;
 }
 
-/** Appointment with its times in the time zone that is shown to the patient. */
+/** Appointment with its date and time as the patient sees them. */
 export interface TimedAppointment extends Appointment, WallClock {
   /** Exact start, independent of time zones. Use it for calculations and comparisons. */
   startsAt: Date;
@@ -84,8 +84,8 @@ function inCalendar({ od_appointment }: Appointment): Date | null {
   return date && time ? parseDate(`${date}T${time}`, true) : null;
 }
 
-/** Returns the offset of the time zone in which clocks show the time `shown` at the time `moment`, for example
- *  "GMT+5:30". */
+/** Returns the offset of a time zone, for example "GMT+5:30". `shown` is the time that clocks in this time zone show at
+ *  `moment`. */
 function offsetText(shown: Date, moment: Date): string {
   const offset = Math.round((shown.getTime() - moment.getTime()) / MINUTE) - shown.getTimezoneOffset();
   const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60];

@@ -2,8 +2,8 @@ import { parseDate } from '../../localization';
 import type { Appointment } from '../model/appointment';
 import { latestRecord } from './appointment-times';
 
-/** Returns the ids of a main appointment's follow-ups. The field is `group` or `block_ids`, depending on the booking
- *  site. */
+/** Returns the ids of a main appointment's follow-ups. Some booking sites store them in the field `group`, others in
+ *  `block_ids`. */
 const listOf = ({ od_appointment }: Appointment): string[] =>
   ([od_appointment?.group, od_appointment?.block_ids].find((ids) => ids?.length) ?? []).map(String);
 const mainIdOf = ({ od_appointment }: Appointment): string =>

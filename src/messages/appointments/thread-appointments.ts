@@ -16,8 +16,8 @@ interface Settings {
   aptConsultationEndTime?: number;
 }
 
-/** Adds the next appointment to the conversation's record. If the doctor requires a paid appointment and there is none,
- *  the patient can't write. */
+/** Adds the next appointment to the conversation's record. Blocks writing if the doctor requires a paid appointment and
+ *  the patient has none. */
 export function completeAppointments(thread: ThreadRecord, services: Needs): void {
   const { originalShare: share, otherParticipant: doctor } = thread;
   const settings = services.user.customData as Settings;

@@ -77,7 +77,7 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
     await this.onDone();
   }
 
-  /** Removes documents from the selection that were deleted on another device. Resolves with true if there were any. */
+  /** Deselects documents that were deleted on another device. Resolves with true if there were any. */
   async #leaveOutDeleted(images: ImageRecord[]): Promise<boolean> {
     const { imageService, pageLife } = this.#services;
     // Without a connection, no document is removed here. The user sees the error when the message is sent.

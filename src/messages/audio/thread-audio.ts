@@ -30,7 +30,7 @@ export class ThreadAudio extends ViewModel {
     this.playback = new VoicePlayback(services, files, () => !this.recording.isListening);
     this.recording = new VoiceRecording(services, files, (audio) => conversation.onAudioAttached(audio));
     this.track(() => this.recording.bind('starting', () => this.playback.stopCurrentAudio()));
-    // Stops recording and playback when another view opens, because that may have its own sound, such as a call.
+    // Stops recording and playback when another view opens, because that view may have its own sound, such as a call.
     this.track(() => services.app.router.bind('change', () => this.#beQuiet()));
     // Stops recording and playback when the page is covered because the user was signed out.
     this.track(() => watch(isCovered, () => this.#beQuiet()));

@@ -201,7 +201,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
     const parts = extensions.flatMap(([name, { create }]): [ThreadPartName, ThreadPart][] =>
       create ? [[name, markRaw(create(this, this.services))]] : [],
     );
-    // Set without Vue's tracking, because the change of `extensions` below already updates the screen.
+    // The parts are added without Vue's tracking, because the change of `extensions` below already updates the screen.
     for (const [, { members = {} }] of parts)
       Object.defineProperties(toRaw(this), Object.getOwnPropertyDescriptors(members));
     Object.assign(toRaw(this), Object.fromEntries(parts));

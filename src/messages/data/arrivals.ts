@@ -39,8 +39,9 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  /** Resolves with the state before a message is sent. `isRepeated` means that the message may already have been sent
-   *  before the page was reloaded, at any time since the last update of the cache. */
+  /** Resolves with the state of the conversation before a message is sent. If `isRepeated` is true, the message may
+   *  already have been sent before the page was reloaded. All messages since the last update of the cache then
+   *  count. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
     // Usually, only messages from now on count, because the patient may have just sent the same text from another
@@ -53,8 +54,8 @@ export class Arrivals {
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
   }
 
-  /** Returns a copy. The sent message may become visible while it is being searched for, and must not count as one that
-   *  was shown before. */
+  /** Returns a copy of `#shown`. The sent message may become visible while it is being searched for, and must not count
+   *  as one that was shown before. */
   get shown(): ReadonlySet<string> {
     return new Set(this.#shown);
   }

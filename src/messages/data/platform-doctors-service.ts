@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 
 export interface PlatformDoctors {
   doctors: DoctorRecord[];
-  /** Number of doctors, as the service counts them. */
+  /** Number of doctors that the patient sees. It comes from the service and isn't counted from `doctors`. */
   count: number;
   specialties: SpecialtyCode[];
 }

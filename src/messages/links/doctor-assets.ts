@@ -1,7 +1,7 @@
 const STYLE_ID = 'viewDoctorCustomCss';
 
-/** Version in the address of the files. It stays the same until the page is closed, so that the browser can cache
- *  them. */
+/** Version in the addresses of a doctor's style sheet and script. It stays the same until the page is closed, so that
+ *  the browser can cache both files. */
 const page = globalThis as { viewDoctorVersion?: string };
 
 /** Loads the style sheet and the script of the doctor whose link was opened. */

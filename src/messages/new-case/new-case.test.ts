@@ -33,7 +33,7 @@ const show = (view: ViewEntry, viewModel: unknown) => {
 
 /** Id of the person who is active in the application. */
 let person: string;
-/** Stored drafts, by the end of their key. */
+/** Stored drafts. The keys of this object are the last parts of the storage keys. */
 let drafts: Record<string, string>;
 
 const services = fakeServices({

@@ -23,7 +23,7 @@ export const checkPendingPayment = ({ originalShare }: Pick<ThreadRecord, 'origi
  *  status comes from the conversation's record. */
 export function preparePaymentMessage(card: PreparedMessage, thread: PaymentThread, services: Needs): void {
   const { paymentMessage, doctorPrepayment, systemMessageType = '' } = card.originalMessage;
-  // Messages about a changed payment contain this payment, but don't request a payment.
+  // Messages about a changed payment contain the payment, but are shown as notices and not as payment requests.
   if (CHANGED.includes(systemMessageType)) {
     card.isSystemMessageCard = true;
     return;

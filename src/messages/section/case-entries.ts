@@ -12,8 +12,8 @@ import { SendCaseHelpViewModel } from '../help/send-case-help-view-model';
 import { messagesHelpView, ourDoctorsView, sendCaseHelpView } from '../help/views';
 import type { NewMessageContext } from '../new-message/new-message-context';
 
-/** Starts new questions to doctors from other parts of the application, and opens the screens that explain
- *  conversations and cases. */
+/** Functions that other parts of the application call to start a question to a doctor, or to open the screens that
+ *  explain conversations and cases. */
 export class CaseEntries {
   constructor(private readonly services: Services) {}
 

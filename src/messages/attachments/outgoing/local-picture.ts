@@ -1,6 +1,6 @@
 import { givesTruePictures } from '../../../shell/helpers/true-pictures';
 
-/** Length of the longer side in pixels. */
+/** Maximum width and height of a thumbnail in pixels. */
 const LONGEST = 400;
 
 /** Resolves with a picture from the device. Rejects if the browser can't display it. */
@@ -11,7 +11,8 @@ export async function readPicture(src: string): Promise<HTMLImageElement> {
   return image;
 }
 
-/** Returns a thumbnail as a data URL, or undefined if the browser falsifies the pixels of a canvas. */
+/** Returns a thumbnail as a data URL. Returns undefined if the browser falsifies the pixels of a canvas, which some do
+ *  as a protection against fingerprinting. */
 export function shrinkPicture(image: HTMLImageElement): string | undefined {
   if (!givesTruePictures()) return;
   const { naturalHeight, naturalWidth } = image;

@@ -15,7 +15,7 @@ const conversation = { thread, sendThreadMessage, onImagesAttached } as unknown 
 const stored = [{ _id: 'i1', images: [{ name: 'letter.txt' }] }] as ImageRecord[];
 let outbox: Outbox;
 
-/** Sends a document that is already uploaded. `arrives` is whether sending its message succeeds. */
+/** Sends a document that is already uploaded. If `arrives` is false, sending the message fails. */
 async function send(arrives: boolean) {
   const item = outbox.add(conversation, [new File(['text'], 'letter.txt')]);
   sendThreadMessage.mockResolvedValueOnce(arrives);

@@ -26,7 +26,7 @@ function run([command, value]: EncoderCommand): void {
     else waiting.push(value);
   } else if (command === 'dump') {
     waiting = [];
-    // A recording that is cancelled before `init` has no encoder. There is no file to return.
+    // If the recording was cancelled before `init`, there is no encoder and no file to return.
     if (!encoder) return;
     keep(encoder.flush());
     encoder = undefined;

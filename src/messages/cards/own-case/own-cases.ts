@@ -47,7 +47,7 @@ export class OwnCases implements ThreadPart {
   }
 }
 
-/** Returns a message that exists only on this device. The service never stores it. */
+/** Returns the message that says that the case was sent. It exists only on this device, not on the service. */
 const sentMessage = (
   date: string,
   { _id, waitPaymentCase }: Pick<ThreadRecord['originalShare'], '_id' | 'waitPaymentCase'>,

@@ -50,7 +50,7 @@ type Needs = Pick<
   'dialogs' | 'links' | 'nativeShell' | 'profileService' | 'recordSender' | 'reports' | 'requests' | 'server'
 >;
 
-/** 14 days in milliseconds. */
+/** Time in milliseconds during which the patient can rate a conclusion: 14 days. */
 const TIME_TO_RATE = 1_209_600_000;
 /** If the patient gives a doctor at least this number of stars, the application asks for a rating in the app store. */
 const HIGH = 4;

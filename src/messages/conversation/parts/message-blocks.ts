@@ -62,8 +62,8 @@ export class MessageBlocks {
    *  has changed. */
   draw(from: number, to: number, kept?: MessageBlock): boolean {
     const coming: MessageBlock[] = [];
-    /** Drawn blocks outside of these positions, whose elements can be reused. Above and below, the most distant block
-     *  comes first. */
+    /** Drawn blocks outside of these positions, whose elements can be reused. Of the blocks above, and of those
+     *  below, the most distant one comes first. */
     const going: MessageBlock[] = [];
     let top = 0;
     for (const block of this.#blocks) {

@@ -65,7 +65,8 @@ export class SendToPharmacyFlow {
       language: texts._language,
     };
     const order = await recordSender.send<string[], Order>({
-      // Only the number of the prescription identifies an order. So corrected details don't cause a second order.
+      // Only the prescription's number identifies an order. Otherwise, corrected details of the patient would cause a
+      // second order.
       what: ['pharmacy', this.prescription.prescriptionNo],
       lasts: Number.POSITIVE_INFINITY,
       // Another window, or this page before a reload, may have just sent the order.

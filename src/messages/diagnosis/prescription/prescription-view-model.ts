@@ -71,7 +71,7 @@ export class PrescriptionViewModel extends ViewModel<Events> {
   }
 }
 
-/** Returns the text for a key from the service, or an empty string if there is no such text. */
+/** Returns the text with the given key, or an empty string if there is none. The key comes from the service. */
 function textOf(table: object, key = ''): string {
   const text: unknown = Object.hasOwn(table, key) && (table as Record<string, unknown>)[key];
   return typeof text === 'string' ? text : '';

@@ -11,7 +11,7 @@ interface Specialty {
   id: string;
   text: string;
   value: SpecialtyCode;
-  /** Key of the specialty's name in words that patients know. */
+  /** Key of the text that names the specialty in words that patients understand. */
   patientKey?: string;
 }
 
