@@ -59,7 +59,7 @@ export class PaymentService {
   }
 
   /** Starts a payment, and shows errors itself. Resolves when the payment page opens or the service has settled the
-   *  payment. If `due` is no longer owed, nothing is paid; `{}` skips this check. */
+   *  payment. If the payment described by `due` is no longer owed, nothing is paid. `{}` as `due` skips this check. */
   async startPayment(
     provider: PaymentProviderId | undefined,
     order: PaymentOrder,
