@@ -157,7 +157,8 @@ export class PaymentService {
       // conversation offers another payment method.
       if (isRefused(error)) await readVoucher();
     }
-    // Not awaited, because without a connection this would cover the page until the device is online again.
+    // Not awaited: without a connection, waiting for the conversation would block the page until the device is online
+    // again.
     void this.#readAgain(shareId);
   }
 

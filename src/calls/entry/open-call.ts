@@ -13,8 +13,8 @@ import { saveMessageConnected } from './save-message-connected';
 interface Call {
   message: ThreadMessage;
   thread: ThreadRecord;
-  /** True for a call without video. Default: the type of the call in `message`, or of the call that this one
-   *  replaces. */
+  /** True for a call without video. Default: true if `message` says so, or if the call that this one replaces had no
+   *  video. */
   isAudio?: boolean;
   /** Call that the user was in until now, and that this one replaces. */
   earlier?: CallViewModel;
@@ -64,8 +64,8 @@ export function openCall(call: Call, services: Services): void {
   });
 }
 
-/** Reads a new message of the call's conversation. Only an open conversation reads its new messages itself. Resolves
- *  with true if the message has ended or replaced the call. */
+/** Reads a new message of the call's conversation, because a conversation that isn't open doesn't read its new
+ *  messages itself. Resolves with true if the message has ended or replaced the call. */
 export async function closeEndedCall(payload: PushPayload, call: CallViewModel, services: Services): Promise<boolean> {
   if (!payload.messageId || call.thread.shareId !== payload.shareId) return false;
   try {
