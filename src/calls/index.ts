@@ -13,8 +13,8 @@ export {
   isCallStart,
 } from './model/call-message';
 
-/** Name of an event on `document`. It makes the audio and video of a running call play again if the browser has paused
- *  them. */
+/** Name of the event on `document` that makes the audio and video of a running call play again, in case the browser
+ *  has paused them. */
 export const RESUME_CALL = 'resumeVideoCall';
 
 export const isInCall = (): boolean => currentCall.id !== '';

@@ -59,7 +59,7 @@ export class PaymentService {
   }
 
   /** Starts a payment, and shows errors itself. Resolves when the payment page opens or the service has settled the
-   *  payment. If `due` is no longer owed, nothing is paid; `{}` skips this check. */
+   *  payment. If the payment described by `due` is no longer owed, nothing is paid. `{}` as `due` skips this check. */
   async startPayment(
     provider: PaymentProviderId | undefined,
     order: PaymentOrder,
@@ -157,7 +157,8 @@ export class PaymentService {
       // conversation offers another payment method.
       if (isRefused(error)) await readVoucher();
     }
-    // Not awaited, because without a connection this would cover the page until the device is online again.
+    // Not awaited: without a connection, waiting for the conversation would block the page until the device is online
+    // again.
     void this.#readAgain(shareId);
   }
 

@@ -13,7 +13,7 @@ declare module '../shell/services' {
 }
 
 interface VoucherEvents {
-  /** Triggered when the voucher has changed, because other doctors may accept it now. */
+  /** Triggered when the patient's voucher has changed. Other doctors may accept the new one. */
   voucherChanged: object;
 }
 
@@ -54,7 +54,7 @@ export class VoucherService extends RawService<VoucherEvents> {
     if (!code) throw new RequestError(texts.enterCode, 400);
     const { requests, user } = this.services;
     const voucher = await requests.postJSON<Voucher>('claimPatientVoucher', { code });
-    // `customData` is read only now, because the user data may have been reloaded during the request.
+    // Reads `customData` after the request, because the user data may have been reloaded in the meantime.
     user.customData.patientVoucher = voucher;
     this.trigger('voucherChanged', {});
     return this.GetValidVoucher();

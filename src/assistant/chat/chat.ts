@@ -30,7 +30,7 @@ export interface ChatWidget extends ChatElement {
   questionIndex: number;
 }
 
-/** Reason with which an open question rejects when the user takes back the answer before it. */
+/** Reason with which the promise of the current question rejects when the user takes back the previous answer. */
 const GOING_BACK = { isGoingBack: true } as const;
 export const isGoingBack = (reason: unknown): boolean =>
   Boolean((reason as Partial<typeof GOING_BACK> | undefined)?.isGoingBack);

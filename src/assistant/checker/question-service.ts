@@ -5,7 +5,7 @@ export class QuestionService {
   /** 1: the user answers for themselves, 2: for another person. */
   inquirer = 1;
   female = false;
-  /** Name of the user. It stays empty for other people, who aren't asked for theirs. */
+  /** Name of the user; empty if the questions are about another person. */
   name = '';
 
   get isMyself(): boolean {

@@ -27,7 +27,7 @@ test.each<[string, Partial<Parameters<typeof isSilent>[0]>, boolean]>([
   expect(isSilent({ now: NOW, isAssistantLast: false, isEmpty: false, ...facts })).toBe(expected);
 });
 
-/** Creates a conversation whose doctor has an assistant. By default, it has been silent for nine days. */
+/** Creates a conversation whose doctor has an assistant. By default, its last message is nine days old. */
 function conversation({ doctor = {}, isPending = false, lastDate = daysAgo(9) } = {}) {
   const sendMessage = vi.fn(async (data: object) => data);
   const refreshThreadView = vi.fn();

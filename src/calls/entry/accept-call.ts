@@ -8,7 +8,7 @@ import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
 
 /** Resolves with the newest call, because the doctor may have called again after the notification. Resolves with
- *  undefined if that call is over. If new messages can't be read, the known ones decide. */
+ *  undefined if that call is over. If new messages can't be read, only the cached ones are searched. */
 async function findCall(
   accepted: ThreadMessage,
   thread: ThreadRecord,

@@ -14,8 +14,8 @@ export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
 
 const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
 
-/** Returns the earliest time that it can be now. Used when only the device's clock is known: it may be a day fast, and
- *  then a call that has just started would count as missed. */
+/** Returns the earliest possible present time, for when the service's time isn't known. The device's clock may be a
+ *  day fast, and a call that has just started would then count as missed. */
 const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
 /** Returns the newest call in these messages if it can still be joined. Calls from before `since` are ignored, because

@@ -10,11 +10,11 @@ interface Press {
   preventDefault?(): void;
 }
 
-/** Functions for calls that a conversation offers to its cards. Scripts of clinics may replace them. */
+/** Functions that the cards of calls in a conversation use. Scripts of clinics may replace them. */
 export interface CallMembers {
   /** False in the web views of some old phones. */
   isReceiverVideoCallSupported: boolean;
-  /** Id of the call that the page is in. */
+  /** Id of the call that the user is in; empty without a call. */
   readonly currentCallId: string;
   isInCallView(): boolean;
   onJoinCallClick(press: Press): void;

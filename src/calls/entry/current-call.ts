@@ -2,8 +2,8 @@ import { reactive, watch } from 'vue';
 import type { ThreadMessage } from '../../messages';
 import { stored } from '../../shell/storage/keys';
 
-/** Call that this page is in: its id, which is empty without a call, and its start. Nobody can be in two calls at
- *  once. */
+/** Call that the user is in on this page: its id (empty without a call), and its start in milliseconds. Nobody can be
+ *  in two calls at once. */
 export const currentCall = reactive({ id: '', start: 0 });
 
 interface Place {
@@ -43,7 +43,7 @@ export function offerCall(place?: Place): void {
   if (!currentCall.id) leadBackTo(place);
 }
 
-/** Stores the conversation that is opened after a reload of the page. */
+/** Stores which conversation opens after a reload of the page. Without `place`, none does. */
 function leadBackTo(place?: Place): void {
   if (place) stored.runningCall.write(place);
   else stored.runningCall.remove();

@@ -11,9 +11,9 @@ export interface NextCall {
   earlier: CallViewModel;
 }
 
-/** Checks whether new messages of a conversation end or replace the user's call. A newer call replaces it even if
- *  the old one wasn't ended, as after a crash of the doctor's browser. If the user is looking at the old call, the
- *  newer one is returned for the caller to open. Otherwise the old call is closed here. */
+/** Checks whether new messages of a conversation end or replace the user's call. A newer call replaces the old one
+ *  even if that wasn't ended, for example after a crash of the doctor's browser. If the user is looking at the old
+ *  call, this function returns the newer one, which must then be opened. Otherwise it closes the old call. */
 export function followCall(messages: ThreadMessage[], services: Services): NextCall | undefined {
   const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);
@@ -29,7 +29,7 @@ export function followCall(messages: ThreadMessage[], services: Services): NextC
   if (!isReplaced && !ended.includes(call.callId)) return;
   const isInFront = call.isInFront();
   const open = messageController.getThreadViewModel();
-  // The user comes back to this conversation, and should see its newest messages.
+  // After the call, the user returns to this conversation, and should see its newest messages.
   if (open && isInFront && open.thread?.shareId === thread.shareId) open.scrolledToBottom = true;
   // The newer call opens by itself only if the user is looking at the old one. Otherwise the conversation offers it.
   if (isReplaced && appState.isRunning && isInFront) return { message: next, thread, earlier: call };

@@ -101,7 +101,7 @@ test('the doctor hangs up while the patient is in another tab', async () => {
   Object.assign(call, { isCallRunning: false });
   await settle();
   expect(onEnded).not.toHaveBeenCalled();
-  // The doctor's side leaves the call before it sends the message that ends it.
+  // The doctor's browser first leaves the call, and then sends the message that ends the call.
   has(end);
   await settle(2000);
   expect(onEnded).toHaveBeenCalledOnce();

@@ -13,14 +13,15 @@ import { saveMessageConnected } from './save-message-connected';
 interface Call {
   message: ThreadMessage;
   thread: ThreadRecord;
-  /** Default: as in the call's message. */
+  /** True for a call without video. Default: true if `message` says so, or if the call that this one replaces had no
+   *  video. */
   isAudio?: boolean;
   /** Call that the user was in until now, and that this one replaces. */
   earlier?: CallViewModel;
 }
 
-/** Returns true if the call must not be opened. If the user is already in this call, its open view is shown again.
- *  If they are in another one, or the call has no id, a message says so. */
+/** Returns true if the call must not be opened. If the user is already in this call, its open view is shown again. If
+ *  the user is in another call, or if this one has no id, a message says that joining isn't possible. */
 export function checkCurrentCall(callId: string | undefined, { dialogs, reports, viewService }: Services): boolean {
   if (!callId) {
     // All calls without an id would share one path in the database, so strangers would see each other.
@@ -63,8 +64,8 @@ export function openCall(call: Call, services: Services): void {
   });
 }
 
-/** Reads a new message of the call's conversation, because a conversation that isn't open doesn't read it. Resolves
- *  with true if the message has ended or replaced the call. */
+/** Reads a new message of the call's conversation, because a conversation that isn't open doesn't read its new
+ *  messages itself. Resolves with true if the message has ended or replaced the call. */
 export async function closeEndedCall(payload: PushPayload, call: CallViewModel, services: Services): Promise<boolean> {
   if (!payload.messageId || call.thread.shareId !== payload.shareId) return false;
   try {

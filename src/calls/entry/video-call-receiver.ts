@@ -20,7 +20,8 @@ export class VideoCallReceiver implements ThreadPart {
   readonly members: CallMembers;
   /** Message of the call that can be joined. */
   #active?: ThreadMessage;
-  /** Ids of the messages of past calls for which the service hasn't answered yet whether the patient took part. */
+  /** Ids of messages about past calls. For these, the service was asked whether the patient took part, and hasn't
+   *  answered yet. */
   readonly #asked = new Set<string>();
   #isThirdParty = false;
 
@@ -62,7 +63,7 @@ export class VideoCallReceiver implements ThreadPart {
     });
   }
 
-  /** Stores that this conversation offers a call, so that it opens again after a reload. */
+  /** Stores that this conversation offers a call, so that the conversation opens again after a reload of the page. */
   onRead(): void {
     offerCall(this.#active && { userId: this.services.user.id!, shareId: this.#active.shareId });
   }
@@ -128,8 +129,8 @@ export class VideoCallReceiver implements ThreadPart {
     this.#active = findActiveCall(messages, this.services.serviceClock) ?? this.#active;
   }
 
-  /** Asks the service whether the user took a past call on another device.
-   *  Otherwise its card would say that it was missed. */
+  /** Asks the service whether the user took part in a past call on another device. Otherwise, the call's card would
+   *  say that the call was missed. */
   #askForMissed(messages: ThreadMessage[]): void {
     const ended = endedCalls(messages);
     const isOver = ({ _id, callId }: ThreadMessage) => _id === this.#active?._id || ended.includes(callId);

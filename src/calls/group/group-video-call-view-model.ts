@@ -216,8 +216,8 @@ export class GroupVideoCallViewModel extends CallViewModel {
     this.startTimer();
   }
 
-  /** Resets what is known of the participants when the database is lost. Those
-   *  still in the call are reported again later. */
+  /** Resets what is known of the participants when the connection to the database is lost. Once it is back, those who
+   *  are still in the call are reported again. */
   #forgetEverybody(): void {
     this.videos.clear();
     for (const peer of this.#connections.values()) {

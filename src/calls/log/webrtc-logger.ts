@@ -10,7 +10,7 @@ interface LogFacts {
   userId: string;
 }
 
-/** Event about a whole stream, which only some browsers still raise. */
+/** Event that reports a whole stream instead of a single track. Only some browsers still raise it. */
 type StreamEvent = Event & { stream: MediaStream };
 
 /** Logs the events of one connection. Records that can't be written are dropped,

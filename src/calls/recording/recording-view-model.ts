@@ -79,7 +79,8 @@ export class RecordingViewModel extends ViewModel {
     void dialogs.showMessage(error);
   }
 
-  /** Returns the address of a recording. It contains the user's private key, so it must never be logged or reported. */
+  /** Returns the address of a recording. The address contains the user's private key, so it must never be logged or
+   *  reported. */
   #addressOf(side: Side): string {
     const { site, user } = this.services;
     const recording = this.recordings.find(({ name }) => name === RECORDED[side]);

@@ -102,7 +102,7 @@ export class PoliteConnection implements CallConnection {
         (error) => this.call.logError(error),
       );
     } catch (error) {
-      // In any other state the doctor's offer was quicker, and this error is harmless.
+      // If the signalling state isn't "stable", the doctor's offer was quicker, and this error is harmless.
       if (pc === this.pc && pc.signalingState === 'stable') this.call.logError(error);
     } finally {
       if (pc === this.pc) this.#makingOffer = false;

@@ -22,7 +22,7 @@ interface SignalEvents {
 let written = 0;
 
 /** Signalling of version 2: the two sides of a call exchange session descriptions and ICE candidates through the
- *  database. Each side writes to its own branch, and removes from the other's what it has read. */
+ *  database. Each side writes to its own branch, and removes what it has read from the other side's branch. */
 export class SignalServer extends RawService<SignalEvents> {
   started = false;
   /** True if the other side has written something since the start or the last `reset`. */

@@ -203,7 +203,7 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     this.services.viewService.showLoading(this.#view!, this.#read());
   }
 
-  /** Loads the prices in the chosen currency. The patient may change it again in the meantime, so only the
+  /** Loads the prices in the chosen currency. The patient may choose another currency in the meantime, so only the
    *  newest request counts, even if it fails. */
   async #read(): Promise<void> {
     this.#requests++;

@@ -26,8 +26,8 @@ interface Context extends WizardContext {
   paymentServiceData?: Partial<PaymentDescription>;
 }
 
-/** Step in which the patient pays a doctor before writing to them. For a consultation,
- *  they also choose a response time. */
+/** Step in which the patient pays before writing to a doctor. For a consultation, the patient also chooses a response
+ *  time. */
 export class ConsultationPrepaymentViewModel extends PayConsultationViewModel implements StepViewModel<Context> {
   hasResponseTime = false;
   /** True if the doctor is busy and so offers no urgent answers. */
@@ -61,7 +61,7 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     return format(isMoney ? texts.receiveReplyForHours : texts.receiveReplyOrConsultation, hours);
   }
 
-  /** True if ePay is chosen but can't be used. It can't refund money automatically when a doctor answers too late,
+  /** True if ePay is chosen but can't be used. ePay can't refund money automatically when a doctor answers too late,
    *  so it requires the response time "Unlimited". */
   get epayDisabled(): boolean {
     return this.selectedProvider === 'epay' && this.responseType !== 'Unlimited';
@@ -77,7 +77,7 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     });
   }
 
-  /** Selects a response time. If this doctor doesn't offer it, the first one is selected. */
+  /** Selects a response time. If this doctor doesn't offer it, the first one that the doctor offers is selected. */
   selectResponseTime(type: ResponseTime): void {
     const { responseChoices } = this;
     this.responseType = (responseChoices.find(({ id }) => id === type) ?? responseChoices[0]!).id;

@@ -1,6 +1,6 @@
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 
-/** One event of the page's event bus. All listeners get the same record, and may change it. */
+/** One event of the page's event bus. All listeners get the same `data` object, and may change it. */
 export class NamedBusEvent {
   constructor(readonly eventName: string) {}
 

@@ -1,6 +1,6 @@
 import type { OtherOrderData, PaymentOrder, PaymentProviderId, PaymentPurpose } from '../model/payment-order';
 
-/** Options with the names that scripts of clinics use. */
+/** Options with which a clinic's script starts a payment. Their names can't change. */
 interface NewPayment {
   paymentProvider: PaymentProviderId;
   price: number;
@@ -14,7 +14,7 @@ interface NewPayment {
 
 type Start = (provider: PaymentProviderId, order: PaymentOrder) => void;
 
-/** Starts payments for scripts of clinics. They are handled like all other payments. */
+/** Starts payments for scripts of clinics, in the same way as the application's own payments. */
 export class PaymentsLib {
   #start?: Start;
   /** Payments that were requested before the application was loaded. */

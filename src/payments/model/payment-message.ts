@@ -39,7 +39,7 @@ export interface PaymentCardFields {
   isRequest?: boolean;
   isAccepted?: boolean;
   isRejected?: boolean;
-  /** True if the message is a payment request that was open when it was written. */
+  /** True if the message is a payment request that was still open when the message was written. */
   isPaymentRequest?: boolean;
   isPaidService?: boolean;
   askRejectFeedback?: boolean;

@@ -13,7 +13,7 @@ export interface Voucher {
   consultationsPeriod?: unknown;
   /** Last day on which the voucher is valid. */
   expiryDate: IsoDate;
-  /** Last day for which an appointment can be booked. */
+  /** Last day for which an appointment can be booked with the voucher. */
   maxBookingDate?: IsoDate;
   expired?: boolean;
 }

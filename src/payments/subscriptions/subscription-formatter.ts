@@ -50,7 +50,8 @@ export function pricePerPeriod(
   return `${priceService.formatPrice(amount, currency.toUpperCase())}/${period}`;
 }
 
-/** Returns a word such as "Monthly". Returns '' for intervals such as three months, which are part of the price. */
+/** Returns a word such as "Monthly". Returns '' for intervals such as three months, which the text of the price
+ *  already names. */
 export const rhythmOf = ({ interval, intervalCount }: Pick<CardSubscription, 'interval' | 'intervalCount'>): string =>
   intervalCount === 1 ? texts.subscriptionInterval[interval] : '';
 

@@ -45,12 +45,13 @@ export class SubscriptionViewModel extends ObservableObject {
     return this.services.viewService.getCurrentViewId() === subscriptionsView.viewId;
   }
 
-  /** Opens the list of subscriptions, for example after a new one was paid. Goes back to it if it is the previous view.
-   *  After a reload it isn't, so it is opened as a new view. */
+  /** Opens the list of subscriptions, for example after a new one was paid. If the list is the previous view, goes
+   *  back to it. Otherwise, for example after a reload, opens it as a new view. */
   comeBack(): void {
     const { navigation, sectionService, viewService } = this.services;
     const { elementId } = subscriptionsView;
-    // Both the provider's page and the service report the payment. At the second call, the list is open already.
+    // Both the provider's page and the service report the payment, so this function may be called twice. At the second
+    // call, the list is open already.
     if (sectionService.getCurrentSectionView() !== elementId) {
       if (sectionService.getPreviousView() === elementId) navigation.goBack(1);
       else viewService.navigateToView(subscriptionsView, this);

@@ -14,8 +14,8 @@ const STAYING = /hyperpay-result|1merchant-result\/fail/;
 
 type TagManaged = typeof globalThis & { dataLayer?: object[] };
 
-/** Returns whether the window can be closed: it shows a page of our own site that needn't stay open. A provider's
- *  page belongs to the next payment. */
+/** Returns whether the window can be closed, because it shows a page of our own site that needn't stay open. A
+ *  provider's page stays open, because it belongs to the next payment. */
 function isOver(window: Window): boolean {
   try {
     return !STAYING.test(window.location.pathname);
@@ -29,7 +29,7 @@ function isOver(window: Window): boolean {
  *  open another window. */
 export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
-  /** Window whose success was already counted. */
+  /** Payment window whose success was already reported to the page's analytics. */
   let counted: Window | null | undefined;
 
   const refresh = (): Promise<unknown> => {

@@ -10,8 +10,8 @@ const SERIES = [
   '--color-star',
 ];
 
-/** Returns the current value of a CSS colour. A canvas needs this value, because it doesn't follow changes of the
- *  theme. In high-contrast mode, this is the colour that the user has set. */
+/** Returns the current value of a CSS colour. A canvas needs this value, because a finished drawing doesn't follow
+ *  changes of the theme. In high-contrast mode, this is the colour that the user has set. */
 export function colorNow(canvas: HTMLCanvasElement, paint: string): string {
   // The browser computes the value when the colour is set on an element. The canvas can be used for this, because it
   // contains no text.

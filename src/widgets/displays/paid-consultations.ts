@@ -8,7 +8,7 @@ export interface PaidConsultation {
   notUsedExpired?: boolean;
 }
 
-/** State of a plan or a voucher with consultations. If no field is true, it can still be used. */
+/** State of a plan or a voucher with consultations. If no field is true, the plan or voucher can still be used. */
 interface State {
   rejected?: boolean;
   expired?: boolean;

@@ -38,7 +38,8 @@ export class SignatureLines extends ObservableObject {
   /** size of the field in pixels */
   size: Size = { width: 0, height: 0 };
   #isDrawing = false;
-  /** size and strokes after the last stroke, before the field was resized; undefined if it wasn't resized since then */
+  /** the drawing as it was before the field was resized; undefined if the field wasn't resized since the last
+   *  stroke */
   #drawn?: Pick<SignatureLines, 'size' | 'strokes'>;
 
   /** Fits the drawing into the field's new size, for example after the phone was turned. */

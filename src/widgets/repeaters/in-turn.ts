@@ -22,7 +22,7 @@ function next(): void {
 }
 
 /** Queue for pictures: loads a few at a time. Pictures that are no longer wanted when their turn comes are skipped.
- *  After fast scrolling, they would delay the pictures at which the user stops. */
+ *  Otherwise, after fast scrolling, they would delay the pictures at which the user stops. */
 export async function inTurn<Value>(load: () => Promise<Value>, isWanted: () => boolean): Promise<Value | undefined> {
   const isTurn = await new Promise<boolean>((go) => {
     waiting.push({ isWanted, go });

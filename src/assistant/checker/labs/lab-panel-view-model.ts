@@ -4,8 +4,8 @@ import type { BotLabResult } from '../../model/bot-summary';
 import { inLanguage, type LanguageMap } from '../../model/language-map';
 import { type LabOption, type LabPanel, type LabTest, resultOf } from './lab-tests';
 
-/** Laboratory panel with the results that the patient has entered. `values` is sent to the service,
- *  and has only those that are out of range. */
+/** Laboratory panel with the results that the patient has entered. `values` is sent to the service, and contains only
+ *  the results that are out of range. */
 export interface PanelResult {
   panel: LanguageMap;
   outOfRange: BotLabResult[];

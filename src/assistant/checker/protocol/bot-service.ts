@@ -11,7 +11,8 @@ export type Outcome = Required<Pick<Answer, 'conditions' | 'summaryQuestions'>>;
 /** Conducts one interview with the service. Each request contains all earlier answers,
  *  so a failed one can simply be sent again. */
 export class BotService {
-  /** Names of the symptoms that the patient has; `negativeSymptoms` are those that they don't have. */
+  /** Names of the symptoms that the patient has. `negativeSymptoms` has the names of those that the patient doesn't
+   *  have. */
   readonly positiveSymptoms: LanguageMap[] = [];
   readonly negativeSymptoms: LanguageMap[] = [];
   readonly labResults: LabValue[] = [];

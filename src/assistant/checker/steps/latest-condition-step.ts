@@ -3,8 +3,8 @@ import { type Condition, shownChildren } from '../../../records';
 import type { BotRun, BotStep } from '../bot-run';
 import ConditionCard from '../cards/ConditionCard.vue';
 
-/** Offers to check the symptoms of the patient's latest condition without a name, so that
- *  they needn't enter them again. */
+/** Offers to check the symptoms of the patient's latest condition without a name, so that the patient needn't enter
+ *  these symptoms again. */
 export const latestConditionStep: BotStep = async (run) => {
   const { chat, question, state } = run;
   if (!question.isMyself) return;

@@ -3,7 +3,7 @@ import type { CompletedMedicalForm } from '../../model/completed-form';
 import type { MedicalFormContext } from '../form-context';
 import type { FormFinish } from '../medical-form-saving-service';
 
-/** Returns the record that the doctor receives. */
+/** Returns the completed form as the doctor receives it. */
 export function completedForm(
   { formAnswers, formImages = [], medicalFormData, patientData }: MedicalFormContext,
   finish: FormFinish,

@@ -35,7 +35,7 @@ const pair = (illness: Illness, at: keyof typeof illnesses): [FormQuestion, Form
   ];
 };
 
-/** Different ways in which doctors write such a form. */
+/** Different ways in which doctors write a form with these questions. */
 const ways: Record<string, typeof pair | ((...about: Parameters<typeof pair>) => FormQuestion[])> = {
   'with ids': (illness, at) => {
     const [has, since] = pair(illness, at);

@@ -37,8 +37,8 @@ const parentsOf = ({ condition }: FormQuestion) => JSON.stringify(condition, ['a
 const peopleOf = ({ propertyCondition }: FormQuestion) => JSON.stringify(propertyCondition);
 
 /** Returns the keys of a person's questions, in their order. A question without an id is identified by the question
- *  before it. In another language, it is found only if no similar question has the same condition, because the
- *  doctor may have swapped the two. */
+ *  before it. In another language, its answer is found again only if no similar question has the same condition,
+ *  because the doctor may have swapped the two questions. */
 export function keysOf(questions: FormQuestion[]): QuestionKey[] {
   const keys: QuestionKey[] = [];
   const parents = questions.map(parentsOf);
@@ -72,8 +72,8 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     keys.push({
       language: texts._language,
       words,
-      // The hash contains the values of a long list, which have no ids. So such an
-      // answer isn't found again in another language.
+      // For a choice from a long list, the hash contains the list's `values`. They have no ids and differ between
+      // languages, so such an answer isn't found again in another language.
       kind: id || alike.length === 1 ? digest([id ?? [reason('kind')], shape, values]) : words,
     });
   }

@@ -8,8 +8,8 @@ export const typeformView = defineView({
   screen,
 });
 
-/** View with the same screen as `typeformView`, for questions that a clinic's edition adds. The styles of that edition
- *  use this element id. */
+/** View with the same screen as `typeformView`, for questions that a clinic's edition asks before a search. The styles
+ *  of that edition use this element id. */
 export const searchTypeformView = defineView({
   viewId: Symbol('searchTypeform'),
   elementId: '#form-typeform',
