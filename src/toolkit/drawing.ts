@@ -1,6 +1,6 @@
 import { createElementVNode, createTextVNode as createText, type VNode } from 'vue';
 
-// Compiled templates import this module in place of "vue": see `build/templates.ts`.
+// Compiled templates import this module in place of "vue". `build/templates.ts` sets that up.
 export * from 'vue';
 
 /** Vue's patch flag for a text that can change. */

@@ -12,7 +12,7 @@ export type Step = () => unknown;
 
 /** Base of forms that send one request at a time, and show a problem beside the field it is about. */
 export abstract class FormViewModel<Events extends object = object> extends ViewModel<Events> {
-  /** True while a submission runs. Further presses of its buttons are ignored. */
+  /** True while a submission runs. Further presses of the form's buttons are ignored meanwhile. */
   loading = false;
   problem?: Problem;
   #attempt = 0;

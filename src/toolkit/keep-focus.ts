@@ -11,9 +11,9 @@ function focusInside(control?: HTMLElement): void {
   element?.focus({ preventScroll: true });
 }
 
-/** Returns a function to call after `control` was removed. That function focuses the control that has replaced it, or
- *  else the next one. At the end of a list (with `rows`), the previous row gets the focus. Elsewhere the previous
- *  control doesn't, because Enter would repeat an earlier press. */
+/** Returns a function to call after `control` was removed. That function focuses the control that now follows in its
+ *  place. If none follows, the previous row of a list gets the focus (`rows` is the selector of its rows). A previous
+ *  button never does, because Enter would press it again. */
 export function neighboursOf(control: Element, place: Element, rows?: string): () => void {
   const find = () => [...place.querySelectorAll<HTMLElement>(rows ?? CONTROLS)];
   const isBefore = (other: Node) => control.compareDocumentPosition(other) === Node.DOCUMENT_POSITION_PRECEDING;
@@ -23,7 +23,8 @@ export function neighboursOf(control: Element, place: Element, rows?: string): (
     const controls = find();
     const last = controls.findLastIndex((one) => before.has(one));
     const next = controls[last + 1] ?? (rows && !article ? controls[last] : undefined);
-    // A message that still has other content gets the focus itself, rather than a button of the next message.
+    // If the control was in a message that still has other content, that message gets the focus, not a button of the
+    // next message.
     const isLeft = article?.isConnected && article.childElementCount > 0;
     focusInside(isLeft && !article.contains(next ?? null) ? article : next);
   };

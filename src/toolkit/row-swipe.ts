@@ -73,7 +73,7 @@ export class RowSwipe {
     this.#end(Math.abs(across) < SWIPE ? undefined : across < 0 ? 'left' : 'right');
   };
 
-  /** Ends the gesture. The browser raises this event when it scrolls the page instead. */
+  /** Ends the gesture. The browser raises `pointercancel` when it uses the touch to scroll the page. */
   onPointercancel = (): void => this.#end();
 
   /** Suppresses the click that follows when a mouse releases a swiped row. */

@@ -60,8 +60,8 @@ export class AccountActions {
     { group: 'info', text: texts.accountData, open: () => this.exportPersonalData(), id: 'info-account-data' },
   ];
   readonly #signOut: SignOut;
-  /** Choice about reminders while it is being saved. The switch shows this choice, because user data that is read again
-   *  during that time still contains the old one. */
+  /** The user's choice about reminders while it is being saved. The switch shows this choice, because user data that
+   *  arrives during the save may still contain the old one. */
   readonly #reminders = shallowRef<{ areOn: boolean }>();
 
   constructor(private readonly services: AccountServices) {

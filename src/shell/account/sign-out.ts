@@ -47,7 +47,8 @@ export class SignOut {
   async leaveWeb(): Promise<void> {
     const { app, dialogs, page, site, userStart, webNotifications } = this.services;
     app.showLoading();
-    // Deletes only a copy of the session cookie. The site ends the session by the browser's own cookie.
+    // Deletes only our copy of the session cookie. The browser still has the cookie itself, which the site needs to end
+    // the session.
     stored.sessionCookie.remove();
     try {
       await webNotifications.signOut();

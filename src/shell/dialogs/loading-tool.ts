@@ -12,7 +12,7 @@ interface LoadingOverlay {
   extraClasses: string;
 }
 
-/** Milliseconds after which a slow save covers the page. A covered page ignores "Back". */
+/** Milliseconds after which a slow save covers the page. */
 const SAVING_TIMEOUT = 100;
 const LOADING_TIMEOUT = 200;
 

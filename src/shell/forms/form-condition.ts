@@ -1,6 +1,6 @@
 import { matchValue } from './match-value';
 
-/** Condition under which a question is asked. An object with both `and` and `or` counts as `and`. */
+/** Condition under which a question is asked. If an object has both `and` and `or`, only `and` counts. */
 export type FormCondition = { and: FormCondition[] } | { or: FormCondition[] } | AnswerCondition;
 
 /** Condition for the answer to the question `id`. All comparisons that are given have to be true. */
@@ -18,7 +18,7 @@ export interface AnswerCondition {
   convert?: 'number' | 'date' | 'lowercase';
 }
 
-/** Question with its answer, as far as conditions read them. `a` is missing if the question was skipped. */
+/** Question with its answer, reduced to the fields that conditions read. `a` is missing if the question was skipped. */
 export interface AnsweredQuestion {
   id?: string;
   type?: string;

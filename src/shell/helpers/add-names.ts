@@ -1,4 +1,4 @@
-/** Mixin: adds the members that an object lacks. Its own members stay, and getters stay getters. */
+/** Mixin: copies those members of `names` that `owner` lacks. Getters are copied as getters. */
 export function addNames(owner: object, names: object): void {
   for (const [name, member] of Object.entries(Object.getOwnPropertyDescriptors(names)))
     if (!(name in owner)) Object.defineProperty(owner, name, { ...member, configurable: true });

@@ -1,7 +1,7 @@
 /** Longest pause in milliseconds. A doctor's call can be missed during a pause. */
 const LONGEST = 30_000;
-/** Milliseconds to which longer pauses are shortened when the service replies to other requests. The request isn't sent
- *  again at once, because the service may still refuse it. */
+/** Milliseconds to which longer pauses are shortened when the service replies to other requests. The failed request
+ *  isn't sent again at once, because the service may still refuse it. */
 const SHORTEST = 5000;
 /** Milliseconds without any reply of the service. A reply after such a silence shows that the service works again. */
 const SILENCE = 10_000;

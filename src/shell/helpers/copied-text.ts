@@ -7,7 +7,7 @@ export const plainCode = (text: string): string =>
 
 const APOSTROPHES = /[’‘ʼ`´′]/g;
 
-/** Returns a name in a form that can be compared. People write their name with other capitals and spaces, and phones
- *  insert other apostrophes. */
+/** Returns a name in a form that can be compared. People type the same name with different capitals and spaces, and
+ *  phones insert different apostrophes. */
 export const comparableName = (name: string): string =>
   plainCode(name.normalize('NFKC')).replace(APOSTROPHES, "'").replace(/\s+/g, ' ').toLocaleLowerCase();

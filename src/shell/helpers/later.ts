@@ -72,7 +72,7 @@ export const isPageSeen = new Promise<void>((resolve) => {
     afterFrame(resolve);
     setTimeout(resolve, RETRY);
   };
-  // Unit tests of the start have no window.
+  // Some unit tests have no window, and therefore no `addEventListener`.
   globalThis.addEventListener?.('bodyDisplay', onDisplay, { once: true });
 });
 

@@ -1,4 +1,4 @@
-/** tolerance for browsers that change colours slightly */
+/** Tolerance for each colour value, because some browsers change colours slightly. */
 const SHADES = 32;
 const SIZE = 16;
 

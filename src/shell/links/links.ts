@@ -12,9 +12,9 @@ export function isScriptAddress(address: string): boolean {
 export class Links {
   constructor(private readonly services: Pick<ShellServices, 'nativeShell'>) {}
 
-  /** Opens an address in a new window. Payment pages report back to their opener, so the new window can access this
-   *  page unless `features` forbid that. Script and data addresses are refused. An empty address is ignored, because it
-   *  means that the clinic's edition has no such page. */
+  /** Opens an address in a new window. That window can access this page, because payment pages report back to it.
+   *  `features` can forbid that. Script and data addresses are refused. An empty address is ignored, because it means
+   *  that the clinic's edition has no such page. */
   openLink(address: string, target?: string, features?: string): void {
     // An address that begins with "//" takes over the scheme of the page. The phone's pages aren't loaded from the web,
     // so "https:" is added here.

@@ -5,7 +5,7 @@ import { NewVersion } from './new-version';
 
 const pageWith = (file: string) => `<script type="module" crossorigin src="/m/assets/${file}.js"></script>`;
 
-// The script in the test's markup isn't loaded.
+// Happy DOM doesn't load the script in the test's markup, and must not report that as an error.
 Object.assign((globalThis as unknown as { happyDOM: { settings: object } }).happyDOM.settings, {
   handleDisabledFileLoadingAsSuccess: true,
 });
@@ -25,7 +25,7 @@ interface Moment {
   sincePress?: number;
 }
 
-/** Milliseconds until the site replies, on a slow connection. The browser's `userActivation` has ended before that. */
+/** Milliseconds until the site replies, on a slow connection. The browser's `userActivation` ends earlier. */
 const ANSWER_TIME = 8000;
 
 test.each<[string, Moment, string]>([
@@ -47,7 +47,7 @@ test.each<[string, Moment, string]>([
   clock.mockReturnValue(age);
 
   const isExplained = vi.fn();
-  // One press needs several files.
+  // Two files of one press are missing, but the user must be asked only once.
   void Promise.any([missingFile.explain!(askedAt), missingFile.explain!(askedAt)]).then(isExplained);
   await vi.waitFor(() => {
     const [asked, ...others] = document.querySelectorAll('dialog');

@@ -57,8 +57,8 @@ export class NewVersion {
   }
 
   async #onMissingFile(askedAt: number): Promise<boolean> {
-    // The user has already read the reason if this file was requested before the user chose to keep the old version.
-    // One press may need several files, which fail at different times.
+    // One press may request several files, which fail at different times. If this file was requested before the user
+    // chose to keep the old version, the user has already read the reason.
     if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
     // Nothing is explained if the site has no new version. Nothing is explained for a prefetched file either, because

@@ -12,8 +12,8 @@ interface Needs {
  *  user also sees a message. */
 export function installErrorHooks(services: Needs): void {
   addEventListener('error', ({ message, filename, lineno, colno, error }) => {
-    // This is no error: some sizes were updated one frame later. Chromium 106 reports it at each visit of a long
-    // section.
+    // Not an error: the browser only updates some sizes one frame later. Chromium 106 reports this each time a long
+    // section is opened.
     if (/^ResizeObserver loop/.test(message)) return;
     const parts = [
       `Message: ${message}`,

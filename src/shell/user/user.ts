@@ -15,7 +15,7 @@ type PrivateKeys = Pick<PrivateKeyStore, 'read' | 'clear' | 'onChange'>;
 export interface User extends Omit<UserData, 'id' | 'customData'> {}
 
 /** User of the page. `id` is undefined until the user data has arrived. */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the user data is copied onto the user as it comes
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `apply` copies the fields of the user data onto this object
 export class User extends ObservableObject {
   id?: string;
   dates: Record<string, string> = {};
@@ -63,12 +63,12 @@ export class User extends ObservableObject {
   async recognized(): Promise<void> {
     if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
     await this.#confirmation;
-    // During a call, this page stays open even if another user has signed in.
+    // The page can still be open although another user has signed in, for example during a call.
     if (isOwnVisit(this) && this.isReplaced()) throw RequestError.of({ status: 401 });
   }
 
-  /** Returns the user data that the last page has stored on this device. Returns undefined for a special user, whose
-   *  data is never stored. */
+  /** Returns the user data that the last page has stored on this device. Returns undefined if the site has opened
+   *  somebody else's records (`specialUserData`), because their data is never stored. */
   readKnownData(): UserData | undefined {
     return config.specialUserData ? undefined : stored.vemo.read();
   }
@@ -107,7 +107,7 @@ export class User extends ObservableObject {
     return this.getUserPrivateData()?.privateKey;
   }
 
-  /** Returns whether the private key is on this device. Reports it if not. */
+  /** Returns whether the private key is on this device. Reports a missing key as an error. */
   checkUserKeys(): boolean {
     if (this.getUserPrivateData()) return true;
     if (config.samlVemoData) stored.samlVemoData.write(config.samlVemoData);

@@ -47,7 +47,7 @@ function refusalOf(error: unknown): unknown {
 }
 
 async function forgetUser({ page, user, webNotifications }: AccountServices): Promise<void> {
-  // If the browser stayed registered for this account's notifications, it couldn't be registered for the next one.
+  // If the browser stayed registered for this account's notifications, it couldn't be registered for the next user.
   if (!page.isNativeShell) await webNotifications.signOut();
   webNotifications.setBadge(0);
   user.clearUserPrivateData();

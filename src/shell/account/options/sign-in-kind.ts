@@ -5,7 +5,7 @@ import type { User } from '../../user/user';
 const PROVIDERS = ['facebook', 'google', 'apple', 'ordavio'];
 
 /** Returns the line in the settings that says how the user signs in. Returns an empty text for anonymous users and for
- *  providers that aren't named there. */
+ *  providers that the settings don't name. */
 export function signInLine({ isAnonymous }: Pick<User, 'isAnonymous'>): string {
   const provider = stored.provider.read() ?? '';
   if (isAnonymous) return '';

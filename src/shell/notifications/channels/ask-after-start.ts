@@ -3,7 +3,7 @@ import type { ShellServices } from '../../services';
 
 const DELAY = 500;
 
-/** Asks a question, but waits until the start has settled. */
+/** Asks a question half a second later, so that it doesn't disturb the start. */
 export async function askAfterStart({ dialogs }: Pick<ShellServices, 'dialogs'>, question: string): Promise<boolean> {
   await wait(DELAY);
   return dialogs.showConfirm(question);

@@ -62,7 +62,8 @@ export class PhonePush implements Channel {
    *  user's notifications to the next user. */
   async disconnect(): Promise<void> {
     const { requests, site } = this.services;
-    // A registration that is still being sent would arrive after the sign-out.
+    // Waits for a registration that is still being sent. It would otherwise register the device again after the
+    // sign-out.
     await this.#registration;
     const token = stored.deviceToken.read();
     if (token)

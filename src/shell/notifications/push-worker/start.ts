@@ -21,8 +21,8 @@ worker.addEventListener('notificationclick', (event) => {
   event.waitUntil(openHome(event.notification.data));
 });
 
-/** Shows a notification for every push, because browsers otherwise withdraw the permission. The text tells neither the
- *  sender nor the content, which others could read. */
+/** Shows a notification for every push, because browsers otherwise withdraw the permission. The text names neither the
+ *  sender nor the content, because others could read it. */
 function show(data = ''): Promise<void> {
   const payload = parseJson<Partial<PushPayload>>(data);
   const language = navigator.languages.map((tag) => tag.slice(0, 2)).find((name) => name in announcements) ?? 'en';
