@@ -46,7 +46,8 @@ type Needs = Pick<
 
 const byText = (a: { text: string }, b: { text: string }) => compareTexts(a.text, b.text);
 
-/** Owner of the directory: knows the patient's country, and the specialties and cities that have doctors there. */
+/** Manages the directory of doctors: knows the patient's country, and the specialties and cities that have doctors
+ *  there. */
 export class VerifiedDoctorService extends RawService<DirectoryEvents> {
   /** event emitter, under the name that scripts of clinics use */
   readonly events = this as Pick<RawService<DirectoryEvents>, 'bind' | 'unbind' | 'trigger'>;

@@ -31,8 +31,8 @@ export class NewAppointment {
     this.#found.clear();
   }
 
-  /** Resolves with doctor, time and place of the appointment, or with an empty string if they aren't known for
-   *  certain. */
+  /** Resolves with doctor, time and place of the appointment. Resolves with an empty string if no new appointment was
+   *  found, or several. */
   async facts(): Promise<string> {
     if (!this.#found.size)
       await new Promise<void>((resolve) => {

@@ -66,8 +66,8 @@ export class PdfFile {
     void this.document.loadingTask.destroy();
   }
 
-  /** Returns whether the document has optional layers. PDF readers show and print different layers, and don't tell
-   *  which layer a word belongs to. */
+  /** Returns whether the document has optional layers. Each PDF reader may show other layers, and the one used here
+   *  doesn't tell which layer a word belongs to. */
   async hasLayers(): Promise<boolean> {
     return [...(await this.document.getOptionalContentConfig())].length > 0;
   }
