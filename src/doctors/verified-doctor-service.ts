@@ -28,7 +28,7 @@ declare module '../shell/user/user-data' {
     patientLocation?: string;
   }
   interface CustomData {
-    /** country of the booking partner's site */
+    /** country of the booking partner's site that the patient uses */
     calendarCountry?: string;
   }
 }
@@ -157,7 +157,8 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
       const copy = await this.services.cacheService.getFromCache<PatientProfile>('profile', true);
       const specialties = specialtiesFor(copy);
       const data = await this.#read(specialties);
-      // On a first visit, the directory is requested before the user is known. It can only be stored for a known user.
+      // On a first visit, the directory is requested before the user is known, but it can be stored only for a known
+      // user.
       await this.services.userStart.ready;
       if (isCurrent()) {
         this.#apply(data);

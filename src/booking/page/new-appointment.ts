@@ -8,8 +8,8 @@ const PATIENCE = 1000;
 const idsOf = (thread?: ThreadRecord | null) =>
   (thread?.originalShare.ordavioAppointments ?? []).map(({ od_id }) => String(od_id));
 
-/** Finds the details of an appointment that was just booked. The booking partner only reports that the booking was
- *  successful. The details arrive in the conversation with the doctor, shortly before or after this report. */
+/** Finds the details of a newly booked appointment. The booking partner only reports that the booking was successful.
+ *  The details arrive in the conversation with the doctor, shortly before or after this report. */
 export class NewAppointment {
   readonly #found = new Map<string, { appointment: Appointment; thread: ThreadRecord }>();
   #onFound = () => {};

@@ -175,8 +175,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.showContent = false;
     this.showFailed = false;
     this.needsRefresh = false;
-    // The new frame has no previous pages. If it opens another page than the section's first one, the patient can't go
-    // back to that first page.
+    // The new frame has no previous pages. If it opens another page than the one at `startUrl`, the patient can't go
+    // back to that one.
     this.backNavigationBroken = path !== this.options.startUrl;
     this.navigateBackFromError = false;
     this.url = `${ordavioHelper.getRedirectUrlWithPath(path, country, true)}&timestamp=${Date.now()}`;
@@ -230,8 +230,8 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** Returns whether a message must be ignored. After an error, the application goes back in the frame's history, and
-   *  the pages on the way back send messages that have no meaning. */
+  /** Returns whether a message must be ignored. After an error, the application goes back in the frame's history. The
+   *  pages on the way back send messages as well, and these must have no effect. */
   #isPartOfError(name: PageMessageName): boolean {
     if (!this.navigateBackFromError) return false;
     if (name === 'ordavioLoading' || name === 'ordavioWillUnload') {

@@ -173,8 +173,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     if (protocol) this.currentViewModel!.changeProtocol(protocol);
   }
 
-  /** Resolves with an installed protocol. If the cached list doesn't have it, a doctor may have just added it, so the
-   *  server is asked. If the server doesn't have it either, a message tells the patient. */
+  /** Resolves with an installed protocol. If the cached list doesn't have it, the server is asked, because a doctor may
+   *  have added it since. If the server doesn't have it either, a message tells the patient. */
   async findInstalled(key: string): Promise<InstalledProtocol | undefined> {
     const find = async () => (await this.getInstalledProtocols()).find(({ protocolKey }) => protocolKey === key);
     const known = await find();

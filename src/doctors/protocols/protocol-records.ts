@@ -228,7 +228,8 @@ export abstract class ProtocolRecords extends RawService {
   /** Reads the items that the service has added, after a notification about them. */
   async refreshNotifications(): Promise<void> {
     const owner = this.#activeId;
-    // A request that is already running may have started too early to include these items.
+    // A request that is already running may have started too early to include these items. So they are read after it
+    // has ended.
     await this.#read?.list;
     this.services.cacheService.outdate('serverProtocols');
     await this.#change(owner, (installed) => installed);

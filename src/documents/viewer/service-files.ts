@@ -15,7 +15,7 @@ export interface OpenRequest {
   setRequestHeader(name: string, value: string): void;
 }
 
-/** Error for a file that has arrived but can't be drawn by anything here. */
+/** Error for a file that was downloaded but can't be displayed. */
 export class FileUnreadable extends Error {}
 
 const loseConnection = () => Promise.reject(offlineError());

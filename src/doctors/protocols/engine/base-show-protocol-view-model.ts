@@ -326,7 +326,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.#onStarted();
   }
 
-  /** Returns the value for "component.name". Without a name, `ownName` is used. */
+  /** Returns the value for a path such as "diary.done": the component's id and the name of the value. If the path has
+   *  no name, `ownName` is used. */
   #read(path: string, ownName: string, isFunction = false): unknown {
     void this.dataChanged;
     const [componentId = '', name = ownName] = path.split('.');

@@ -10,7 +10,7 @@ interface Isolated {
   reloadLocationData?(): unknown;
 }
 
-/** Returns whether the patient has come through a clinic that shows only its own doctors, and that clinic's name. */
+/** Returns whether the patient sees only the doctors of one clinic, and the name of that clinic. */
 export const readIsolation = () => ({
   isIsolatedMode: stored.customIsIsolated.read() === 'true',
   isolationName: getLanguageText(stored.customIsolationName.read()) || texts.currentHospital,

@@ -102,7 +102,7 @@ export class PdfFile {
     return { done, cancel: () => task.cancel() };
   }
 
-  /** Lays the page's text over its picture, so that it can be selected and read aloud. */
+  /** Lays the page's text over its picture, so that the text can be selected and read aloud. */
   async layText(index: number, container: HTMLElement): Promise<void> {
     const page = await this.document.getPage(index + 1);
     const viewport = page.getViewport({ scale: 1 });
