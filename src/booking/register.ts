@@ -35,8 +35,8 @@ export function registerBooking(services: Services): void {
   });
 }
 
-/** Publishes `$ordavioHelper` once the user data has the private key. The header's menu uses the helper as soon as it
- *  exists, and needs the key. */
+/** Publishes `$ordavioHelper` only when the user data has the private key. The header's menu uses the helper as soon as
+ *  it is published, and the helper needs the key. */
 function publishHelper(services: Services): void {
   const { app, page, publicNames, userStart } = services;
   const $ordavioHelper = new OrdavioHelper(services);

@@ -8,11 +8,12 @@ export function createDoctorServices(services: Services): void {
   services.shareService = new ShareService(services);
   services.doctorService = new DoctorService(services);
   services.shareService.bind('sharesRead', () => services.doctorService.invalidateDoctors());
-  // Vouchers decide how a doctor is paid. So the list is outdated when the voucher changes.
+  // Vouchers decide how a doctor is paid. So the list of doctors is outdated when the voucher changes.
   void services.featureParts
     .ready('payments')
     .then(() => services.voucherService.bind('voucherChanged', () => services.doctorService.invalidateDoctors()));
-  // In a family, doctors and conversations show to whom they belong. So the list is outdated when the family changes.
+  // For a family, the list of doctors shows to which person each doctor belongs. So it is outdated when the family
+  // changes.
   services.activeProfileService.bind('familyChanged', () => services.doctorService.invalidateDoctors());
   void services.featureParts.ready('profile').then(() => services.profileService.profile());
   services.doctorsBindingService = new DoctorsBindingService(services);

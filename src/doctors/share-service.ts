@@ -16,7 +16,8 @@ import { widerShare } from './rules/wider-share';
 declare module '../shell/services' {
   interface Services {
     shareService: ShareService;
-    /** Device's cache of the connections. It exists before the service that owns them. */
+    /** Device's cache of the connections. It is created before `shareService`, so that the list can be requested while
+     *  that service's code is still loading. */
     shareList: LastItemCache<StoredShare>;
   }
 }
@@ -42,7 +43,7 @@ interface ShareEvents {
 
 const isSame = (share: Share, id: string): boolean => String(share._id) === String(id);
 
-/** Owner of the patient's connections: one list for the whole family, in memory and in the device's cache. */
+/** Manages the patient's connections: one list for the whole family, in memory and in the device's cache. */
 export class ShareService extends RawService<ShareEvents> {
   readonly dataVisibilityTypes = DataVisibility;
   /** undefined before the first read */
@@ -81,8 +82,8 @@ export class ShareService extends RawService<ShareEvents> {
     return shares;
   }
 
-  /** Returns whether the list is up to date. Another window may have read a newer one and written it to the device's
-   *  cache. */
+  /** Returns whether the list in memory is up to date. Another window may have read a newer list and written it to the
+   *  device's cache. */
   sharesValid(): boolean {
     return this.cacheExtended.isObjectValid() && this.cacheExtended.version === this.version;
   }
@@ -158,7 +159,7 @@ export class ShareService extends RawService<ShareEvents> {
     let newest = share;
     this.#change(() => {
       const known = this.getShare(share._id);
-      // Responses can arrive in the wrong order.
+      // Responses can arrive in the wrong order, so an older record never replaces a newer one.
       if (known?.dateUpdated && share.dateUpdated && known.dateUpdated > share.dateUpdated) {
         newest = known;
         return;

@@ -28,7 +28,7 @@ declare module '../shell/user/user-data' {
     patientLocation?: string;
   }
   interface CustomData {
-    /** country of the booking partner's site */
+    /** country of the booking partner's site that the patient uses */
     calendarCountry?: string;
   }
 }
@@ -46,7 +46,8 @@ type Needs = Pick<
 
 const byText = (a: { text: string }, b: { text: string }) => compareTexts(a.text, b.text);
 
-/** Owner of the directory: knows the patient's country, and the specialties and cities that have doctors there. */
+/** Manages the directory of doctors: knows the patient's country, and the specialties and cities that have doctors
+ *  there. */
 export class VerifiedDoctorService extends RawService<DirectoryEvents> {
   /** event emitter, under the name that scripts of clinics use */
   readonly events = this as Pick<RawService<DirectoryEvents>, 'bind' | 'unbind' | 'trigger'>;
@@ -156,7 +157,8 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
       const copy = await this.services.cacheService.getFromCache<PatientProfile>('profile', true);
       const specialties = specialtiesFor(copy);
       const data = await this.#read(specialties);
-      // On a first visit, the directory is requested before the user is known. It can only be stored for a known user.
+      // On a first visit, the directory is requested before the user is known, but it can be stored only for a known
+      // user.
       await this.services.userStart.ready;
       if (isCurrent()) {
         this.#apply(data);

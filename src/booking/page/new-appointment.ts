@@ -8,8 +8,8 @@ const PATIENCE = 1000;
 const idsOf = (thread?: ThreadRecord | null) =>
   (thread?.originalShare.ordavioAppointments ?? []).map(({ od_id }) => String(od_id));
 
-/** Finds the details of an appointment that was just booked. The booking partner only reports that the booking was
- *  successful. The details arrive in the conversation with the doctor, shortly before or after this report. */
+/** Finds the details of a newly booked appointment. The booking partner only reports that the booking was successful.
+ *  The details arrive in the conversation with the doctor, shortly before or after this report. */
 export class NewAppointment {
   readonly #found = new Map<string, { appointment: Appointment; thread: ThreadRecord }>();
   #onFound = () => {};
@@ -31,8 +31,8 @@ export class NewAppointment {
     this.#found.clear();
   }
 
-  /** Resolves with doctor, time and place of the appointment, or with an empty string if they aren't known for
-   *  certain. */
+  /** Resolves with doctor, time and place of the appointment. Resolves with an empty string if no new appointment was
+   *  found, or several. */
   async facts(): Promise<string> {
     if (!this.#found.size)
       await new Promise<void>((resolve) => {

@@ -101,8 +101,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
     if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
-    // Errors can be ignored. Pages with appointments are still reloaded when the patient comes back to them. A booking
-    // is still confirmed, but without the details of the appointment.
+    // Errors are ignored. Without the code of the conversations, pages with appointments are reloaded only when the
+    // patient comes back to them, and a booking is confirmed without the details of the appointment.
     this.#followAppointments().catch(() => {});
   }
 
@@ -175,8 +175,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.showContent = false;
     this.showFailed = false;
     this.needsRefresh = false;
-    // The new frame has no previous pages. If it doesn't begin with the section's first page, going back can't lead
-    // there.
+    // The new frame has no previous pages. If it opens another page than the one at `startUrl`, the patient can't go
+    // back to that one.
     this.backNavigationBroken = path !== this.options.startUrl;
     this.navigateBackFromError = false;
     this.url = `${ordavioHelper.getRedirectUrlWithPath(path, country, true)}&timestamp=${Date.now()}`;
@@ -230,8 +230,8 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** Returns whether a message must be ignored. After an error, the application goes back in the frame's history, and
-   *  the pages on the way back send messages that have no meaning. */
+  /** Returns whether a message must be ignored. After an error, the application goes back in the frame's history. The
+   *  pages on the way back send messages as well, and these must have no effect. */
   #isPartOfError(name: PageMessageName): boolean {
     if (!this.navigateBackFromError) return false;
     if (name === 'ordavioLoading' || name === 'ordavioWillUnload') {
@@ -274,7 +274,8 @@ export class OrdavioPageViewModel extends ViewModel {
     navigation.navigate(BACK);
   }
 
-  /** Confirms a booking to the patient. The partner may report the same booking twice. */
+  /** Tells the patient that the booking was successful. The partner may report the same booking twice, so a report is
+   *  ignored while this message is open. */
   async #tellSuccess(): Promise<void> {
     if (this.#isTelling) return;
     this.#isTelling = true;

@@ -24,7 +24,7 @@ export class PageRequests {
     else void this.services.dialogs.showMessage(texts.generalError);
   }
 
-  /** Opens a conversation with a doctor, whose code is at the end of the address. */
+  /** Opens a conversation with the doctor whose code is at the end of the address. */
   async writeToDoctor(address = ''): Promise<void> {
     const code = /[^/]*$/.exec(address)![0];
     if (code) await this.#goOnInMessages((messages) => messages.loadDoctorByCode(code, true));

@@ -25,10 +25,10 @@ interface Header {
   title: string;
 }
 
-/** Returns the header for a page of the booking partner. `homeUrl` is the first page of a section, which has no
- *  header. */
+/** Returns the header for a page of the booking partner. `homeUrl` is the path of a section's first page. That page has
+ *  no header. */
 export function headerOf(path: string, homeUrl?: string): Header {
-  // The partner's site begins with the list of all doctors, so there is no previous page.
+  // The partner's site begins with this list of all doctors, so there is no previous page and no back arrow.
   if (path.startsWith('/professionals')) return { showBack: true, showBackArrow: false, title: texts.allProfessionals };
   const key = sections.find(([beginning]) => path.startsWith(beginning))?.[1] ?? pages[path];
   return {

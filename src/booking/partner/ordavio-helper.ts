@@ -13,8 +13,8 @@ declare module '../../shell/services' {
 
 type Needs = Pick<Services, 'app' | 'dialogs' | 'links' | 'page' | 'requests' | 'site' | 'user'>;
 
-/** Opens pages of the booking partner with the patient signed in. The addresses of the service's redirect page contain
- *  the patient's private key, so they must never be reported or stored. */
+/** Opens pages of the booking partner with the patient signed in. Most of them open through a redirect page of the
+ *  service. The address of that page contains the patient's private key, so it must never be reported or stored. */
 export class OrdavioHelper {
   constructor(private readonly services: Needs) {}
 

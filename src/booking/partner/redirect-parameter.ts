@@ -1,12 +1,12 @@
 /** Page on the booking partner's site. */
 export interface PartnerTarget {
-  /** complete address on the partner's site; the other fields then don't count, except `embed` */
+  /** complete address on the partner's site; if it is set, all other fields except `embed` are ignored */
   url?: string;
   /** name of a page; empty for the home page */
   page?: string;
   country?: string;
   path?: string;
-  /** true if the page is shown in the application's own frame */
+  /** true if the page is shown in a frame inside the application */
   embed?: boolean;
 }
 

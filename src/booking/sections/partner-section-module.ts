@@ -36,7 +36,7 @@ export abstract class PartnerSectionModule implements SectionModule {
     done();
   }
 
-  /** Makes the page reload when the section is opened next, because its data has changed. */
+  /** Makes the page reload when the section is opened next. Called when the page's data may have changed. */
   setPendingRefresh(): void {
     if (this.page) this.page.needsRefresh = true;
   }

@@ -36,7 +36,7 @@ type Shown = Pick<DoctorRecord, (typeof SHOWN)[number]>;
 /** Data of a doctor's page, and which of its parts are visible. Scripts of clinics use these names, and may change the
  *  values. */
 export interface DoctorDetails extends Shown, AwayState {
-  /** name with the title */
+  /** name with the doctor's title, such as "Dr. Anna Weber" */
   name: string;
   about: string;
   aboutDoctorVisible: boolean;

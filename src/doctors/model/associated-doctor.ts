@@ -12,7 +12,7 @@ import type {
 } from './doctor-parts';
 import type { DoctorStatus } from './doctor-status';
 
-/** Data of a doctor in the directory, under the names that connections use. */
+/** Data of a doctor from the directory, with the field names that connections use. */
 export interface ListedFacts {
   doctorId?: string;
   doctorName?: MultilingualText;

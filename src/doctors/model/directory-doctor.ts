@@ -46,7 +46,7 @@ export interface DirectoryDoctor {
   parentHospitalId?: string;
   parentHospitalName?: MultilingualText;
   hasAssistant?: boolean;
-  /** keys of care protocols */
+  /** keys of the care protocols that the doctor offers */
   protocols?: string[];
   assets?: DoctorAssets;
   /** This field and the next two have data for clinics' editions and for the booking partner. */

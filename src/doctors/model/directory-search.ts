@@ -40,7 +40,8 @@ export interface DoctorSearchQuery {
   /** This field and the next one limit the search to the doctors of one clinic. */
   groupCode?: string;
   doctorId?: string;
-  /** This field and the next one: key of a care protocol, and id of the doctor to whom the protocol belongs. */
+  /** This field and the next one limit the search to doctors who take part in a care protocol: its key, and the id of
+   *  the doctor whom the patient chose when installing it. */
   protocol?: string;
   protocolDoctor?: string;
   [ofCaller: string]: unknown;

@@ -36,5 +36,5 @@ export type SpecialtyCode = number | string;
 /** Key of a title. "dr", "assocprof" and "prof" are built in, and the server may send others. */
 export type DoctorTitle = string;
 
-/** Usual response time: 1 an hour, 2 one or two hours, 3 a few hours, 4 a day, 5 one or two days. */
+/** Usual response time: 1 = one hour, 2 = one or two hours, 3 = a few hours, 4 = one day, 5 = one or two days. */
 export type ResponseType = 1 | 2 | 3 | 4 | 5;

@@ -21,7 +21,7 @@ export interface DoctorRecord extends DoctorPaymentState {
   childId?: string;
 
   name: string;
-  /** name with the title */
+  /** name with the doctor's title, such as "Dr. Anna Weber" */
   displayName: string;
   initials: string;
   /** URL of the doctor's picture; empty if there is none */

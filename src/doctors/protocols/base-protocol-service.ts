@@ -36,7 +36,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return this.currentViewModel?.protocol;
   }
 
-  /** Loads the files that installed protocols need, so that these open at once, even without a connection. */
+  /** Loads the files that installed protocols need, so that the protocols open at once, even without a connection. */
   async prepareScreen(): Promise<void> {
     const { viewEngine } = this.services.app;
     const screens = [showProtocolView, protocolPagesView].map(({ elementId }) => viewEngine.find(elementId)?.load());
@@ -106,8 +106,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   /** Does nothing by default. A clinic's script can replace this function if the clinic has records of its own. */
   async initializeSpecificItems(..._: unknown[]): Promise<void> {}
 
-  /** Shows pages that fill one record. They may be elements made by the protocol's code. Resolves with the record when
-   *  the patient has finished, and never settles if the patient leaves earlier. */
+  /** Shows pages on which the patient fills in one record. `pages` is a slot, or elements made by the protocol's code.
+   *  Resolves with the record when the patient has finished, and never settles if the patient leaves earlier. */
   startPages(
     pages: ProtocolPages,
     data: Record<string, unknown> = {},
@@ -173,8 +173,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     if (protocol) this.currentViewModel!.changeProtocol(protocol);
   }
 
-  /** Resolves with an installed protocol. If the cached list doesn't have it, a doctor may have just added it, so the
-   *  server is asked. If the server doesn't have it either, a message tells the patient. */
+  /** Resolves with an installed protocol. If the cached list doesn't have it, the server is asked, because a doctor may
+   *  have added it since. If the server doesn't have it either, a message tells the patient. */
   async findInstalled(key: string): Promise<InstalledProtocol | undefined> {
     const find = async () => (await this.getInstalledProtocols()).find(({ protocolKey }) => protocolKey === key);
     const known = await find();

@@ -35,20 +35,20 @@ export type RecordNeeds = Pick<
 
 type ServerItems = Record<string, ProtocolItem[]>;
 
-/** key for the time up to which this device has the items added by the service */
+/** storage key of a time: the cached list has all items that the service added before it */
 const SERVER_DATE = 'protocolsServerDate';
 
-/** Owner of the care protocols of the person shown, and of the items recorded in them. Records are replaced, never
+/** Manages the care protocols of the person shown, and the items recorded in them. Records are replaced, never
  *  changed. */
 export abstract class ProtocolRecords extends RawService {
   allProtocols?: ProtocolCatalogEntry[];
   installedProtocols?: InstalledProtocol[];
   /** id of the person whose list `installedProtocols` is */
   #owner?: string;
-  /** Server time of the list in memory; null if the device doesn't cache this person's list. The cached list may be
-   *  newer, because other windows write it as well. */
+  /** Server time at which the list in memory was read; null if the device doesn't cache this person's list. The cached
+   *  list may be newer, because other windows write it as well. */
   #date: Date | null = null;
-  /** time up to which the list has the items added by the service */
+  /** The list in memory has all items that the service added before this time. */
   #serverDate: string | null = null;
   #read?: { owner: string; list: Promise<InstalledProtocol[]> };
   #isLeaving = false;
@@ -228,7 +228,8 @@ export abstract class ProtocolRecords extends RawService {
   /** Reads the items that the service has added, after a notification about them. */
   async refreshNotifications(): Promise<void> {
     const owner = this.#activeId;
-    // A request that is already running may have started too early to include these items.
+    // A request that is already running may have started too early to include these items. So they are read after it
+    // has ended.
     await this.#read?.list;
     this.services.cacheService.outdate('serverProtocols');
     await this.#change(owner, (installed) => installed);

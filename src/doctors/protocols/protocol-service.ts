@@ -78,7 +78,7 @@ export class ProtocolService extends BaseProtocolService {
     await navigation.guardSlowPromise(reading);
     const installed = await reading;
     if (installed.some(({ protocolKey }) => protocolKey === protocol.key)) {
-      // The protocol was installed on another device, but the screens still offer it.
+      // The protocol was installed on another device, but the screens still offer it, so they are updated.
       this.refreshProfileProtocols(installed);
       void dialogs.showMessage(texts.protocolIsAlreadyInstalledError);
       return;

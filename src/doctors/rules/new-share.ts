@@ -44,9 +44,11 @@ export const newShare = (doctor: DirectoryDoctor): Share => ({
     doctorHasAssistant: doctor.hasAssistant,
     doctorProtocols: doctor.protocols,
     doctorAssets: doctor.assets,
-    // The server expects these names here, although stored connections use others.
+    // In new connections, the server expects the field names `fieldsWhite` and `doctorOrdavioProfileFields`. Stored
+    // connections have these data under other names.
     fieldsWhite: doctor.doctorFieldsWhite ?? doctor.fieldsWhite ?? {},
     doctorOrdavioProfileFields: doctor.ordavioProfileFields ?? {},
-    // This type requires all fields. A missing one would be missing on the page of every doctor from the directory.
+    // This type makes the compiler report a forgotten field. Otherwise the page of every doctor from the directory
+    // would lack it.
   } satisfies AssociatedDoctor & Record<keyof ListedFacts, unknown>,
 });

@@ -27,14 +27,16 @@ export interface ShareChange {
   updateData: Partial<Share>;
 }
 
-/** View model that has the choices. Changes go through its `set`, so that it triggers "change". */
+/** View model with the choices of what a doctor can see. Each change must go through its `set`, which triggers
+ *  "change". */
 interface Owner extends SharingChoices {
   doctor?: DoctorRecord;
   bind(event: 'change', handler: (change: { field: string }) => void): unknown;
   trigger(event: 'shareChange', change: ShareChange): void;
 }
 
-/** Handles the choices of what a doctor can see. It triggers "shareChange" for each change, which other code stores. */
+/** Handles the choices of what a doctor can see. For each change, it triggers "shareChange" on the view model, and a
+ *  listener stores the change. */
 export class ShareComponent extends RawService {
   shareId?: string;
 

@@ -21,7 +21,7 @@ declare module '../../shell/services' {
  *  computer. */
 export class DesktopUpload {
   #isAppRunning = true;
-  /** view model whose code is requested when the application is in the foreground again */
+  /** view model that still needs a code; the code is requested when the application is in the foreground again */
   #waiting?: DesktopUploadViewModel;
 
   constructor(

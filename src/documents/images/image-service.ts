@@ -39,7 +39,7 @@ declare module '../../shell/services' {
   }
 }
 
-/** Owner of the patient's documents: keeps the list, provides files and thumbnails, and uploads new documents. */
+/** Manages the patient's documents: keeps the list, provides files and thumbnails, and uploads new documents. */
 export class ImageService extends RawService<ImageEvents> {
   /** event emitter, under the name that scripts of clinics use */
   readonly events = this;

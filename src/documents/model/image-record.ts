@@ -33,7 +33,8 @@ export interface ImageRecord {
   videoUploadFailed?: boolean;
   docPdfData?: PdfBoxes | null;
 
-  /** Set only on this device, for lists: the upload in progress, and the size of its picture. */
+  /** This field and the next one are set only on this device, for documents that aren't stored or sent yet: the upload
+   *  in progress, and the size of the picture. */
   savingPromise?: Promise<ImageRecord[]>;
   thumbnailSize?: { width: number; height: number };
 }

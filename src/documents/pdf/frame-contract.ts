@@ -11,7 +11,7 @@ export interface PdfResults {
   signedPdfReady: { newImage?: ImageRecord[] };
 }
 
-/** Interface of the home page for the viewer in the frame. */
+/** Members of the home page's view model that the viewer in the frame uses. */
 export interface PdfHost {
   readonly file: ImageRecord;
   /** file name of downloads and signed copies */
@@ -27,7 +27,7 @@ export interface PdfHost {
   trigger<Name extends keyof PdfResults>(result: Name, record: PdfResults[Name]): void;
 }
 
-/** Interface of the viewer in the frame for the home page. */
+/** Members of the viewer in the frame that the home page uses. */
 export interface PdfViewer {
   init(): Promise<void>;
   prepareAndSave(): Promise<void>;

@@ -6,8 +6,8 @@ import type { PdfViewers } from './frame-contract';
 export const framePage = ({ page }: Pick<Services, 'page'>): string =>
   page.isNativeShell ? 'openPdf.html' : '/openPdf';
 
-/** Returns the viewers from the page in the frame. There are none if the browser shows an error page of its own, to
- *  which access is denied. */
+/** Returns the viewers from the page in the frame. Returns undefined if the browser shows an error page there, because
+ *  access to that page is denied. */
 export function viewersOf(frame: Event): PdfViewers | undefined {
   try {
     return ((frame.target as HTMLIFrameElement).contentWindow as { pdfViewers?: PdfViewers } | null)?.pdfViewers;

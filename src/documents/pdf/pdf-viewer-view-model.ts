@@ -103,7 +103,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   }
 
   /** Saves the document. A successful save removes the frame, and then the viewer's promise may never settle. So
-   *  `prepareIframe` resets the same fields as well. */
+   *  `prepareIframe` also resets the fields that are reset here. */
   async onSave(): Promise<void> {
     if (this.#isSaving) return;
     this.#isSaving = true;

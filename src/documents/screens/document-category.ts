@@ -1,10 +1,10 @@
 import type { config } from '../../config';
 import { texts } from '../../localization';
 
-/** Category of documents. A clinic's edition can define more categories than ours, with more fields. */
+/** Category of documents. A clinic's edition can define categories of its own, with additional fields. */
 export type DocumentCategory = (typeof config.featuresConfig.patientImagesCategories)[number] & {
   disableFileUpload?: boolean;
 };
 
-/** Returns the text with this key. Categories name their texts by keys. */
+/** Returns the text with this key. Categories have keys in place of texts. */
 export const textOf = (key: string): string => String((texts as unknown as Record<string, unknown>)[key] ?? '');

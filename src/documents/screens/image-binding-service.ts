@@ -57,8 +57,8 @@ export class ImageBindingService {
     this.imageView.load(record._id, { ...options, docPdfData: record.docPdfData });
   }
 
-  /** Downloads a document's file and saves it. A browser would keep the file's address, which contains the private key,
-   *  in its list of downloads. So only phones, which can't save files, open the address. */
+  /** Downloads a document's file and saves it. Only the phone's application, which can't save files, opens the file's
+   *  address instead. A browser would keep this address in its list of downloads, and with it the private key. */
   downloadImage(record: ImageRecord): void {
     const { app, dialogs, imageService, links, loadingTool, page } = this.services;
     const address = imageService.getDownloadUlr(record);

@@ -8,7 +8,7 @@ const MEGABYTE = 1024 ** 2;
 const showMessage = vi.fn();
 const showConfirm = vi.fn();
 const device = { system: undefined as 'android' | undefined };
-/** permissions for Android's camera: the one before the upload, and the one that the user gives when asked */
+/** whether the application may use Android's camera: before the upload, and after the user was asked */
 let camera: [before: boolean, asked: boolean];
 let upload: ImageFileUpload;
 

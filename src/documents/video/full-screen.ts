@@ -1,4 +1,4 @@
-/** Functions for full screen in browsers that lack the standard one. iPhones offer it only for videos. */
+/** Functions for full screen in browsers that lack the standard one. iPhones can show only videos in full screen. */
 type OwnNames = HTMLElement & { webkitRequestFullscreen?(): void; webkitEnterFullscreen?(): void };
 
 /** Shows a video in full screen. Browsers allow that only shortly after a press: later, the video plays in its place on

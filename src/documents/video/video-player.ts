@@ -78,7 +78,7 @@ export class VideoPlayer {
       height: 240,
       tabIndex: 0,
     });
-    // Calls take over the sound of all other videos on the page. This attribute excludes the video from that.
+    // A call takes over the sound of all other videos on the page. This attribute prevents that for this video.
     video.dataset.skiprtc = 'true';
     video.addEventListener('error', () => this.#video === video && this.stop(), { once: true });
     this.#video = video;

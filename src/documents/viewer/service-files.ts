@@ -15,7 +15,7 @@ export interface OpenRequest {
   setRequestHeader(name: string, value: string): void;
 }
 
-/** Error for a file that has arrived but can't be drawn by anything here. */
+/** Error for a file that was downloaded but can't be displayed. */
 export class FileUnreadable extends Error {}
 
 const loseConnection = () => Promise.reject(offlineError());
@@ -27,8 +27,8 @@ export class ServiceFiles extends RawService {
   readonly headers: Record<string, string> = {};
   /** False in the phone's application, where files are saved from the document's own screen. */
   readonly canSave: boolean;
-  /** Id of a share, from the page's address. A visitor who came by the link of a share has no private key, only this
-   *  id. */
+  /** Id of the connection by which a patient shares data, from the page's address. A visitor who has opened the link of
+   *  such a connection has no private key, only this id. */
   readonly #share = new URLSearchParams(location.search).get('shareId');
 
   constructor(
@@ -80,7 +80,7 @@ export class ServiceFiles extends RawService {
 
   async #send(path: ApiPath, options: RequestInit = {}): Promise<Response> {
     const headers = new Headers();
-    // The headers come from the published function, because scripts may have replaced it.
+    // The headers come from the page's global function, because a clinic's script may have replaced it.
     const { setVemoraHeaders } = globalThis as unknown as { setVemoraHeaders(request: OpenRequest): void };
     setVemoraHeaders({ setRequestHeader: (name, value) => headers.set(name, value) });
     // Redirects are treated as errors: a redirected request would take the private key along.

@@ -55,7 +55,8 @@ function showDocument(isNativeShell: boolean): void {
   createApp(ViewerScreen, { vm: viewer, hasHeader: isAlone }).mount('#app');
 }
 
-/** Shows the document: in a browser at once, in the phone's application when that has called `prepareData`. */
+/** Shows the document. In a browser, this happens at once. In the phone's application, it happens when the application
+ *  calls `prepareData`. */
 export function startViewer(isNativeShell: boolean): void {
   guardSecondPresses();
   document.title = texts.imageViewer;

@@ -1,6 +1,6 @@
 export const LAYOUTS = ['1x1', '2x1', '1x2', '2x2'] as const;
 
-/** number of rows, "x", number of columns */
+/** number of rows and columns: "2x1" has two rows and one column */
 export type Layout = (typeof LAYOUTS)[number];
 
 export interface Grid {

@@ -126,8 +126,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.#start?.componentReady(elementId);
   }
 
-  /** Called when a picture has loaded for which the layout is waiting: by the protocol's markup, or by `ProtocolLayout`
-   *  if the picture has failed to load. */
+  /** Called by the protocol's markup when a picture has loaded for which the layout is waiting. `ProtocolLayout` calls
+   *  it if a picture has failed to load, because the layout must not wait for that one. */
   resourceLoaded({ target }: Press): void {
     const { src = '' } = target as HTMLImageElement;
     const file = src.slice(new URL(this.resPath, location.href).href.length);
@@ -135,8 +135,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (index >= 0) this.preloads.splice(index, 1);
   }
 
-  /** Updates the open protocol with newly read data. If there is a new version of the protocol's definition, the open
-   *  one keeps its own code, texts and layout, because these must match. */
+  /** Updates the open protocol with newly read data. If the data has a new version of the protocol's definition, the
+   *  open protocol keeps the old one, because code, texts and layout must match. */
   changeProtocol(protocol: InstalledProtocol): void {
     Object.assign(this.protocol, protocol, { meta: this.protocol.meta });
     this.dataChanged = crypto.randomUUID();
@@ -326,7 +326,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.#onStarted();
   }
 
-  /** Returns the value for "component.name". Without a name, `ownName` is used. */
+  /** Returns the value for a path such as "diary.done": the component's id and the name of the value. If the path has
+   *  no name, `ownName` is used. */
   #read(path: string, ownName: string, isFunction = false): unknown {
     void this.dataChanged;
     const [componentId = '', name = ownName] = path.split('.');

@@ -25,7 +25,8 @@ export function runCode(code: string): CodeExports[] {
   }
 }
 
-/** Returns a module of a bundle. Some bundles throw an error after their last module, which counts as the end. */
+/** Returns a module of a bundle, or undefined if there is none with this index. Some bundles throw an error in that
+ *  case. */
 function moduleAt(load: (index: number) => CodeExports | undefined, index: number): CodeExports | undefined {
   try {
     return load(index);

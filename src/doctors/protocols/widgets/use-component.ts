@@ -22,7 +22,8 @@ export function useComponent(options: { componentId?: string; startButton?: bool
     getUniqueId: (widget: string): string =>
       [personShown(services), vm.protocol.meta.key, widget, options.componentId].filter(Boolean).join('_'),
     getMeta: (): ComponentMeta | undefined => vm.getComponent(componentId.value)?.meta,
-    /** Starts the component after a press anywhere, or only after a press on its start button if it has one. */
+    /** Starts the component after a press anywhere in the widget. If the widget has a start button, only a press on
+     *  that button counts. */
     press({ target }: Event) {
       if (!options.startButton || (target as Element).closest('[data-action="start"]')) start();
     },

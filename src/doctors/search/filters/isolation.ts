@@ -10,7 +10,7 @@ interface Isolated {
   reloadLocationData?(): unknown;
 }
 
-/** Returns whether the patient has come through a clinic that shows only its own doctors, and that clinic's name. */
+/** Returns whether the patient sees only the doctors of one clinic, and the name of that clinic. */
 export const readIsolation = () => ({
   isIsolatedMode: stored.customIsIsolated.read() === 'true',
   isolationName: getLanguageText(stored.customIsolationName.read()) || texts.currentHospital,
@@ -24,8 +24,8 @@ export async function leaveIsolation({ dialogs, featureParts, ...services }: Nee
   const { customDoctorId, customGroupCode, customIsIsolated, customIsolationName } = stored;
   for (const value of [customIsIsolated, customGroupCode, customIsolationName, customDoctorId]) value.remove();
   await featureParts.ready('directory');
-  // Deletes the clinic's directory from memory, even if neither of the screens below is open. Open ones then read the
-  // whole directory.
+  // Deletes the clinic's directory from memory, even if neither of the screens below is open. A screen that is open
+  // then reads the whole directory.
   services.verifiedDoctorService.clearLocationData();
   for (const element of ['#tabstrip-search', '#tabstrip-messages']) {
     const screen = services.viewService.getViewById(element)?.viewModel as Isolated | undefined;

@@ -32,7 +32,7 @@ export interface CountryLists {
   allSpecialties: SpecialtyOption[];
   /** "all" is the first option */
   allCities: Option[];
-  /** true if the directory has doctors there */
+  /** true if the directory has doctors in this country */
   hasLocationData: boolean;
 }
 
@@ -41,7 +41,7 @@ export interface FilterLists extends CountryLists {
   allCountries: Option[];
   /** "all" is the first option */
   allLanguages: Option[];
-  /** with and without the patient's voucher; empty if there is nothing to choose */
+  /** the options "with voucher" and "without voucher"; empty if no filter for vouchers is offered */
   voucherOptions: Option[];
 }
 

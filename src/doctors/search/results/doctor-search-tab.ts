@@ -54,7 +54,7 @@ export class DoctorSearchTab {
 
   /** Starts a search. Resolves with its first page, or with nothing if it has failed or was replaced by a newer one. */
   loadNewSearch(query: DoctorSearchQuery = {}): Promise<DoctorSearchReply | undefined> {
-    // A search by name finds both doctors and clinics, because the patient may not know which of them it is.
+    // A search by name finds both doctors and clinics, because the name may be that of a doctor or of a clinic.
     if (!query.name) query.doctorType = this.doctorType;
     this.searchContext.setSearchFilter(query);
     this.vm[this.#fields.isShown] = false;

@@ -124,7 +124,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     void this.load(...this.#lastLoad);
   }
 
-  /** Repeats failed requests when the connection or the patient is back. */
+  /** Repeats failed requests when the connection is back, or when the patient returns to the application. */
   #tryFailedAgain(): void {
     if (this.loadingError) this.onRetry();
     else for (const tab of [this.doctorTab, this.hospitalTab]) if (tab.problem) void tab.loadMore();

@@ -8,7 +8,7 @@ interface LocationPrompt {
   /** name of the list that contains the states */
   parentTagName: string;
   states: { text: string; value: StateCode }[];
-  /** state where the patient lives, or else the first one */
+  /** state where the patient lives; if unknown, the first state of the list */
   selected?: StateCode;
 }
 

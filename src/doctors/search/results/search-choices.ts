@@ -26,7 +26,7 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
     { text: texts.searchOrderDoctorsNewest, value: 'newest' },
     { text: texts.searchOrderDoctorsBestRated, value: 'rating' },
   ];
-  /** with and without the patient's voucher; empty if there is nothing to choose */
+  /** the options "with voucher" and "without voucher"; empty if no filter for vouchers is offered */
   readonly voucherOptions: Option[] = [];
   readonly hasValidVoucher: boolean;
   doctorCity?: Option = undefined;

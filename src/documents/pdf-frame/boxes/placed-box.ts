@@ -61,8 +61,9 @@ export function boxOf(element: PdfElement, page: number, number: number): Placed
   };
 }
 
-/** Cuts off the part of a box that extends beyond the page's edge, because boxes made by other programs may do so.
- *  Moving a box could cover text beside it, so it is moved only if hardly anything of it would be left. */
+/** Cuts off the part of a box that extends beyond the page's edge, as boxes made by other programs may do. If hardly
+ *  anything would be left, the box is moved onto the page instead. Other boxes aren't moved, because they could then
+ *  cover text. */
 export function cutToPage(box: PlacedBox, page: PageSize): PlacedBox {
   const cut = (start: number, length: number, pageLength: number, smallest: number) => {
     const [end, least] = [px(pageLength), Math.min(length, smallest)];

@@ -15,8 +15,8 @@ async function pictureOf(file: PdfFile, index: number): Promise<string> {
 /** Returns size and text of a page that is a single picture. Comparing these is faster than decoding the picture. */
 const factsOf = async (file: PdfFile, at: number) => JSON.stringify([await file.size(at), await file.words(at)]);
 
-/** Resolves with whether all pages of the copy are right. The pages in `drawn` must match those of `sheets`, and all
- *  others must match those of `file`. */
+/** Resolves with whether all pages of the copy are right. `drawn` has the numbers of the pages that were drawn again.
+ *  These must match the pages of `sheets`, and all others must match those of `file`. */
 async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: number[]): Promise<boolean> {
   if (copy.pagesCount !== file.pagesCount) return false;
   for (let index = 0; index < file.pagesCount; index++) {

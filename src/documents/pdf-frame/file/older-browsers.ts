@@ -6,7 +6,8 @@
   return Object.assign(parts, { promise });
 };
 
-// Without this function, the PDF reader draws no text in embedded fonts, and nothing that follows it on the page.
+// Without this function, the PDF reader draws no text in embedded fonts, and nothing that comes after such text on the
+// page.
 (ArrayBuffer.prototype as { transferToFixedLength?: (length: number) => ArrayBuffer }).transferToFixedLength ??=
   function (this: ArrayBuffer, length) {
     return this.slice(0, length);

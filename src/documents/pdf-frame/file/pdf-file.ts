@@ -66,8 +66,8 @@ export class PdfFile {
     void this.document.loadingTask.destroy();
   }
 
-  /** Returns whether the document has optional layers. PDF readers show and print different layers, and don't tell
-   *  which layer a word belongs to. */
+  /** Returns whether the document has optional layers. Each PDF reader may show other layers, and the one used here
+   *  doesn't tell which layer a word belongs to. */
   async hasLayers(): Promise<boolean> {
     return [...(await this.document.getOptionalContentConfig())].length > 0;
   }
@@ -102,7 +102,7 @@ export class PdfFile {
     return { done, cancel: () => task.cancel() };
   }
 
-  /** Lays the page's text over its picture, so that it can be selected and read aloud. */
+  /** Lays the page's text over its picture, so that the text can be selected and read aloud. */
   async layText(index: number, container: HTMLElement): Promise<void> {
     const page = await this.document.getPage(index + 1);
     const viewport = page.getViewport({ scale: 1 });

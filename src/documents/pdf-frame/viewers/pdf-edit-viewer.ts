@@ -53,8 +53,8 @@ export class PdfEditViewer extends PdfDocumentViewer {
     this.markBlurry();
   }
 
-  /** Listens for keys in this frame and on the home page, because the browser sends them to the one that was pressed
-   *  last. */
+  /** Listens for keys in this frame and on the home page, because the browser sends keys only to the page that has the
+   *  focus. */
   protected override initDocumentEvents(): void {
     const ended = new AbortController();
     for (const page of [document, hostPage.document]) {

@@ -33,7 +33,7 @@ export class ImagesViewModel extends ViewModel {
   }
 
   /** True if large files can be uploaded for the person shown. On a computer, the upload page is for the account holder
-   *  only. A phone gets a code for the upload page that names the person. */
+   *  only. A phone shows a code for the upload page, which is valid for the person shown. */
   get allowsLargeFiles(): boolean {
     const { activeProfileService, page } = this.services;
     return !page.isDesktopApp || activeProfileService.isMainProfileActive();

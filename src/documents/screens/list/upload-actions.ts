@@ -7,7 +7,6 @@ export interface UploadAction {
   mimeType: string;
 }
 
-/** Returns the actions for uploading, for every menu that offers them. */
 export const uploadActions = (): UploadAction[] => [
   { id: 'uploadImage', text: texts.uploadImage, mimeType: 'image/*' },
   { id: 'uploadVideo', text: texts.uploadVideo, mimeType: 'video/*' },

@@ -24,8 +24,8 @@ const isOldWay = (bytes: ArrayBuffer): boolean =>
 let last: Promise<unknown> = Promise.resolve();
 let lastError: unknown;
 
-/** Decodes one file at a time. The library throws some errors outside its promise, which then never settles. The page's
- *  error events report them, but don't name the file. */
+/** Decodes one file at a time. The library throws some errors outside its promise, which then never settles. Such
+ *  errors arrive as error events of the page. These don't name the file, so only one file may be in progress. */
 function load(fileId: string): ReturnType<typeof imageLoader.loadAndCacheImage> {
   const loading = last.then(async () => {
     const end = new AbortController();
