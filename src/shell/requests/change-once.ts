@@ -15,8 +15,8 @@ type Look = (server: Operations, parentId: unknown) => Promise<Entity[] | undefi
 
 const list = async (reading: Promise<unknown>) => (await reading) as Entity[];
 
-/** Returns the records in the field `children` of a parent record. The field is missing if there have never been
- *  any. */
+/** Returns the records in the field `children` of a parent record. The field is missing if the parent has never had
+ *  such records. */
 const inside = (parent: Entity | null | undefined, children: string) =>
   parent ? ((parent[children] ?? []) as Entity[]) : undefined;
 

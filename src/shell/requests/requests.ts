@@ -72,10 +72,10 @@ export class Requests {
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // `settled` resolves at once, so the next change needn't wait. A request that only reads changes nothing. The
-        // time-out of a change already includes the time in which the change can still arrive. Only after a lost
-        // connection could it arrive later. Answers about doses wait for that themselves. For other changes, waiting
-        // would show "Saving..." for half a minute.
+        // `settled` resolves at once, so that the next change needn't wait. A read changes nothing, and the time-out of
+        // a change already includes `LATEST_ARRIVAL`. Only after a lost connection could a change still arrive later.
+        // Waiting for that would show "Saving..." for half a minute. Answers about doses wait nevertheless, in their
+        // own code.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {

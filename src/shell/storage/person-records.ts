@@ -31,7 +31,8 @@ type Items<Item> = readonly Item[];
 
 interface Change<Item, Reply> {
   /** Returns the list as it will be after the change (optimistic update). If the list is read again before the service
-   *  has replied, this is called for the new list as well. So find records by their id. */
+   *  has replied, this function is called for the new list as well. So find records by their id, not by their
+   *  position. */
   show?(items: Items<Item>): Items<Item>;
   /** Sends the change. `server`: entity services of the person whose records these are, even if another person is
    *  shown. */
@@ -94,8 +95,9 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   isRead = false;
   /** Text for the user if the last read failed. The list is then old or empty. */
   problem = '';
-  /** True if the last read has failed, and neither an earlier read nor the cache has given a list with a date. The list
-   *  then usually has only single records, such as a new one, and there may be more. */
+  /** True if the last read has failed, and there is no complete list from an earlier read or from the cache. `items`
+   *  then usually has only single records, such as a new one. A list that is never cached always counts as incomplete
+   *  after a failed read. */
   isIncomplete = false;
   /** True if the service has further pages. */
   hasMore = false;
@@ -222,7 +224,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.#draw();
   }
 
-  /** Converts a record that other code has received from the service to the form of this list, with decoded texts. */
+  /** Returns a record of the service as this list shows it, with decoded texts. */
   decode(stored: Item): Item {
     const item = this.kind.mapTexts?.(stored, getDecodedValue) ?? stored;
     this.#stored.set(item, stored);
