@@ -38,7 +38,6 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
   // Names of modules can come from the page's address. These records have no prototype, because otherwise a module with
   // the name "constructor" would seem to be registered.
   readonly modulesTypes: Record<string, ModuleClass | SectionModule> = Object.create(null);
-  /** the modules created so far */
   readonly modules: Record<string, SectionModule> = Object.create(null);
   /** Resolves when all modules in `page.modules` are registered. If some are missing because their feature has failed,
    *  this resolves when all features have tried to register theirs. */

@@ -9,14 +9,14 @@ import { parseJson } from './stored-value';
 
 const DATE = '_dateUpdated';
 
-/** Cache for collections of the service's records. `user.dates` has the time of each collection's last change. It is
- *  read at the start, when the application returns to the foreground, and after a lost connection. Then `refresh` of
- *  the open section reads its lists again, and only changed ones are requested. Which cache to use:
+/** Cache for collections of the service's records. `user.dates` has the time of each collection's last change. These
+ *  times are read at the start, when the application returns to the foreground, and after a lost connection. Then
+ *  `refresh` of the open section reads its lists again, and only changed ones are requested. Which cache to use:
  *  - records of the person shown: `PersonRecords`
  *  - other collections with a date in `user.dates`: `getInitialData`, which never rejects
  *  - long lists in which mostly single items change (`…LastItem` in `user.dates`): `LastItemCache`
  *  - data without a date: a request each time, or `addToTempCache`, which lasts until the page is closed
- *  Drafts and settings are no copies of records. They use `storageService.own`, and `stored` in `keys.ts`. */
+ *  Don't use a cache for drafts and settings. Store them with `storageService.own` or with `stored` in `keys.ts`. */
 export class CacheService {
   /** Dates of collections whose cached copy stays valid until the page is closed. For these collections, the stored
    *  date and the service's date are ignored. */

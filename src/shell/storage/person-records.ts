@@ -19,7 +19,7 @@ export interface RecordKind<Item> {
   /** Name of another collection that contains these records as well. After each change, the cached copy of that other
    *  collection is marked as out of date. */
   partOf?: string;
-  /** Reads the list from the service. Missing for lists that are loaded at the start. */
+  /** Reads the list from the service. Missing for lists that `PreloadedLists` loads at the start. */
   read?(server: RestServices): Promise<Item[]>;
   /** Applies `change` to each text that the service stores with character references such as "&amp;". */
   mapTexts?(item: Item, change: (text: string) => string): Item;
@@ -37,7 +37,7 @@ interface Change<Item, Reply> {
   /** Sends the change. `server`: entity services of the person whose records these are, even if another person is
    *  shown. */
   send(server: RestServices): Promise<Reply>;
-  /** returns the list with what only the service's reply contains, such as an id */
+  /** Adds to the list what only the service's reply contains, such as an id. Returns the new list. */
   accept?(items: Items<Item>, reply: Reply): Items<Item>;
   /** Returns whether the list still contains what is being changed. */
   isThere?(items: Items<Item>): boolean;
@@ -317,7 +317,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     known.hasMore = page.length >= this.kind.page.size;
   }
 
-  /** Loads a list again after a failed read, if it belongs to the lists that are loaded at the start. These are
+  /** If this is a list that `PreloadedLists` loads at the start, loads it again after a failed read. Such lists are
    *  otherwise read only once. */
   #loadAgain({ source }: Known<Item>): void {
     const { serviceHooks, user } = this.services;
