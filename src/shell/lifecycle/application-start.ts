@@ -7,8 +7,8 @@ import { isOwnVisit } from '../user/own-visit';
 import { callHook } from './call-hook';
 import { onDeviceReady } from './device-ready';
 
-/** Starts the application. Waits until the user is known, all modules and tabs are ready, and `customize` has run, in
- *  which a clinic's script changes the application. Resolves when no further view will open by itself. */
+/** Starts the application. Waits until the user is known and all modules and tabs are ready, and then for `customize`,
+ *  in which a clinic's script can change the application. Resolves when no further view will open by itself. */
 export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
   const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);

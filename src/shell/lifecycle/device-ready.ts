@@ -18,7 +18,7 @@ async function startAttribution({ device, startAttribution }: NativeShell): Prom
   const isAndroid = device.system === 'android';
   const { android, ios } = config.featuresConfig.appsFlyer;
   const { waitForATTUserAuthorization, ...iosOptions } = ios;
-  // Only iOS 14 needs `waitForATTUserAuthorization`. With this option, the partner's plugin waits until the user has
+  // Only iOS 14 needs `waitForATTUserAuthorization`. With this option, the attribution plugin waits until the user has
   // allowed tracking.
   const options = isAndroid ? android : device.majorVersion === 14 ? ios : iosOptions;
   if (options.devKey) await startAttribution(options);

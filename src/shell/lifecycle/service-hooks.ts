@@ -23,8 +23,8 @@ export interface ServiceHooks {
 
   /** Adds tabs before the application starts. Both promises are still pending when this is called. */
   onTabStripInit?(tabStrip: TabStrip, initPromise: Promise<void>, modulesLoaded: Promise<void>): Promise<void>;
-  /** Called when the user, all modules and all tabs are ready. The application runs from then on. Resolves when the
-   *  first links and requests have been handled, because the start overlay may wait for that. */
+  /** Called when the user, all modules and all tabs are ready. The application runs from then on. Resolves when waiting
+   *  notifications and links have been handled, because the start overlay may wait for that. */
   onAppInitialize?(): void | Promise<void>;
 
   /** Called when the page returns to the foreground, while the user data is being read. */

@@ -44,8 +44,8 @@ export class UserStart {
 
   async begin(areKeysOpen: Promise<void>): Promise<void> {
     const { configPromise } = this.services.user;
-    // Waits for the user data, and until the private keys can be used. A redirect to the sign-in page has to delete
-    // these keys.
+    // Waits for the user data, and until the private keys can be used, because a redirect to the sign-in page has to
+    // delete these keys.
     await Promise.allSettled([configPromise, areKeysOpen]);
     const isKnown = !configPromise || (await this.#awaitUser(configPromise));
     if (!isKnown || !this.#checkKeys(Boolean(configPromise))) return;

@@ -2,9 +2,9 @@ import { toRaw } from 'vue';
 import { texts } from '../../localization';
 import type { ShellServices } from '../services';
 
-/** Closes a detail view whose record was deleted elsewhere, and shows a message about that. Call this if the record is
- *  missing after a read of the records, or when the view is shown again. Does nothing while another view is in front,
- *  so that a form there keeps its entries. */
+/** Closes a detail view whose record was deleted on another device, and tells the user about that. Call this when the
+ *  record is missing after the records were read again. While another view is in front, this does nothing, so that a
+ *  form there keeps its entries. So call it again when the detail view is shown again. */
 export function leaveGoneRecord(
   viewModel: object,
   leave: () => void,

@@ -3,7 +3,7 @@ import { ObservableObject } from '../../toolkit';
 import type { Services } from '../services';
 import type { BackStep } from './section-history';
 
-/** Code behind one section of the application, such as a tab. Every member is optional. */
+/** Code behind one section of the application, for example behind the tab for messages. */
 export interface SectionModule {
   /** Names of the features whose services the section needs. These features are loaded before the section's first view
    *  is shown. */
@@ -13,9 +13,9 @@ export interface SectionModule {
   /** Shows the section's first view, then calls `done`. `done(true)` also removes all other views from the section's
    *  history. */
   prepareDefaultView?(done: (resetState?: boolean) => void): void | Promise<void>;
-  /** Reads the section's lists again. Called when the user returns to the section or presses its tab again, and for the
-   *  open section when the application comes to the foreground or reconnects. Lists that are still valid come from the
-   *  cache. */
+  /** Reads the section's lists again. Lists that are still valid come from the cache. Called when the user returns to
+   *  the section or presses its tab again. For the open section, this is also called when the application returns to
+   *  the foreground, and after a lost connection. */
   refresh?(): void;
   canAddNewEntity?(): boolean;
   addNewEntity?(): void;
@@ -35,13 +35,12 @@ type ModuleClass = new (services: Services) => SectionModule;
 
 /** Registry of the section modules by name. A class is instantiated when its module is first needed. */
 export abstract class ModuleRegistry<Events extends object> extends ObservableObject<Events> {
-  // Names of modules come from the page's address. The record has no prototype, because with one the name "constructor"
-  // would seem to be registered.
+  // Names of modules can come from the page's address. These records have no prototype, because otherwise a module with
+  // the name "constructor" would seem to be registered.
   readonly modulesTypes: Record<string, ModuleClass | SectionModule> = Object.create(null);
-  /** the modules created so far */
   readonly modules: Record<string, SectionModule> = Object.create(null);
-  /** Resolves when all modules that the start waits for are registered. If a feature fails, its modules aren't waited
-   *  for any longer. */
+  /** Resolves when all modules in `page.modules` are registered. If some are missing because their feature has failed,
+   *  this resolves when all features have tried to register theirs. */
   readonly modulesLoaded: Promise<void>;
   protected isRegistrationOver = false;
   #reportModulesLoaded!: () => void;
@@ -55,8 +54,9 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
 
   abstract tryInitializeModule(name: string): void;
 
-  /** Registers a module, or replaces the one with the same name. A module with much code is registered twice: during
-   *  the start as a placeholder that has only `features`, and in full once the services of these features exist. */
+  /** Registers a module, or replaces the one with the same name. A module with much code is registered twice. During
+   *  the start, a placeholder names its `features`. The full module replaces it once the services of these features
+   *  exist. */
   register(name: string, type: ModuleClass | SectionModule): void {
     delete this.modules[name];
     this.modulesTypes[name] = typeof type === 'function' ? type : markRaw(type);

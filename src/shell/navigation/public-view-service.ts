@@ -31,7 +31,7 @@ interface Registration extends Pick<Options, 'isPersistent' | 'strictNavigateBac
 }
 
 /** Adapter of the view service for clinics' scripts. Scripts pass the parts of a view's definition as separate
- *  arguments. They call `isInitialized` on a view model to learn whether its view still uses it. */
+ *  arguments. They call `isInitialized` on a view model to learn whether it is still bound to its view. */
 export function publicViewService(views: ViewService, screenOf: ScreenOfScript) {
   const open = views.navigateToView.bind(views);
   const register = ({ options = {}, ...view }: Registration) =>

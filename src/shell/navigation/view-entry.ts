@@ -24,8 +24,8 @@ export interface ViewEntry<Model extends object = object> {
   hasTabStrip?: boolean;
   /** true: the view can be the first one of a section, although it isn't named after the section */
   isFirst?: boolean;
-  /** true: the screen isn't removed when the view loses its view model, because parts of the screen need none. `vm` is
-   *  undefined until the next view model is bound. */
+  /** true: the screen isn't removed when the view loses its view model, because parts of the screen work without one.
+   *  `vm` is undefined until the next view model is bound. */
   keepsScreen?: boolean;
   /** Paused rendering, for long lists: the screen isn't updated while another view is shown. */
   restsUnseen?: boolean;

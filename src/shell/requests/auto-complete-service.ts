@@ -17,7 +17,7 @@ export class AutoCompleteService {
 
   constructor(private readonly services: Pick<ShellServices, 'requests' | 'site'>) {}
 
-  /** Returns the value at the caret, from a text with several values between separators. */
+  /** Returns the value in which the caret is. With `separator`, the text can contain several values. */
   getSearchOptions(text: string, caret: number, separator?: string): SearchOptions {
     if (!separator) return { value: text };
     const mark = separator.trim();

@@ -15,8 +15,8 @@ type Look = (server: Operations, parentId: unknown) => Promise<Entity[] | undefi
 
 const list = async (reading: Promise<unknown>) => (await reading) as Entity[];
 
-/** Returns the records in the field `children` of a parent record. The field is missing if there have never been
- *  any. */
+/** Returns the records in the field `children` of a parent record. The field is missing if the parent has never had
+ *  such records. */
 const inside = (parent: Entity | null | undefined, children: string) =>
   parent ? ((parent[children] ?? []) as Entity[]) : undefined;
 
@@ -62,7 +62,7 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
 /** Idempotent update. If it is unknown whether a failed change was stored, the record is read from the service. If it
- *  has all fields that were sent, the change counts as saved. After a refusal or a time-out this always rejects.
+ *  has all values that were sent, the change counts as saved. After a refusal or a time-out this always rejects.
  *  `values` has the parent's id, if there is a parent, then the record's id, and then the changed fields. */
 export async function updateOnce(
   server: Operations,
@@ -85,7 +85,7 @@ export async function updateOnce(
   }
 }
 
-/** Returns whether a record has all fields that were sent. The service may store a single value, such as that of a lab
+/** Returns whether a record has all values that were sent. The service may store a single value, such as that of a lab
  *  test, as a list with one element. */
 export const hasAll = (record: object, fields: object): boolean =>
   Object.entries(fields).every(([name, value]) => {

@@ -117,7 +117,7 @@ const time = { dateUpdated: '2026-01-02T08:00:00.000Z' };
 test.each<[string, string[], object, string, (record: Record<string, unknown>) => unknown]>([
   ['condition', ['c1'], { severity: 2, ...time }, 'condition/one/c1', (record) => record],
   ['note', ['c1', 'n1'], { text: 'Better' }, 'condition/one/c1', (record) => ({ notes: [record] })],
-  // A single value is sent alone, but stored as a list.
+  // The service stores a single value as a list with one element.
   [
     'labResult',
     ['p1', 'l1'],

@@ -28,7 +28,7 @@ export const declarations: OwnService[] = [
 
 const LISTS = ['getWhere', 'getAll'];
 
-/** Creates the entity services, each with one operation for each verb. */
+/** Creates the entity services. Each has the operations in `verbs`, such as `getOne`. */
 export function createRestServices(services: { requests: Pick<Requests, 'ajax' | 'apiUrl'> }): RestServices {
   const server: Operations = {};
   const changes = new KeyedQueue();

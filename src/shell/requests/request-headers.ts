@@ -8,8 +8,8 @@ export type HeaderServices = Pick<ShellServices, 'page' | 'site' | 'user' | 'act
 type Header = (address: URL, services: HeaderServices, person: string | null) => string | null | undefined | false;
 
 const HEADERS: Record<string, Header> = {
-  /** Session of the user. On the web, only the session of a special user is sent, because the site's cookie names all
-   *  others. */
+  /** Session of the user. On the web, only the session of a special user is sent, because all other sessions are in the
+   *  site's cookie. */
   'X-Vemora-Session': (address, { page, site }) =>
     isOwnSite(address, site) &&
     (config.specialUserData

@@ -33,13 +33,14 @@ const OWN_TYPES = [FormData, URLSearchParams, Blob];
 
 export const JSON_TYPE = 'application/json; charset=utf-8';
 
-/** Sends all requests. Adds headers and a time-out, and rejects with an error whose text is for the user. */
+/** Sends requests. Adds headers and a time-out, and rejects with an error whose text is for the user. */
 export class Requests {
   constructor(
     private readonly services: HeaderServices & Pick<ShellServices, 'pageLife' | 'serviceClock' | 'userStart'>,
   ) {
     const { sessionCookie } = config.specialUserData ?? {};
-    // Stored for the next pages of this browser tab, because the site gives the session only to the first page.
+    // The session of a special user is stored for the next pages of this browser tab, because the site gives it only to
+    // the first page.
     if (sessionCookie) stored.specialSessionCookie.write(sessionCookie);
   }
 
@@ -72,10 +73,10 @@ export class Requests {
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // `settled` resolves at once, so the next change needn't wait. A request that only reads changes nothing. The
-        // time-out of a change already includes the time in which the change can still arrive. Only after a lost
-        // connection could it arrive later. Answers about doses wait for that themselves. For other changes, waiting
-        // would show "Saving..." for half a minute.
+        // `settled` resolves at once, so that the next change needn't wait. A read changes nothing, and the time-out of
+        // a change already includes `LATEST_ARRIVAL`. Only after a lost connection could a change still arrive later.
+        // Waiting for that would show "Saving..." for half a minute. The code for answers about doses waits
+        // nevertheless.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {

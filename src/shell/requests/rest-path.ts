@@ -1,10 +1,10 @@
 import type { OperationName } from './operations';
 
-/** Characters that would end a path segment. The server expects all others unencoded. */
+/** Characters that have to be encoded in a path segment. The server expects all others unencoded. */
 const BREAKS_PATH = /[%?#/\\\p{Cc}]/gu;
 
-/** Replaces each `{0}` or `{1}` in a pattern such as "/one{0}{1}" with the next value, as a path segment. If there is
- *  no value left, it is only removed. */
+/** Replaces each `{0}` or `{1}` in a pattern such as "/one{0}{1}" with the next value, as a path segment. A placeholder
+ *  without a value is removed. */
 export function fillPath(pattern: string, values: unknown[]): string {
   const left = [...values];
   return pattern.replace(/\{\d\}/g, () => segment(left.shift()));

@@ -1,7 +1,7 @@
 import { calendar } from '../../localization';
 
-/** Milliseconds by which the date in a reply can be too early: the header has whole seconds, and a long reply takes its
- *  time. */
+/** Milliseconds by which the date in a reply can be too early: the header has whole seconds, and the reply may take
+ *  long to arrive. */
 const INEXACT = 60_000;
 
 /** Clock with the service's time. Needed because of clock skew: the device's own clock may be wrong by a day. */

@@ -35,7 +35,7 @@ export class UtilService {
       .reduce<unknown>((value, step) => (value as Record<string, unknown> | null)?.[step] ?? null, record);
   }
 
-  /** Finds `value`, or the element that has it in `field`, in a list in ascending order. */
+  /** Binary search in a list in ascending order. Finds the element that equals `value`, or whose `field` does. */
   binarySearch<Element>(
     list: Element[],
     value: unknown,

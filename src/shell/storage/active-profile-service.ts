@@ -17,7 +17,8 @@ export class ActiveProfileService extends RawService<{
   #id?: string;
   /** for each open view, the id of the member whom it is about */
   readonly #people = new Map<object, string>();
-  /** Resolves with whether the member shown is still in the family. The profile's feature replaces this function. */
+  /** Resolves with whether the member shown is still in the family. The code for the user's profile replaces this
+   *  function. */
   isInFamily = async (): Promise<boolean> => true;
 
   constructor(private readonly services: Pick<ShellServices, 'user'>) {
@@ -40,7 +41,7 @@ export class ActiveProfileService extends RawService<{
   }
 
   /** Shows another family member in the views that open next. Returns false if that member is shown already. In that
-   *  case nothing is stored, so that a new window still begins with the latest choice of all windows. */
+   *  case nothing is stored, so that a new window still begins with the member that was chosen last in any window. */
   show(profileId: string): boolean {
     if (String(profileId) === (this.getId() ?? String(this.services.user.id))) return false;
     this.#id = profileId;
@@ -82,7 +83,7 @@ export class ActiveProfileService extends RawService<{
   }
 
   /** Returns the family member that was chosen in this window. The choice outlasts a reload. A new window begins with
-   *  the latest choice of all windows. */
+   *  the member that was chosen last in any window. */
   #read(key: string): string {
     const ofWindow = sessionItems.getItem(key);
     if (ofWindow !== null) return ofWindow;

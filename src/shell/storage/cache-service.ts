@@ -9,14 +9,14 @@ import { parseJson } from './stored-value';
 
 const DATE = '_dateUpdated';
 
-/** Cache for collections of the service's records. `user.dates` has the time of each collection's last change. It is
- *  read at the start, when the application returns to the foreground, and after a lost connection. Then `refresh` of
- *  the open section reads its lists again, and only changed ones are requested. Which cache to use:
+/** Cache for collections of the service's records. `user.dates` has the time of each collection's last change. These
+ *  times are read at the start, when the application returns to the foreground, and after a lost connection. Then
+ *  `refresh` of the open section reads its lists again, and only changed ones are requested. Which cache to use:
  *  - records of the person shown: `PersonRecords`
  *  - other collections with a date in `user.dates`: `getInitialData`, which never rejects
  *  - long lists in which mostly single items change (`…LastItem` in `user.dates`): `LastItemCache`
  *  - data without a date: a request each time, or `addToTempCache`, which lasts until the page is closed
- *  Drafts and settings are no copies of records. They use `storageService.own`, and `stored` in `keys.ts`. */
+ *  Don't use a cache for drafts and settings. Store them with `storageService.own` or with `stored` in `keys.ts`. */
 export class CacheService {
   /** Dates of collections whose cached copy stays valid until the page is closed. For these collections, the stored
    *  date and the service's date are ignored. */
@@ -50,8 +50,8 @@ export class CacheService {
     return value as Value | null;
   }
 
-  /** Returns the date of `collection`, which this page has read. The cached copy may have a later date, because other
-   *  windows read and store the collection as well. */
+  /** Returns the date that `collection` had when this page read it. The cached copy may have a later date, because
+   *  other windows read and store the collection as well. */
   dateOfRead(collection: object): Date | null {
     return this.#readDates.get(collection) ?? null;
   }
@@ -60,12 +60,12 @@ export class CacheService {
     return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
   }
 
-  /** Stores a value and its date. Without `date`, the value counts as a change that the user has made just now. For a
-   *  value that was read from the service, pass the date of the read. */
+  /** Stores a value and its date. For a value that was read from the service, pass the date of the read. Without
+   *  `date`, the value counts as changed now, as after a change by the user. */
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
-      // Waits until the value is stored. Otherwise a page that is closed now would leave the old value with the new
+      // Waits until the value is stored. If the page were closed before that, the old value would be left with the new
       // date.
       await this.restoreToCache(key, value, date);
     } else void this.restoreToCache(key, value);
@@ -108,12 +108,13 @@ export class CacheService {
   outdate(key: string): void {
     this.#tempDates.delete(key);
     this.services.storageService.removeItem(key + DATE);
-    // Lists on the page compare this date with their own. It is later, so they read the collection again.
+    // Makes the date later than that of the lists on the page, so that they read the collection again.
     const next = copyDate(key, this.services).getTime() + 1;
     this.services.user.dates[key] = new Date(next).toISOString();
   }
 
-  /** Returns whether a cached value is up to date. Returns false if the service has no date for the collection. */
+  /** Returns whether a cached value is up to date. If the collection's last change has no known date, the value counts
+   *  as out of date. */
   isObjectValidSafe(key: string, date = this.getCacheDate(key)): boolean {
     const serverDate = this.#tempDates.get(key) ?? readDate(this.services.user.dates[key]);
     return Boolean(date && serverDate && date.getTime() >= serverDate.getTime());
@@ -145,7 +146,8 @@ export class CacheService {
   }
 
   /** Makes `date` the time of the collection's last change, as if the service had reported it. A cached copy with this
-   *  date then counts as up to date. */
+   *  date then counts as up to date. Does nothing while another family member is shown, because these dates are only
+   *  about the user's own records. */
   updateVemoDate(key: string, date: Date): void {
     const { user, activeProfileService } = this.services;
     if (activeProfileService.isMainProfileActive()) user.dates[key] = date.toISOString();
@@ -178,7 +180,8 @@ export class CacheService {
   }
 
   /** Returns a valid cached copy, or reads the collection with `load`. Never rejects: if reading fails, the result is
-   *  an old copy or `fallback`. `load` has to read the records of the person shown, for whom they are cached. */
+   *  an old copy or `fallback`. `load` has to read the records of the person shown, because they are cached for that
+   *  person. */
   async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
     const name = this.#nameOf(key);
     const cached = await this.#getLike(fallback, key);

@@ -6,7 +6,7 @@ interface Pattern {
 }
 
 /** Returns whether a record in memory matches a filter of the server. Supports `$or`, `$and`, `$regex`, equal values,
- *  and dotted names that look into lists. */
+ *  and names such as "items.name", which match if one element of the list `items` does. */
 export function isFilterMatchingEntity(filter: Fields, record: Fields): boolean {
   const { $or, $and } = filter as { $or?: Fields[]; $and?: Fields[] };
   if ($or) return $or.some((part) => isFilterMatchingEntity(part, record));

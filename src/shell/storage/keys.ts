@@ -24,8 +24,9 @@ interface FactorRequest {
   date: number;
 }
 
-/** Registry of all values that the pages share on a device. The comments say when each value is deleted. Collections of
- *  a user aren't listed: `StorageService` and `CacheService` store them under the user's id and their name. */
+/** Registry of all values that the pages share on a device. The comments say when each value is deleted. Cached
+ *  collections aren't listed: `StorageService` and `CacheService` store them under keys that consist of the user's id
+ *  and the collection's name. */
 export const stored = {
   // Values of the device:
   /** host of the service; never deleted */
@@ -53,7 +54,8 @@ export const stored = {
   /** milliseconds of silence before a doctor's assistant speaks, for tests; deleted by hand */
   assistantTimeout: record<number>('vemoraDev-assistantTimeout'),
 
-  // Units that a reader of shared records has chosen; never deleted:
+  // Units that a reader of shared records has chosen. 1 stands for kg, cm, °C and mmol/l, and 0 for pounds, feet, °F
+  // and mg/dl. Never deleted:
   weightUnitShare: record<0 | 1>('weightUnitShare'),
   heightUnitShare: record<0 | 1>('heightUnitShare'),
   temperatureUnitShare: record<0 | 1>('temperatureUnitShare'),
@@ -89,7 +91,7 @@ export const stored = {
   deviceToken: text('deviceToken'),
   /** push token of Safari */
   webDeviceToken: textOfLast('webDeviceToken'),
-  /** "true" once the push worker of another browser has subscribed */
+  /** "true" once a browser other than Safari has subscribed to push notifications */
   webPushSubscribed: textOfLast('webPushSubscribed'),
   /** "true" once the pass for the phone's wallet was offered */
   applePassChecked: textOfLast('applePassChecked'),
@@ -123,16 +125,16 @@ export const stored = {
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
-  /** Document, key and user id that the viewer page has received. They are kept for a reload, and also deleted when
-   *  that user has signed out. */
+  /** Document, key and user id that the viewer page has received. They are kept for a reload. They are also deleted
+   *  when that user has signed out. */
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
   shownImageOwner: sessionText('currentImageOwner'),
   /** Conversation that opens again after a reload of the page: the one with the running call, or the open one if it
-   *  offers a call. Deleted when the call is over, or when the user leaves the offer. */
+   *  offers a call. Deleted when there is neither a call nor an offer any more. */
   runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
-  // These four keys are set if the patient came through a clinic that shows only its own doctors. They contain "true", the
-  // clinic's code, the clinic's name and the doctor's id. They are deleted when the patient leaves the clinic.
+  // These four values are stored if the patient came through a clinic that shows only its own doctors. They are "true",
+  // the clinic's code, the clinic's name and the doctor's id. They are deleted when the patient leaves the clinic.
   customIsIsolated: textOfLast('customIsIsolated', sessionItems),
   customGroupCode: textOfLast('customGroupCode', sessionItems),
   customIsolationName: textOfLast('customIsolationName', sessionItems),

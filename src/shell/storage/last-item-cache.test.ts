@@ -105,7 +105,7 @@ test.each(['null', '{"a":1}'])('%s on the device is no list: it is loaded again'
 
 test('on a full device one changed item doesn’t pass for the whole list', async () => {
   await loadTwo();
-  // Simulates a full storage: a list without room is removed.
+  // Simulates a storage that had no room for the list.
   storage.removeItem('shares');
   shares({ shares: at(11) }).cache.updateCacheItem(item('a', 11));
   const all = [item('a', 11), item('b', 10)];

@@ -2,9 +2,9 @@ import type { DeviceStorage } from './device-storage';
 
 export const OWNER = '_ownerId';
 
-/** Values of one user whose keys don't contain the user's id. The id is stored under a second key, so that other users
- *  can't read the value. A value without such an id comes from an earlier version of the application. It goes to the
- *  first user who opens this version. */
+/** Values that belong to one user, although their keys don't contain the user's id. The id is stored under a second
+ *  key, so that other users can't read the value. A value without such an id comes from an earlier version of the
+ *  application. It goes to the first user who opens this version. */
 export class OwnedItems {
   constructor(
     private readonly items: DeviceStorage,
@@ -34,8 +34,8 @@ export class OwnedItems {
     return this.items.keys().filter((key) => key.startsWith(start) && !key.endsWith(OWNER) && !this.#isForeign(key));
   }
 
-  /** Removes the values of other users after a sign-in, and gives values without an owner to the present user. Other
-   *  keys than those that begin with one of `names` stay as they are. */
+  /** Removes the values of other users after a sign-in, and gives values without an owner to the present user. Only
+   *  keys that begin with one of `names` are changed. */
   settle(names: string[]): void {
     const userId = this.userId();
     if (!userId) return;

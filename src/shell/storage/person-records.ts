@@ -19,7 +19,7 @@ export interface RecordKind<Item> {
   /** Name of another collection that contains these records as well. After each change, the cached copy of that other
    *  collection is marked as out of date. */
   partOf?: string;
-  /** Reads the list from the service. Missing for lists that are loaded at the start. */
+  /** Reads the list from the service. Missing for lists that `PreloadedLists` loads at the start. */
   read?(server: RestServices): Promise<Item[]>;
   /** Applies `change` to each text that the service stores with character references such as "&amp;". */
   mapTexts?(item: Item, change: (text: string) => string): Item;
@@ -31,12 +31,13 @@ type Items<Item> = readonly Item[];
 
 interface Change<Item, Reply> {
   /** Returns the list as it will be after the change (optimistic update). If the list is read again before the service
-   *  has replied, this is called for the new list as well. So find records by their id. */
+   *  has replied, this function is called for the new list as well. So find records by their id, not by their
+   *  position. */
   show?(items: Items<Item>): Items<Item>;
   /** Sends the change. `server`: entity services of the person whose records these are, even if another person is
    *  shown. */
   send(server: RestServices): Promise<Reply>;
-  /** returns the list with what only the service's reply contains, such as an id */
+  /** Adds to the list what only the service's reply contains, such as an id. Returns the new list. */
   accept?(items: Items<Item>, reply: Reply): Items<Item>;
   /** Returns whether the list still contains what is being changed. */
   isThere?(items: Items<Item>): boolean;
@@ -94,8 +95,9 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
   isRead = false;
   /** Text for the user if the last read failed. The list is then old or empty. */
   problem = '';
-  /** True if the last read has failed, and neither an earlier read nor the cache has given a list with a date. The list
-   *  then usually has only single records, such as a new one, and there may be more. */
+  /** True if the last read has failed, and there is no complete list from an earlier read or from the cache. `items`
+   *  then usually has only single records, such as a new one. A list that is never cached always counts as incomplete
+   *  after a failed read. */
   isIncomplete = false;
   /** True if the service has further pages. */
   hasMore = false;
@@ -222,7 +224,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.#draw();
   }
 
-  /** Converts a record that other code has received from the service to the form of this list, with decoded texts. */
+  /** Returns a record of the service as this list shows it, with decoded texts. */
   decode(stored: Item): Item {
     const item = this.kind.mapTexts?.(stored, getDecodedValue) ?? stored;
     this.#stored.set(item, stored);
@@ -315,7 +317,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     known.hasMore = page.length >= this.kind.page.size;
   }
 
-  /** Loads a list again after a failed read, if it belongs to the lists that are loaded at the start. These are
+  /** If this is a list that `PreloadedLists` loads at the start, loads it again after a failed read. Such lists are
    *  otherwise read only once. */
   #loadAgain({ source }: Known<Item>): void {
     const { serviceHooks, user } = this.services;

@@ -76,7 +76,7 @@ export class PreloadedLists {
     });
   }
 
-  /** Reads the lists again that couldn't be read. */
+  /** Tries again to read the lists that couldn't be read. */
   loadUnread(): void {
     const names = Object.keys(this.entities) as (keyof typeof this.entities)[];
     for (const name of names) if (this.services.cacheService.isUnread(name)) this.load(name);

@@ -25,7 +25,7 @@ beforeEach(() => {
   vi.stubGlobal('reportError', vi.fn());
 });
 
-/** Opens a page for this user, always on the same device. */
+/** Creates the services of a page that this user opens. All pages share one device. */
 function page({ userId = 'u1', isOnLine = true } = {}) {
   const services = fakeServices({
     page: { storage },
