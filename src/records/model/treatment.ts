@@ -26,14 +26,15 @@ export interface TreatmentItem {
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
-  /** Without a recurrence: the times of all doses. With a recurrence: for each hour of the day, the time from which on
-   *  it is repeated. There is no dose at that time itself if its week day isn't one of the schedule's. */
+  /** Without a recurrence: the times of all doses. With a recurrence: one time for each hour at which the item is
+   *  taken. The hour is repeated from that time on. If the schedule doesn't include the week day of that time, the
+   *  first dose is on a later day. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];
   /** The patient's answers about doses. The service always gets the whole list. No answer is removed, with one
-   *  exception: if the hours are changed, answers about doses that were skipped in advance are replaced by answers with
-   *  the new times. */
+   *  exception: if the schedule is changed, answers about doses that were skipped in advance are replaced by answers
+   *  with the new times. */
   pastTimes?: TreatmentPastTime[];
 }
 

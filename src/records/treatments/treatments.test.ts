@@ -126,7 +126,7 @@ async function open() {
 }
 
 function edit(services: Services, item = tablets) {
-  /** receives the changes that are sent; the service still has the item as it was opened */
+  /** receives the changes that the form saves */
   const change = vi.fn(async (_changes: TreatmentChanges) => {});
   const steps = { selectName: () => {}, setRepeat: () => {}, read: async () => item, change };
   const form = new TreatmentDetailsViewModel(services, item, flu.symptoms, steps);

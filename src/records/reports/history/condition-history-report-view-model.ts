@@ -63,8 +63,8 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   showMore(): void {
     if (this.isLoadingMore) return;
     this.isLoadingMore = true;
-    // Counts the events that were loaded. Adding the page size to `skip` each time would leave out events after a
-    // failed attempt.
+    // Skips the events that are already loaded. If `skip` grew by the page size at each press instead, a failed attempt
+    // would leave out events.
     this.#history.skip = this.actions.length;
     const reading = this.#readPage().finally(() => {
       this.isLoadingMore = false;

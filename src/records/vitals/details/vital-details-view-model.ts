@@ -34,7 +34,7 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
   lacksMeasures = false;
   /** true while older readings are being read from the archive */
   isLoading = false;
-  /** true if these older readings couldn't be read */
+  /** true if readings from the archive are missing in the chart, because they couldn't be read */
   isPartial = false;
   /** id of the record that the chart shows */
   #shownId?: string;
