@@ -100,10 +100,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   }
 
   /** Opens the section with the first of these views that fits:
-   *  1. the list of conditions, if the user saw it last, if this is a shared record with conditions, or if the active
-   *     conditions couldn't be read
-   *  2. the condition that the user saw last, or else the first active one
-   *  3. without active conditions: the list, if the user saw a single condition last
+   *  1. the list of conditions, if the user saw it last, if this is a shared record with conditions, or if no active
+   *     condition could be read
+   *  2. if there are active conditions: the condition that the user saw last, or else the first active one
+   *  3. the list of conditions, if the user saw a single condition last
    *  4. the view that asks how the patient feels */
   async prepareDefaultView(done: () => void): Promise<void> {
     const { conditionRecords, navigation, sectionService, user } = this.services;
@@ -123,7 +123,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     done();
   }
 
-  /** Shows the condition again that was open when the user left the section. Returns false if that isn't possible. */
+  /** Shows the condition that was open when the user left the section. Returns false if that isn't possible. */
   #showEntityAgain(): boolean {
     const isLeft = this.viewType === 3 && this.currentEntity !== undefined;
     return isLeft && this.services.viewService.tryNavigateToView(conditionView, true);
@@ -268,7 +268,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     void this.deleteEntity(this.currentEntityOptions!.dataItem as Condition);
   }
 
-  /** Opens the view of a note or symptom. Called by "Edit" in the menu of its row, which notes and symptoms share. */
+  /** Opens the view of a note or symptom. Called by "Edit" in the menu of a row. Notes and symptoms share this menu. */
   override editListChildEntity(): void {
     const note = this.#heldNote;
     if (note) this.noteService.editNote(note);

@@ -18,7 +18,7 @@ interface Place<Parent, Child> {
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
-  /** Decodes the texts of a new child record, as the service returns it after adding it. */
+  /** Decodes the texts of a child record. Needed for a new one, because the service returns it without its parent. */
   decode(child: Child): Child;
   /** Returns whether the stored record `child` may be the new record `wanted`. Needed if the service's reply was lost
    *  after `wanted` was sent. */
@@ -177,7 +177,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   }
 }
 
-/** Returns the record with the time of its last change, which is in the service's reply. */
+/** Returns the record with a new `dateUpdated`: the time of the change, as the service has replied. */
 export const withTime = <Item extends Entity>(item: Item, reply: { dateUpdated?: IsoDate } | IsoDate): Item => ({
   ...item,
   dateUpdated: changeTimeOf(reply) ?? item.dateUpdated,

@@ -95,7 +95,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     });
   }
 
-  /** Adds a child record that has ended once more, after asking when it came back. The old record is kept as an earlier
+  /** Adds an ended child record again, after asking when it came back. The old record is kept as an earlier
    *  occurrence. */
   async markChildEntityAsReoccurring(child = this.currentChildEntity, done?: (child: Child) => void): Promise<void> {
     if (!child || this.services.dialogs.checkForOffline()) return;

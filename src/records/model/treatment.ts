@@ -22,7 +22,7 @@ export interface TreatmentItem {
   isActive: boolean;
   /** 1 medicine, 2 medical aid, 3 therapy, 4 alternative medicine, 5 other */
   type: 1 | 2 | 3 | 4 | 5;
-  /** date prescribed */
+  /** date on which the item was prescribed */
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
@@ -44,7 +44,7 @@ export interface TreatmentRecurrence {
   /** for a daily recurrence: 1 every `days` days, 2 from Monday to Friday */
   dailyType: 1 | 2;
   days: number;
-  /** Number of weeks between doses, which is only shown in texts. Doses are due every week, whatever this number is. */
+  /** Number of weeks between doses. It is only shown in texts: doses are due every week, whatever this number is. */
   weeks: number;
   /** 1: ends after `endAfter` doses at each hour, 2: ends at `endBy` */
   rangeType: 1 | 2;

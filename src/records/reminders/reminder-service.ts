@@ -86,7 +86,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     for (const treatment of items) {
       if (performance.now() - start > PIECE) {
         await wait(0);
-        // If the records have changed meanwhile, they are counted again anyway, so this count stops.
+        // If the records have changed meanwhile, another count follows, so this one stops.
         if (items !== active.items) return;
         start = performance.now();
       }

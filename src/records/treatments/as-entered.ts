@@ -8,8 +8,8 @@ const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
-/** Returns the end date to store if the patient has changed the schedule of a course with a fixed number of days. The
- *  number alone isn't enough, because it would be counted again from the first new date. It is stored as well, because
+/** Returns the end date to store if the patient has changed the schedule of a course with a fixed number of days.
+ *  Without an end date, that number would be counted again from the first new date. The number is still stored, because
  *  the form shows it.
  *
  *  The returned date ends with 59.000 seconds. An end date that the patient has chosen ends with 59.999 seconds. So the

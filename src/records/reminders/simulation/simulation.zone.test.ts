@@ -200,8 +200,8 @@ class Life {
 
   /** Answers the first dose that is due, in a list that may be out of date. */
   readonly #answer = async (device: PlayedDevice): Promise<void> => {
-    // After two changes, or if the day has changed, it is unclear which tablet an outdated list means. So the list is
-    // read again.
+    // The list may be out of date. After two changes of the schedule, or if the day of the dose has changed, it is
+    // unclear which tablet the list means. So the list is read again.
     const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
     let time = await first();
     if (device.age > Number(!this.#isRound) || (time && this.#plan.isOnOtherDay(time))) {

@@ -87,7 +87,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     this.hasMore = page.length === history.pageSize;
   }
 
-  /** Reads all events again that are shown, because another device may have added some. */
+  /** Reads all shown events again, because another device may have added some. */
   async #readAnew(): Promise<void> {
     const history = this.#history;
     const { actions } = this;

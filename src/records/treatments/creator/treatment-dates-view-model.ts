@@ -107,7 +107,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   }
 
   async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
-    // Refuses the changes if another device has ended the item. They would falsify the record of what was taken.
+    // If another device has ended the item, refuses the changes, because they would falsify the record of what was
+    // taken.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
     const isChanged = dates !== undefined || start !== undefined;

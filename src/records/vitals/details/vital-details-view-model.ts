@@ -41,7 +41,7 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
   /** number of calls of `rebind`; only the latest call shows its result */
   #turn = 0;
 
-  /** figures beside the chart; calculated when they are rendered, which is after the chart */
+  /** figures beside the chart; calculated only when they are rendered, so that the chart appears first */
   readonly #indicators = computed(() => (this.source ? indicatorsOf(...this.source) : []));
   #config?: UnitConfig;
 
