@@ -80,7 +80,7 @@ async function ajax(url: string, { body, method, person }: RequestOptions = {}):
   return itemOf(url);
 }
 
-/** Opens the application in another window. */
+/** Opens the application in a new window. */
 async function open() {
   const services = fakeServices({
     appState: new AppState(),

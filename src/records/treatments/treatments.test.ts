@@ -464,7 +464,7 @@ test('no repetition is stored that never asks for anything', async () => {
   repeat.toggleDay(2);
   expect(repeat.weeklyDays).toEqual([2]);
   form.setRangeType(1);
-  // Eight days are over, and the number counts from the start of the schedule.
+  // Eight days of the schedule are over. The number counts from its start, so 10 times are still possible.
   expect(form.recurrence.endAfter).toBe(10);
   form.setEndAfter('0');
   form.onDone();

@@ -53,7 +53,7 @@ class Life {
   constructor(seed: number) {
     this.#roll = dice(seed);
     this.#kind = (['course', 'weekly', 'traveller'] as const)[this.#roll(3)]!;
-    // After the first two dates, summer time begins or ends within some weeks.
+    // Summer time begins or ends some weeks after the first two of these dates.
     const season = this.#roll(3);
     const start = Date.parse(['2030-03-18', '2030-10-14', '2030-04-08'][season]!) + this.#roll(DAY);
     this.#isRound = season === 2 && this.#kind !== 'traveller';
@@ -155,7 +155,7 @@ class Life {
     return [...repeat.weeklyDays];
   }
 
-  /** Sets the first dates of the medicine, as with "Set dates". */
+  /** Sets the first dates of the medicine, as the patient does after a press on "Set dates". */
   async #prescribe(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     await device.openForm();
