@@ -16,5 +16,5 @@ export type { VitalName } from './vitals/model/vital';
 export type { Latest as LatestVital } from './vitals/rules/latest';
 export { latestVitals } from './vitals/rules/latest-vitals';
 
-/** Component with texts about an illness, which come from a public service. */
+/** Component that shows texts of a public service about an illness. */
 export const MedicalSummaries = defineAsyncComponent(() => import('./conditions/info/MedicalSummaries.vue'));

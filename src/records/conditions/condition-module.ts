@@ -99,10 +99,12 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.find(id);
   }
 
-  /** Opens the section with one of its views. The list of conditions opens if the user saw it last, if active
-   *  conditions couldn't be read, or if this is a shared record with conditions. Otherwise the condition that the user
-   *  saw last opens, or the first active one. Without active conditions, the view that asks how the patient feels
-   *  opens, or the list if the user saw a single condition last. */
+  /** Opens the section with the first of these views that fits:
+   *  1. the list of conditions, if the user saw it last, if this is a shared record with conditions, or if no active
+   *     condition could be read
+   *  2. if there are active conditions: the condition that the user saw last, or else the first active one
+   *  3. the list of conditions, if the user saw a single condition last
+   *  4. the view that asks how the patient feels */
   async prepareDefaultView(done: () => void): Promise<void> {
     const { conditionRecords, navigation, sectionService, user } = this.services;
     const { active, past } = conditionRecords;
@@ -121,7 +123,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     done();
   }
 
-  /** Shows the condition again that was open when the user left the section. Returns false if that isn't possible. */
+  /** Shows the condition that was open when the user left the section. Returns false if that isn't possible. */
   #showEntityAgain(): boolean {
     const isLeft = this.viewType === 3 && this.currentEntity !== undefined;
     return isLeft && this.services.viewService.tryNavigateToView(conditionView, true);
@@ -237,7 +239,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     await this.deleteEntity(condition);
   }
 
-  /** Deletes a condition without a question. The user has been asked before, or has chosen "Delete" on its row. */
+  /** Deletes a condition without asking. The user has been asked before, or has chosen "Delete" on the condition's
+   *  row. */
   async deleteEntity(condition: Condition): Promise<boolean> {
     const { conditionRecords, dialogs } = this.services;
     if (dialogs.checkForOffline()) return false;
@@ -256,7 +259,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return true;
   }
 
-  /** Called by "Edit" in the menu of a row. Opens the condition in that row. */
+  /** Opens the view of a condition. Called by "Edit" in the menu of its row. */
   editListEntity(): void {
     this.navigateToEntity(this.currentEntityOptions!.dataItem as Condition);
   }
@@ -265,8 +268,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     void this.deleteEntity(this.currentEntityOptions!.dataItem as Condition);
   }
 
-  /** Called by "Edit" in the menu of a row. Rows of notes and rows of symptoms share this menu, so it opens either the
-   *  note or the symptom. */
+  /** Opens the view of a note or symptom. Called by "Edit" in the menu of a row. Notes and symptoms share this menu. */
   override editListChildEntity(): void {
     const note = this.#heldNote;
     if (note) this.noteService.editNote(note);
@@ -299,8 +301,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.user.canWrite;
   }
 
-  /** Prepares the form for a new condition, which has several steps. The first step, the search for a name, is open
-   *  already. */
+  /** Prepares the form for a new condition. Called when its first step, the search for a name, is open already. */
   addNewEntity(): void {
     this.creatorService.start();
   }
@@ -464,7 +465,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     await moduleService.getModuleByName('messages')?.askDoctorFromCondition();
   }
 
-  // Hooks for a clinic's scripts. They do nothing until a script replaces them.
+  // Hooks for a clinic's scripts. The first four do nothing until a script replaces them.
 
   onEntityCompleted(_condition: Condition): void {}
   onEntityDeleted(_condition: Condition): void {}

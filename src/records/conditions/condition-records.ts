@@ -44,12 +44,12 @@ interface TextFilter {
   $options: string;
 }
 
-/** Change of a condition that the service also applies to its treatment. */
+/** Change of a condition. The service applies it to the condition's treatment as well. */
 export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;
   isRemoved?: boolean;
-  /** Sends the change of the condition. If that fails, the change of its treatment is rolled back. */
+  /** Sends the change of the condition. If that fails, the change of the treatment is rolled back. */
   send(server: RestServices): Promise<unknown>;
 }
 
@@ -114,17 +114,17 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     return id ? (this.active.find(id) ?? this.past.find(id)) : undefined;
   }
 
-  /** Returns the filter for a search in past conditions. It looks at their names and at those of their symptoms. A
-   *  condition without a name is found as "unknown condition". */
+  /** Returns the filter for a search in past conditions. The search covers the names of conditions and of their
+   *  symptoms. A condition without a name is found by the text "unknown condition". */
   prepareOldEntitiesFilter(text: TextFilter): Filter {
     const isUnnamed = new RegExp(text.$regex, text.$options).test(texts.unknownConditionLower);
     return { $or: [{ name: text }, { 'symptoms.name': text }, ...(isUnnamed ? [{ name: '' }] : [])] };
   }
 
-  /** Adds a condition. Rejects if a condition with this name was added on another device while the patient was entering
-   *  this one. Otherwise several conditions may have the same name. `seen`: conditions that existed when the patient
-   *  began to enter the new one. Pass a new array for each form, because `RecordSender` identifies the form by this
-   *  array. */
+  /** Adds a condition. Rejects if a condition with the same name was added on another device while the patient was
+   *  entering this one. In all other cases, several conditions may have the same name. `seen`: conditions that existed
+   *  when the patient began to enter the new one. Pass a new array for each form, because `RecordSender` identifies the
+   *  form by this array. */
   async create(condition: NewCondition, seen: readonly Condition[] = [...this.active.items]): Promise<Condition> {
     const { recordSender, requests } = this.services;
     const { startDate, ...what } = condition;

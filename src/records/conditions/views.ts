@@ -7,8 +7,8 @@ export const conditionListView = defineView({
   viewId: 'condition-list',
   elementId: '#tabstrip-condition',
   screen: () => {
-    // Prefetches the screen of a single condition, which often opens instead of the list. If that fails, the screen is
-    // loaded when it opens.
+    // Prefetches the screen of a single condition, because the section often opens with it instead of the list. If that
+    // fails, the screen is loaded when it opens.
     conditionScreen().catch(() => {});
     return import('./list/ConditionListScreen.vue');
   },

@@ -13,15 +13,15 @@ interface Entity {
 
 /** Describes how a parent record, such as a condition, contains child records, such as symptoms. */
 interface Place<Parent, Child> {
-  /** Reads active parent records from the service, among them the one with this id. The service can't return child
-   *  records without their parent. */
+  /** Reads active parent records from the service, among them the one with this id. Child records can't be read
+   *  separately. */
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
-  /** Decodes the texts of a child record that the service has sent without its parent. */
+  /** Decodes the texts of a child record. Needed for a new one, because the service returns it without its parent. */
   decode(child: Child): Child;
-  /** Returns whether the stored record `child` may be the new record `wanted`. Needed if the service's reply to the new
-   *  record was lost. */
+  /** Returns whether the stored record `child` may be the new record `wanted`. Needed if the service's reply was lost
+   *  after `wanted` was sent. */
   isSame(child: Child, wanted: Partial<Child>): boolean;
   /** Returns an error text for the patient if a new child record can't be added to the others, otherwise an empty
    *  string. */
@@ -177,7 +177,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   }
 }
 
-/** Returns the record with the time of its last change, which is in the service's reply. */
+/** Returns the record with a new `dateUpdated`: the time of the change, as the service has replied. */
 export const withTime = <Item extends Entity>(item: Item, reply: { dateUpdated?: IsoDate } | IsoDate): Item => ({
   ...item,
   dateUpdated: changeTimeOf(reply) ?? item.dateUpdated,

@@ -9,7 +9,7 @@ export type DateType = 1 | 2 | 3;
 export class EntityDateManager extends ObservableObject {
   isOpen = false;
   title = '';
-  /** name of the record, so that the patient notices if they have pressed the wrong row */
+  /** name of the record, shown so that the patient notices if they have pressed the wrong row */
   name = '';
   /** true: the window asks when the record ended, and shows a smiling face; false: it asks when the record began again,
    *  and shows a sad face */

@@ -178,7 +178,7 @@ export function createEntityModuleBase(services: Services) {
       if (record && (await services.dialogs.showConfirm(question))) await this.deleteEntity(record);
     }
 
-    /** Deletes a record without a question. The user has been asked before, or has chosen "Delete" on its row. */
+    /** Deletes a record without asking. The user has been asked before, or has chosen "Delete" on the record's row. */
     async deleteEntity(record: ScriptRecord): Promise<boolean> {
       if (services.dialogs.checkForOffline()) return false;
       const list = record.isActive ? this.active : this.past;

@@ -95,7 +95,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     });
   }
 
-  /** Adds a child record again that has ended, after asking when it came back. The old record stays in the list. */
+  /** Adds an ended child record again, after asking when it came back. The old record is kept as an earlier
+   *  occurrence. */
   async markChildEntityAsReoccurring(child = this.currentChildEntity, done?: (child: Child) => void): Promise<void> {
     if (!child || this.services.dialogs.checkForOffline()) return;
     const date = await this.showMarkReoccurConfirm(this.childEntityFriendlyName, child.name);
@@ -133,7 +134,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return this.saves(this.children.change(parent._id, child._id, change));
   }
 
-  /** Deletes a child record without a question. The user has been asked before, or has chosen "Delete" on its row. */
+  /** Deletes a child record without asking. The user has been asked before, or has chosen "Delete" on the record's
+   *  row. */
   async deleteChildEntity(child: Child): Promise<boolean> {
     const { currentEntity: parent } = this;
     if (!parent || this.services.dialogs.checkForOffline()) return false;
@@ -152,7 +154,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     this.prepareChildEntity(child, parent.isActive);
   }
 
-  /** Called by "Edit" in the menu of a row. Opens the child record in that row. */
+  /** Opens the view of a child record. Called by "Edit" in the menu of its row. */
   editListChildEntity(): void {
     this.navigateToChildEntity(this.currentEntityOptions as { dataItem: Child });
   }

@@ -4,11 +4,11 @@ import type { Services } from '../../shell/services';
 import type { OwnedKey } from '../../shell/storage/keys';
 
 interface Kind<Found> {
-  /** path of the request; the name that is looked up follows */
+  /** path of the request; the name to look up is added at its end */
   path: OperationName;
   /** cache entry that lists the keys of all cached results, with the version of the catalogue and the language */
   listKey: OwnedKey<{ version: string; list: string[] }>;
-  /** beginning of the cache key of each result; the name that was looked up follows */
+  /** beginning of the cache key of each result; the name that was looked up is added at its end */
   foundKey: OwnedKey<Found[]>;
   /** Returns the version of the service's catalogue. A new version makes all cached results invalid. */
   version(): string;

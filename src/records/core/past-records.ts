@@ -10,10 +10,11 @@ interface Entity {
 interface PastKind<Item> {
   /** name of the list in the cache */
   key: string;
-  /** name of another cached list that contains these records as well; each change makes it out of date */
+  /** name of another cached list that contains these records as well; each change of a record marks that list as out of
+   *  date */
   partOf?: string;
   service(): RestService<Item>;
-  /** fields that a list needs, separated by spaces */
+  /** fields that are read from the service, separated by spaces */
   select: string;
   /** returns the filter for records that match a typed text */
   filterOf(text: string): Filter;

@@ -36,7 +36,7 @@ export interface TreatmentEfficiencyRow {
   treatmentItemName: string;
   efficiency: number;
   isDirect: boolean;
-  /** number of days, possibly with decimals */
+  /** length of the treatment in days, possibly with decimals */
   days: number;
   severityDelta: number;
   symptomNames: string[];

@@ -22,18 +22,19 @@ export interface TreatmentItem {
   isActive: boolean;
   /** 1 medicine, 2 medical aid, 3 therapy, 4 alternative medicine, 5 other */
   type: 1 | 2 | 3 | 4 | 5;
-  /** date prescribed */
+  /** date on which the item was prescribed */
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
-  /** Without a recurrence: the times of all doses. With a recurrence: for each hour of the day, the time from which on
-   *  it is repeated. There is no dose at that time itself if its week day isn't one of the schedule's. */
+  /** Without a recurrence: the times of all doses. With a recurrence: one time for each hour at which the item is
+   *  taken. The hour is repeated from that time on. If the schedule doesn't include the week day of that time, the
+   *  first dose is on a later day. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];
   /** The patient's answers about doses. The service always gets the whole list. No answer is removed, with one
-   *  exception: if the hours are changed, answers about doses that were skipped in advance are replaced by answers with
-   *  the new times. */
+   *  exception: if the schedule is changed, answers about doses that were skipped in advance are replaced by answers
+   *  with the new times. */
   pastTimes?: TreatmentPastTime[];
 }
 
@@ -43,7 +44,7 @@ export interface TreatmentRecurrence {
   /** for a daily recurrence: 1 every `days` days, 2 from Monday to Friday */
   dailyType: 1 | 2;
   days: number;
-  /** Number of weeks between doses, which is only shown in texts. Doses are due every week, whatever this number is. */
+  /** Number of weeks between doses. It is only shown in texts: doses are due every week, whatever this number is. */
   weeks: number;
   /** 1: ends after `endAfter` doses at each hour, 2: ends at `endBy` */
   rangeType: 1 | 2;

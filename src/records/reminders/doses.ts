@@ -110,16 +110,17 @@ export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => 
   count: number,
 });
 
-/** Answers that the patient gave in a list of doses. The list may have been outdated. */
+/** Answers that the patient gave in a list of doses. The list may have been out of date, because the schedule was
+ *  changed on another device. */
 export interface GivenAnswers {
   answers: Answer[];
   /** schedule from which that list was calculated; missing in answers from older versions of the application */
   shown?: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 }
 
-/** Returns the item with these answers added. If the hours of the schedule were changed meanwhile, each answer moves to
- *  the new time of its dose. Idempotent: returns the same object if the item has all answers already. A dose that was
- *  taken stays taken, even if the patient skips it later in an outdated list. */
+/** Returns the item with these answers added. If the schedule was changed meanwhile, each answer gets the new time of
+ *  its dose. Idempotent: returns the same object if the item has all answers already. A dose that was taken stays
+ *  taken, even if the patient skips it later in an outdated list. */
 export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswers): TreatmentItem {
   const now = calendar.now();
   const { times } = scheduleOf(item, now);

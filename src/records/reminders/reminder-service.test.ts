@@ -80,7 +80,7 @@ async function ajax(url: string, { body, method, person }: RequestOptions = {}):
   return itemOf(url);
 }
 
-/** Opens the application in another window. */
+/** Opens the application in a new window. */
 async function open() {
   const services = fakeServices({
     appState: new AppState(),
@@ -134,7 +134,7 @@ test('five doses answered in quick succession, in two windows, are all recorded'
   const [doses, same] = [one.service.doses, other.service.doses];
   const answers = doses.slice(0, 3).map((dose) => one.service.answer([dose], false));
   answers.push(...same.slice(3).map((dose) => other.service.answer([dose], true)));
-  // Both windows know all answers.
+  // Both windows know all answers at once, even before these are stored.
   expect([one.service.doses, other.service.doses]).toEqual([[], []]);
   await Promise.all(answers);
   expect(taken(stored.items[0]!)).toEqual([5, 4, 3, 2, 1].map(hour));

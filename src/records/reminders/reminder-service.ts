@@ -86,7 +86,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     for (const treatment of items) {
       if (performance.now() - start > PIECE) {
         await wait(0);
-        // If the records have changed meanwhile, they are counted again anyway, so this count stops.
+        // If the records have changed meanwhile, another count follows, so this one stops.
         if (items !== active.items) return;
         start = performance.now();
       }
@@ -107,11 +107,12 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     await this.services.treatmentRecords.active.refresh();
   }
 
-  /** Marks doses of one item as taken or skipped (optimistic update). If the answer can't be stored for now, it is kept
-   *  on this device and sent again later. If the service refuses it, or if it can't be sent and the device has no room
-   *  for it, the doses are open again, and the promise rejects with an error for the user. The promise also rejects if
-   *  a skipped dose had already been taken, or if the session has ended. After the end of a session, the answer is
-   *  still kept. */
+  /** Marks doses of one item as taken or skipped (optimistic update). If the answer can't be stored now, it is kept on
+   *  this device and sent again later. Rejects with an error for the user in these cases:
+   *  - The service refuses the answer, or the answer can't be sent and the device has no room to keep it. The doses are
+   *    then open again.
+   *  - The patient skips a dose that had already been taken.
+   *  - The session has ended. The answer is still kept on this device. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
     const [first] = doses;
     const { treatmentRecords } = this.services;

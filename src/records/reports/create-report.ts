@@ -15,6 +15,6 @@ const reports: Record<number, new (services: Services, optionsVisible?: boolean)
   [reportViews.conditionInsights]: ConditionInsightsReportViewModel,
 };
 
-/** Creates the view model of a report. Each opening needs a new one. */
+/** Creates the view model of a report. The report needs a new one each time that it opens. */
 export const createReport = (services: Services, number: number, optionsVisible?: boolean): Report =>
   new reports[number]!(services, optionsVisible) as Report;

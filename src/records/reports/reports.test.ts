@@ -56,7 +56,7 @@ const rowOf = (conditionId: string): TreatmentEfficiencyRow =>
 const state = {
   conditions: [] as Condition[],
   rows: [] as TreatmentEfficiencyRow[],
-  /** number of events that the service returns, for each request for the history */
+  /** for each request for the history, the number of events that the service returns */
   pages: [] as number[],
   isOnLine: true,
   isFailing: false,
@@ -173,7 +173,7 @@ test('a history grows by pages, and begins anew with other options', async () =>
   ]);
   expect([report.days[0]!.rows.length, report.hasMore]).toEqual([50, true]);
 
-  // Changes an option without pressing "Done", which must have no effect.
+  // This option is changed without a press on "Done", so it must have no effect.
   optionsOf<ConditionHistoryOptionsViewModel>(report).sortOrder = 1;
   report.showMore();
   report.showMore();

@@ -8,10 +8,12 @@ const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
-/** Returns the end date to store after the patient has changed a course that ends after a number of times. Without an
- *  end date, the number would be counted again from the first new date. The number is still stored, because the form
- *  shows it. This end date ends with 59.000 seconds. An end date that the patient has chosen ends with 59.999 seconds,
- *  so that the two can be told apart. */
+/** Returns the end date to store if the patient has changed the schedule of a course with a fixed number of days.
+ *  Without an end date, that number would be counted again from the first new date. The number is still stored, because
+ *  the form shows it.
+ *
+ *  The returned date ends with 59.000 seconds. An end date that the patient has chosen ends with 59.999 seconds. So the
+ *  two can be told apart. */
 export function endOfCourse(day: Date): Date {
   const end = endOfDay(day);
   end.setMilliseconds(0);
@@ -21,9 +23,9 @@ export function endOfCourse(day: Date): Date {
 const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
   rangeType === 2 && Date.parse(endBy) % MINUTE === LAST_SECOND;
 
-/** Returns a schedule as the patient has entered it: all hours on the first day, and the number of times for the whole
- *  course. Days are those of the present time zone. If a course ends after a number of times, `endBy` is the day of its
- *  last dose. The form shows this day if the patient chooses an end date instead. */
+/** Returns a schedule as the patient has entered it: all hours begin on the first day, and the number of times is that
+ *  of the whole course. Days are those of the present time zone. If a course ends after a number of times, `endBy` is
+ *  the day of its last dose. The form shows this day if the patient chooses an end date instead. */
 export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'scheduledTimes'> {
   const recurrence = readHere(item);
   const { scheduledTimes = [] } = item;
@@ -40,9 +42,9 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
   };
 }
 
-/** Returns the first day of a course whose schedule was changed. Counts back from the new start by the number of days
- *  that are over, as if they had followed the present schedule. The days that have answers show the first day more
- *  exactly. That day is used if it lies near the counted one. */
+/** Returns the first day of a course whose schedule was changed. First, counts back from the new start by the number of
+ *  days that are over (`past`), as if they had followed the present schedule. Then looks at the last `past` days that
+ *  have answers. If the earliest of them is near the counted day, it is the first day. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);
@@ -65,12 +67,12 @@ function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
 const startOfDay = (time: string): Date => new Date(new Date(time).setHours(0, 0, 0, 0));
 
 /** Returns the same time of day on another day. A time that is on that day already is returned unchanged, because the
- *  answer to a dose is found by its exact instant. */
+ *  answer about a dose is found by the exact time of the dose. */
 export function onDay(day: Date, time: Date): Date {
   if (scheduledDatesHelper.areDatesInSameDay(time, day)) return time;
   const date = new Date(day);
-  // Copies the date. If its hour was read before the patient travelled to another time zone, the original may keep the
-  // old hour in Chromium.
+  // Copies `time`, because Chromium remembers the hour of a `Date` that was read before. After a flight to another time
+  // zone, that hour may be wrong.
   const here = new Date(time);
   date.setHours(here.getHours(), here.getMinutes(), here.getSeconds(), here.getMilliseconds());
   return date;

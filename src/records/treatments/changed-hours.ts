@@ -45,7 +45,8 @@ export function goOn(entered: Schedule, stored: Stored, isNew: boolean): Schedul
   }
 
   const keepsDays = !isNew && daysOf(known) === daysOf(entered);
-  /** true if days and hours are unchanged and the last planned dose isn't before today: only the end can be new */
+  /** true if days and hours are unchanged and the last planned dose isn't before today; then only the end can have
+   *  changed */
   const isSame = keepsDays && hoursOf(known) === hoursOf(entered) && dueTimes(stored).at(-1)! >= today;
   const { begins, first, left } = isSame
     ? { begins: stored.scheduledTimes!, first: stored.scheduledTimes![0]!, left: countDays(stored) }
@@ -146,7 +147,7 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
   // If the patient corrects a mistaken change of hours, an open dose could get a time that has an answer already. It
-  // would then count as answered. So its hour begins later, and another hour begins earlier instead. Nothing is
+  // would then count as answered. So its hour begins later, and another hour begins earlier instead. The two aren't
   // exchanged if an hour was added, or if the dose of the other hour would lie before the last answered dose. In these
   // cases, an exchange would ask the patient for one dose too many.
   if (!hours.some(({ isAdded }) => isAdded))
@@ -260,7 +261,7 @@ function followHours({ scheduledTimes = [] }: Schedule, stored: Schedule): { tim
   return inOrder(scheduledTimes).map((time) => ({ time, old: staying.get(hourOf(time)) ?? gone.shift() }));
 }
 
-/** Maps the old time of each moved dose to its new time, in milliseconds. Each one moves to the nearest new dose. */
+/** Maps the old time of each moved dose to its new time, in milliseconds. Each dose moves to the nearest new time. */
 export function findMoved(before: Schedule, after: Schedule): Map<number, number> {
   // Looks 8 days further ahead than usual, because a dose that was skipped a week ahead may have moved to a later date.
   const until = new Date(calendar.now().getTime() + 8 * DAY);

@@ -228,7 +228,7 @@ test('what was taken before a flight isn’t due again because another hour is c
   const item = {
     scheduledTimes: ['2030-06-03T05:00:00.000Z', '2030-06-03T17:00:00.000Z'],
     recurrence: until,
-    // 8:00 in Sofia, whose clocks are an hour behind those of Istanbul in winter
+    // 8:00 in Sofia. In winter, the clocks there are an hour behind those of Istanbul.
     pastTimes: answersAt('2030-12-02T06:00:00.000Z', '2030-12-02T18:00:00.000Z', '2030-12-03T06:00:00.000Z'),
   };
   vi.useFakeTimers({ now: new Date('2030-12-03T12:00Z'), toFake: ['Date'] });

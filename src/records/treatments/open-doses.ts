@@ -1,8 +1,8 @@
 import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-/** Milliseconds by which the time of the same dose can differ at most between two countries, because summer time begins
- *  and ends there on different days. */
+/** Longest time in milliseconds by which the planned time of a dose can differ between two countries, because summer
+ *  time begins and ends there on different days. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
 /** Smallest step in milliseconds by which any country changes its clocks. */
 const SUMMER_TIME = 1_800_000;

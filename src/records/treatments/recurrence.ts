@@ -28,9 +28,9 @@ export function dueTimes(item: Schedule, now?: Date): number[] {
 export const countDays = (item: Schedule, until = Number.POSITIVE_INFINITY): number =>
   dueTimes({ ...item, scheduledTimes: item.scheduledTimes?.slice(0, 1) }).filter((time) => time < until).length;
 
-/** Returns the first dose at or after `from`, in milliseconds. `date`: date from which the days of the schedule are
- *  counted. It can be before or after `from`. `later`: 0 for the first dose, 1 for the second one, and so on. If the
- *  schedule has no week day at all, every day counts. */
+/** Returns the time of the first dose at or after `from`, in milliseconds. `date`: date from which the days of the
+ *  schedule are counted. It can be before or after `from`. `later`: 0 for the first dose, 1 for the second one, and so
+ *  on. If the schedule has no week day at all, every day counts. */
 export function firstDose(from: number, date: Date, recurrence: TreatmentRecurrence, later = 0): number {
   const candidate = candidates(date, recurrence);
   // Rounded, because a day on which the clocks are changed has 23 or 25 hours.
@@ -48,9 +48,9 @@ export function intervalOf({ dailyType, days, patternType, weeklyDays }: Treatme
   return Math.min(7, ...gaps) * DAY;
 }
 
-/** Returns the times of all doses at one hour of the day. `first`: time from which on this hour is repeated. If its
- *  week day isn't one of the schedule's, there is no dose at `first` itself. `ahead`: milliseconds by which the clock
- *  where the schedule was made is ahead of the clock here. */
+/** Returns the times of all doses at one hour of the day. `first`: time from which on this hour is repeated. If the
+ *  schedule doesn't include the week day of `first`, there is no dose at `first` itself. `ahead`: milliseconds by which
+ *  the clock where the schedule was made is ahead of the clock here. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);

@@ -4,8 +4,8 @@ import type { TreatmentRecurrence } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 import { readHere } from './schedule-place';
 
-/** Returns a recurrence as text: "Every week on Monday, Wednesday at 09:00, 21:00", or after a prefix "Repeat every
- *  week …". */
+/** Returns a recurrence as text, such as "Every week on Monday, Wednesday at 09:00, 21:00". With the prefix "Repeat",
+ *  the text is "Repeat every week on …". */
 export function formatRecurrence(
   { dailyType, days, patternType, weeklyDays, weeks }: TreatmentRecurrence,
   times: readonly (Date | IsoDate)[],

@@ -18,7 +18,7 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** Fields of an item that its forms can change. */
+/** Fields of an item that the patient can change in a form. */
 export type TreatmentChanges = Partial<
   Pick<TreatmentItem, 'dateCreated' | 'name' | 'pastTimes' | 'recurrence' | 'scheduledTimes' | 'symptoms' | 'type'>
 >;

@@ -126,7 +126,7 @@ async function open() {
 }
 
 function edit(services: Services, item = tablets) {
-  /** receives the changes that are sent; the service still has the item as it was opened */
+  /** receives the changes that the form saves */
   const change = vi.fn(async (_changes: TreatmentChanges) => {});
   const steps = { selectName: () => {}, setRepeat: () => {}, read: async () => item, change };
   const form = new TreatmentDetailsViewModel(services, item, flu.symptoms, steps);
@@ -464,7 +464,7 @@ test('no repetition is stored that never asks for anything', async () => {
   repeat.toggleDay(2);
   expect(repeat.weeklyDays).toEqual([2]);
   form.setRangeType(1);
-  // Eight days are over, and the number counts from the start of the schedule.
+  // Eight days of the schedule are over. The number counts from its start, so 10 times are still possible.
   expect(form.recurrence.endAfter).toBe(10);
   form.setEndAfter('0');
   form.onDone();

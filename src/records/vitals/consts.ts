@@ -31,7 +31,7 @@ export const consts = {
 
   CELSIUS_SYMBOL: texts.tempC,
   FAHRENHEIT_SYMBOL: texts.tempF,
-  // Contains character references, because a clinic's scripts put these texts into HTML.
+  // These two texts contain `&deg;`, because a clinic's scripts put them into HTML.
   DEGREE_CELSIUS_SYMBOL: `&deg;${texts.tempC}`,
   DEGREE_FAHRENHEIT_SYMBOL: `&deg;${texts.tempF}`,
   TEMPERATURE_DEGREE_SYMBOL: '°',

@@ -13,8 +13,8 @@ import { ConditionCreatorViews as views } from './views';
 type OnName = (chosen: { name: string }) => void;
 type Named = { name: string; isActive: boolean };
 
-/** Everything that the patient has entered in the form for a new condition, which has several steps. It is kept if the
- *  patient goes back to choose another name. */
+/** Everything that the patient has entered in the steps of the form for a new condition. It is kept if the patient goes
+ *  back to choose another name. */
 interface Run {
   /** conditions that existed when the patient began to enter this one */
   seen: readonly Condition[];
@@ -33,8 +33,7 @@ export class ConditionCreatorService {
     private readonly module: ConditionModule,
   ) {}
 
-  /** Prepares the form for a new condition, which has several steps. The first step, the search for a name, is open
-   *  already. */
+  /** Prepares the form for a new condition. Called when its first step, the search for a name, is open already. */
   start(): void {
     const run: Run = {
       seen: [...this.module.entities],
@@ -61,7 +60,7 @@ export class ConditionCreatorService {
     search.hasUnsavedChanges = () => Boolean(details?.isFilled);
   }
 
-  /** Prepares the view in which the patient searches for a new name of a condition. The caller opens this view. */
+  /** Prepares the view in which the patient searches for another name of a condition. The caller opens this view. */
   getConditionName(onName: OnName): void {
     const search = new NameSearchViewModel(this.services, 'condition', texts.changeJust);
     search.bind('add', onName);

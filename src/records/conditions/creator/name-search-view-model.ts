@@ -50,7 +50,7 @@ export class NameSearchViewModel extends NameSearch<NameSuggestion, { add: { nam
   constructor(
     services: Pick<Services, 'appState' | 'autoCompleteService'>,
     kind: keyof typeof words,
-    /** text of the first button, such as "Add just"; the typed name follows */
+    /** text of the first button, before the typed name: "Add just" for the button "Add just “Flu”" */
     readonly topButtonText: string,
   ) {
     const isCondition = kind === 'condition';

@@ -51,7 +51,8 @@ export class ConditionInfoService {
     return this.#lookUp.find(name).catch(() => []);
   }
 
-  /** Shows the illnesses that match a name. `canSelect`: whether the condition can be renamed to one of them. */
+  /** Shows the illnesses that match a name. `canSelect`: whether the patient can rename the condition to one of these
+   *  illnesses. */
   showList(conditionInfos: ConditionInfo[], name: string, canSelect: boolean): void {
     const list = { conditionInfos, name, open: (info: ConditionInfo) => this.showInfo(info, canSelect) };
     this.services.viewService.navigateToView(ConditionInfoViews.showList, list);

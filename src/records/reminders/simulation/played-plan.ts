@@ -6,8 +6,8 @@ const DAY = 24 * HOUR;
  *  clocks on different days. */
 const BETWEEN_PLACES = 2 * HOUR;
 
-/** One of the tablets that are taken on each day of the course. `first`: time of the dose from which on this plan is
- *  valid. `number`: number of that dose's day in the course, from 0. */
+/** One version of a tablet that is taken on each day of the course. Each change of the schedule creates a new version.
+ *  `first`: time of the first dose of this version. `number`: number of that dose's day in the course, from 0. */
 interface Tablet {
   id: number;
   first: number;
@@ -129,7 +129,8 @@ export class PlayedPlan {
     return Math.max(...answered, ...this.tablets.map((tablet) => this.#next(tablet, midnight).number));
   }
 
-  /** Returns whether a dose of an outdated list has moved to another day. */
+  /** Returns whether the dose that was planned at `time` is planned on another day now, because the schedule was
+   *  changed. */
   isOnOtherDay(time: number): boolean {
     const { id, number } = this.find(time)!;
     const tablet = this.tablets.find((other) => other.id === id);

@@ -53,7 +53,7 @@ class Life {
   constructor(seed: number) {
     this.#roll = dice(seed);
     this.#kind = (['course', 'weekly', 'traveller'] as const)[this.#roll(3)]!;
-    // After the first two dates, summer time begins or ends within some weeks.
+    // Summer time begins or ends some weeks after the first two of these dates.
     const season = this.#roll(3);
     const start = Date.parse(['2030-03-18', '2030-10-14', '2030-04-08'][season]!) + this.#roll(DAY);
     this.#isRound = season === 2 && this.#kind !== 'traveller';
@@ -155,7 +155,7 @@ class Life {
     return [...repeat.weeklyDays];
   }
 
-  /** Sets the first dates of the medicine, as with "Set dates". */
+  /** Sets the first dates of the medicine, as the patient does after a press on "Set dates". */
   async #prescribe(): Promise<void> {
     const [device] = this.#devices as [PlayedDevice];
     await device.openForm();
@@ -200,8 +200,8 @@ class Life {
 
   /** Answers the first dose that is due, in a list that may be out of date. */
   readonly #answer = async (device: PlayedDevice): Promise<void> => {
-    // After two changes, or if the day has changed, it is unclear which tablet an outdated list means. So the list is
-    // read again.
+    // The list may be out of date. After two changes of the schedule, or if the day of the dose has changed, it is
+    // unclear which tablet the list means. So the list is read again.
     const first = async () => (await device.asked()).sort((one, other) => one - other)[0];
     let time = await first();
     if (device.age > Number(!this.#isRound) || (time && this.#plan.isOnOtherDay(time))) {

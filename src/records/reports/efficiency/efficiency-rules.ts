@@ -1,7 +1,7 @@
 import { formatDate, formatNumber, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { TreatmentEfficiencyRow } from '../../model/history';
 
-/** Treatments of one condition, in the service's order. */
+/** Treatments of one condition, in the order in which the service returns them. */
 export type ConditionRows = readonly [TreatmentEfficiencyRow, ...TreatmentEfficiencyRow[]];
 
 export interface ConditionEntry {

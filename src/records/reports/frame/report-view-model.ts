@@ -31,8 +31,8 @@ export abstract class ReportViewModel<Argument = undefined> extends ViewModel im
 
   onOptionsClick(): void {}
 
-  /** Covers the report until `reading` is done. If reading fails, shows the error and goes back to the view before the
-   *  report. */
+  /** Shows a loading indicator over the report if `reading` takes long. If reading fails, shows the error and goes back
+   *  to the view before the report. */
   protected readAgain(viewId: string, reading: Promise<void>, overlay?: 'linear'): void {
     this.services.viewService.showLoading(viewId, orOffline(reading), overlay);
   }

@@ -63,8 +63,8 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   showMore(): void {
     if (this.isLoadingMore) return;
     this.isLoadingMore = true;
-    // Counts the events that were loaded. Adding the page size to `skip` each time would leave out events after a
-    // failed attempt.
+    // Skips the events that are already loaded. If `skip` grew by the page size at each press instead, a failed attempt
+    // would leave out events.
     this.#history.skip = this.actions.length;
     const reading = this.#readPage().finally(() => {
       this.isLoadingMore = false;
@@ -87,7 +87,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     this.hasMore = page.length === history.pageSize;
   }
 
-  /** Reads all events again that are shown, because another device may have added some. */
+  /** Reads all shown events again, because another device may have added some. */
   async #readAnew(): Promise<void> {
     const history = this.#history;
     const { actions } = this;

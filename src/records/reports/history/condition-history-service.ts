@@ -79,8 +79,8 @@ export class ConditionHistoryService {
     const codes = actionGroups.flatMap((group) => (this.selectedActions[group] ? ActionTypeGroups[group] : []));
     const ofCondition = { 'details.conditionId': { $objectId: _id }, type: { $in: codes } };
     if (!this.selectedActions.vitals) return { $or: [ofCondition] };
-    // Events of this group, such as new lab results, belong to no condition. So all of them are read that date from the
-    // time of the condition.
+    // Events of vital signs and lab results belong to no condition. So the report includes all of them between the
+    // start and the end of the condition.
     const start = parseDate(dateCreated)!;
     const end = parseDate(dateCompleted ?? (isActive ? null : dateUpdated)) ?? calendar.now();
     start.setHours(0, 0, 0, 0);

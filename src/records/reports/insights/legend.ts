@@ -1,7 +1,7 @@
 import type { Chart } from '../../../widgets/charts/chart';
 
 /** Returns the series for the legend. `place`: index that gives a series its colour. Series with a colour of their own
- *  or a name in brackets are left out, because they only help to read the chart. */
+ *  or a name in brackets are left out, such as the area "[Condition]" behind the lines. */
 export const legendOf = ({ series }: Chart): { name: string; place: number }[] =>
   series
     .filter(({ color }) => !color)

@@ -1,6 +1,6 @@
 import type { Condition, Symptom } from '../../model/condition';
 
-/** Time in milliseconds. Two changes that are closer together share one point of the chart. */
+/** Milliseconds between two changes. Changes that are closer together share one point of the chart. */
 const CLOSE = 300_000;
 
 /** Condition or symptom, with its severities over time. */

@@ -107,7 +107,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   }
 
   async saveChanges({ dates, start, ...others }: Partial<Entries>, stored: TreatmentItem): Promise<void> {
-    // Refuses the changes if another device has ended the item. They would falsify the record of what was taken.
+    // If another device has ended the item, refuses the changes, because they would falsify the record of what was
+    // taken.
     if (this.item.isActive && !stored.isActive) throw conflictError(texts.goneElsewhere);
     const schedule = plainCopy({ recurrence: this.getRecurrence(), scheduledTimes: this.getScheduledTimes() });
     const isChanged = dates !== undefined || start !== undefined;
@@ -157,8 +158,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     return this.startDate.toDateString() !== datesOf(asEntered(toRaw(this.item))).start;
   }
 
-  /** Returns the end date that will be stored. An end date before a new start date is replaced by a later one. So is
-   *  an end date before the first new dose, with the exceptions in `goOn`: for example, a course can be ended today. */
+  /** Returns the end date that will be stored. If the entered date is before a new start date or before the first new
+   *  dose, a later date is returned. `goOn` has exceptions: for example, the patient can end a course today. */
   get endBy(): IsoDate {
     const { recurrence, startDate } = this;
     const item = toRaw(this.item);
@@ -188,7 +189,7 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
   }
 
   /** Sets the last day of the course, at most a year from now. If the patient has changed the start date, the course
-   *  can't end before that date. An unchanged start date is no limit. After a change of hours it may be tomorrow, and
+   *  can't end before that date. An unchanged start date is no limit: after a change of hours it may be tomorrow, but
    *  the patient may still end the course today. */
   setEndBy(date: Date): void {
     const end = Math.min(endOfDay(date).getTime(), inAYear().getTime());

@@ -40,7 +40,8 @@ export class MedicineInfoService {
     return this.#lookUp.find(name).catch(() => []);
   }
 
-  /** Shows the medicines that match a name. `canSelect`: whether the item can be renamed to one of them. */
+  /** Shows the medicines that match a name. `canSelect`: whether the patient can rename the item to one of these
+   *  medicines. */
   showList(medicineInfos: MedicineInfo[], name: string, canSelect: boolean): void {
     const list = new MedicineInfoListViewModel(medicineInfos, name, (info) => this.showInfo(info, canSelect));
     this.services.viewService.navigateToView(MedicineInfoViews.showList, list);

@@ -122,7 +122,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return this.addVitalValue(this.vital.shown(reading as number, this.#record));
   }
 
-  /** Saves a value. It has to be in the unit that `#record` shows, which another device may have changed. */
+  /** Saves a value. It has to be in the unit that `#record` contains, because another device may have changed the
+   *  unit. */
   addVitalValue(value: unknown): Promise<void> {
     return this.services.profileService.updateProfile(this.vital.field, value, true, this.#record);
   }

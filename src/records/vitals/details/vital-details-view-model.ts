@@ -34,14 +34,14 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
   lacksMeasures = false;
   /** true while older readings are being read from the archive */
   isLoading = false;
-  /** true if these older readings couldn't be read */
+  /** true if readings from the archive are missing in the chart, because they couldn't be read */
   isPartial = false;
   /** id of the record that the chart shows */
   #shownId?: string;
   /** number of calls of `rebind`; only the latest call shows its result */
   #turn = 0;
 
-  /** figures beside the chart; calculated when they are rendered, which is after the chart */
+  /** figures beside the chart; calculated only when they are rendered, so that the chart appears first */
   readonly #indicators = computed(() => (this.source ? indicatorsOf(...this.source) : []));
   #config?: UnitConfig;
 

@@ -79,7 +79,7 @@ export class MeasuredReadings {
       if (!known) return false;
       // The phone reports the same reading again at each start of the application.
       if (isSameRecord(known.value, value) && (!date || Math.abs(time - known.time) < SECOND)) return true;
-      // An older reading is reported when a later one was deleted on the phone. A known time in the future doesn't
+      // The phone reports an older reading when a later one was deleted there. A known time in the future doesn't
       // count, because it comes from a wrong clock.
       return time < known.time && known.time <= now;
     });

@@ -35,7 +35,7 @@ export function indicatorsOf(vital: Vital, record: PatientProfile, changes: Chan
   const replaced = within(changes, period).map(({ before }) => before);
   const last = shownValues(vital, vital.current(record), record);
   const known = replaced.length ? [...replaced, last].filter(isKnown) : [];
-  // The very first blood pressure has no lowest and highest value yet.
+  // If there is only one blood pressure yet, no lowest and highest value is shown.
   const hasLimits = vital.parts.length === 1 || replaced.some(isKnown);
   // Blood pressures are sorted by their systolic value. Of two equal ones, the earlier counts.
   const ordered = hasLimits ? [...known].sort((one, other) => one[0]! - other[0]!) : [];

@@ -14,7 +14,7 @@ export interface Latest {
   unit: string;
   /** day of the reading, so that nobody mistakes an old reading for a new one */
   date: string;
-  /** values of the small chart, the oldest first, with one line for each number */
+  /** values of the small chart, the oldest first; blood pressure has two lines */
   lines: number[][];
   min: number;
   max: number;
