@@ -91,7 +91,7 @@ export const featuresConfig = {
   ],
   doseSpotSpecificFields: [] as string[],
   payments: { displayDiscountPrice: false },
-  /** Set by test builds only. On a developer's machine, the page then uses `testClientConfiguration`. */
+  /** true: on a developer's machine, the page uses `testClientConfiguration` */
   testWhiteLabel: false,
 };
 

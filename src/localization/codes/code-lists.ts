@@ -23,7 +23,7 @@ export interface Country extends CodeItem {
 }
 
 export interface Relationship extends CodeItem {
-  /** value of the relationship from the other person's side, such as "child" for "parent" */
+  /** code of the opposite relationship, such as "child" for "parent" */
   to: number;
   /** position in pickers */
   order: number;
