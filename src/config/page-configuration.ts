@@ -9,7 +9,7 @@ export interface UiLanguage {
   key: string;
   /** true if patients can choose this language for a consultation */
   cases: boolean;
-  /** name of the language in that language */
+  /** name of the language, written in that language */
   text: string;
 }
 

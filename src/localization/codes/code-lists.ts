@@ -13,7 +13,7 @@ export interface CodeItem {
 }
 
 export interface DoctorTitle extends CodeItem {
-  /** number of the title on the partner's booking platform */
+  /** code of the title on the partner's booking platform */
   ordavio_val?: number;
 }
 

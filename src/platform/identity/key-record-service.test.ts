@@ -84,8 +84,8 @@ test('what only needs the token is asked for once, ahead; when that fails it is 
 test.each([-24, 24])('a device whose clock is wrong by %d hours gets its record all the same', async (hours) => {
   local.identity.saveKey(ann, old);
   const { service } = await local.openPage();
-  // The clock is wrong only while the first request is signed. The fake service runs in the same process, and needs the
-  // right time afterwards.
+  // The clock is wrong only while the first request is signed. The local service runs in the same process, and needs
+  // the right time afterwards.
   const signing = vi.spyOn(Date.prototype, 'toISOString').mockImplementationOnce(() => {
     signing.mockRestore();
     return new Date(Date.now() + hours * 3_600_000).toISOString();

@@ -23,7 +23,7 @@ const contentOf = ({ id, name, values = [] }: Sent): string =>
 
 /** Service for changing the lab results of one person: the one who is shown when the service is made. */
 export class LabResultsService extends RawService {
-  /** name of the file that the user has chosen last for a scan */
+  /** name of the file that the user has chosen for the latest scan */
   pickedFile = '';
   readonly #profileId?: string;
   readonly server: RestServices;
