@@ -9,8 +9,8 @@ export interface ClientConfiguration {
   otherAppUrl: string;
   otherAppAppleUrl: string;
   otherAppAndroidUrl: string;
-  /** Return addresses of pages on the company's site, in the language of this page. An address is empty if there is no
-   *  such page. */
+  /** Functions that return addresses of pages on the company's site, in the language of the application's page. The
+   *  address is empty if the site has no such page. */
   ourDoctorsLink: () => string;
   vemoraSitePage: () => string;
   termsLink: () => string;

@@ -51,8 +51,8 @@ export const featuresConfig = {
   emailTemplatesConsistentLinksType: '',
   extendedAppointmentPaymentTime: 1_800_000,
   vemoraSearchVisible: true,
-  /** Ways in which patients may have heard of the service. The form of essential data asks for one of them.
-   *  `showExtraField` adds an input for details. */
+  /** Ways in which patients may have heard of the service. The sign-in page's form for personal data asks for one of
+   *  them. `showExtraField` adds an input for details. */
   patientSources: [] as { name: string; showExtraField?: boolean }[],
   menuConfig,
   appointmentNotesEnabled: false,
@@ -91,7 +91,7 @@ export const featuresConfig = {
   ],
   doseSpotSpecificFields: [] as string[],
   payments: { displayDiscountPrice: false },
-  /** Set by test builds only. On a developer's machine, the page then uses `testClientConfiguration`. */
+  /** true: on a developer's machine, the page uses `testClientConfiguration` */
   testWhiteLabel: false,
 };
 

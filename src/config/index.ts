@@ -13,12 +13,12 @@ export const config = globalThis as unknown as PageConfiguration;
 
 const TABLET = 'Mozilla/5.0 (iPad; CPU OS 14_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148';
 
-/** Returns the settings that the site has written into the page as JSON. They aren't set by an inline script, because
- *  the page runs none. */
+/** Returns the settings that the site has written into the page as JSON. The site can't set them by an inline script,
+ *  because the page runs none. */
 const writtenValues = (): object => JSON.parse(globalThis.document?.getElementById('values')?.textContent ?? '{}');
 
 /** Completes the configuration: each global variable that neither the site nor a clinic has set gets the value of the
- *  service's own edition. Only in `clientConfig`, settings that a clinic leaves out stay empty. */
+ *  service's own edition. Settings that are missing in a clinic's `clientConfig` stay empty. */
 export function completeConfiguration(): void {
   Object.assign(globalThis, writtenValues());
   config.vemoraStartMode ??= new URLSearchParams(globalThis.location?.search).get('startMode') ?? '';

@@ -1,5 +1,5 @@
-/** Conditions under which the site shows a menu item. All that are given must be true. `visible` is the name of a flag
- *  that must be on, `invisible` of one that must be off. */
+/** Conditions under which the site shows a menu item. If several are given, all of them must be true. `visible`: name
+ *  of a flag that must be on. `invisible`: name of a flag that must be off. */
 interface VisibilityCondition {
   visible?: string;
   invisible?: string;

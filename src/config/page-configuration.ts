@@ -9,7 +9,7 @@ export interface UiLanguage {
   key: string;
   /** true if patients can choose this language for a consultation */
   cases: boolean;
-  /** name of the language in that language */
+  /** name of the language, written in that language */
   text: string;
 }
 
@@ -57,8 +57,9 @@ export interface PageConfiguration {
   vapidPublicKey: string;
   /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
-  /** Set by the site if the page shows the records of a special user, who is somebody other than the signed-in user.
-   *  Such a visit has its own session. The site gives its `sessionCookie` only to the first page of the browser tab. */
+  /** Set by the site if the page shows the records of somebody other than the signed-in user (a "special user"). Such a
+   *  visit has a session of its own. Only the first page of the browser tab gets the token of that session,
+   *  `sessionCookie`. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;
@@ -95,7 +96,7 @@ export interface PageConfiguration {
   /** purpose for which the site opens the page, such as "book" */
   vemoraStartMode?: string;
   /** Data about a sign-in through a partner's site. If the user's private key isn't on the device, the page stores this
-   *  data there. */
+   *  data on the device. */
   samlVemoData?: string;
   /** user agent that replaces the browser's own, for a tablet that identifies itself as a desktop computer */
   vemoraUserAgent?: string;

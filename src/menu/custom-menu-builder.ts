@@ -6,7 +6,7 @@ import { logOut, openSection } from './menu-actions';
 import type { MenuData, MenuGroup, MenuItem } from './menu-data';
 import { pageObject } from './page';
 
-/** Attributes of a link in the drop-down menu, which is reached by the arrow keys and not by the Tab key. */
+/** Attributes for links in the drop-down menu. Users reach these links with the arrow keys, not with the Tab key. */
 const inMenu = { role: 'menuitem', tabindex: '-1' };
 
 /** Builds the menu's elements from the site's lists of items. Names, texts and counts are inserted as text, never as

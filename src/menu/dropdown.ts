@@ -43,8 +43,8 @@ export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTM
     action();
   });
 
-  // After a click on a link to another page, the menu stays open until that page is shown. After a click that this page
-  // has handled itself, the menu closes.
+  // A click that this page handles itself closes the menu. After a click on a link to another page, the menu stays
+  // open. If the user comes back from there, `pageshow` closes it.
   menu.addEventListener('click', (event) => event.defaultPrevented && toggle(false));
   window.addEventListener('pageshow', () => toggle(false));
   root.addEventListener('focusout', ({ relatedTarget }) => {

@@ -8,7 +8,7 @@ export function clearLoadingMarks(): void {
   for (const link of document.querySelectorAll(`.${MARK}`)) link.classList.remove(MARK);
 }
 
-/** Marks a clicked link while its page is loading. */
+/** Marks a clicked link while the page behind it is loading. */
 export function markLoading(link: HTMLElement, { elementLoadingDelay, vemoraUrl }: MenuData): void {
   clearLoadingMarks();
   timer = setTimeout(() => {

@@ -27,17 +27,19 @@ export const isMetricLanguage = (language?: string): boolean => language !== 'en
 const measurementUnit = (flag?: UnitSettings, language?: string): DisplayUnit =>
   (flag && !flag.isImperial) || isMetricLanguage(language) ? 1 : 0;
 
-/** Returns the unit in which a value is shown and entered: the unit that the person has chosen, or else the default
- *  unit in the configuration. If there is none, the feature flag and the language decide. Stored values always have the
- *  same unit. */
+/** Returns the unit in which a value is shown and entered: 0 for the US unit, 1 for the metric one. This is the unit
+ *  that the person has chosen, or else the default unit in the configuration. Without either, the feature flag and the
+ *  language decide. */
 export const displayUnitOf = (record: VitalSigns, key: UnitKey): DisplayUnit =>
   record[key] ?? config.featuresConfig.defaultUnits?.[key] ?? measurementUnit(settings, texts._language);
 
-/** Returns the default unit for a field from the configuration. If there is none, the language decides. */
+/** Returns the default unit of a field: 0 for the US unit, 1 for the metric one. If the configuration has no default
+ *  for the field, the language decides. */
 export const getDefaultUnit = (key: UnitKey, language?: string): DisplayUnit =>
   config.featuresConfig.defaultUnits?.[key] ?? (isMetricLanguage(language) ? 1 : 0);
 
-/** Returns the user's default unit, which the feature flag can set for a single user. */
+/** Returns the default for all units: 0 for US units, 1 for metric ones. US units are the default only in English, and
+ *  only if the feature flag "defaultUnits" is missing or has `isImperial`. */
 export const getDefaultMeasurementUnit = async (
   { user }: Pick<Services, 'user'>,
   language = texts._language,

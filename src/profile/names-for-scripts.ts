@@ -28,7 +28,7 @@ function withCallbacks(work: Promise<void>) {
   return answer;
 }
 
-/** Members of the profile service that only care protocols and scripts of clinics use. */
+/** Functions of the profile service that only care protocols and scripts of clinics call. */
 export const namesForScripts = (services: Services) => ({
   updateProfile(...entry: Parameters<ProfileService['updateProfile']>) {
     return withCallbacks(ProfileService.prototype.updateProfile.apply(services.profileService, entry));

@@ -14,7 +14,7 @@ declare module '../shell/services' {
   }
 }
 
-/** Members of `vemo.profile`, which scripts of clinics call or replace. */
+/** Returns the content of `vemo.profile`, which scripts of clinics use and can change. */
 export const createProfileNames = () =>
   Object.assign(nameRules, {
     /** health fields of the profile; a clinic's script can replace this object */

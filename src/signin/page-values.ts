@@ -3,7 +3,7 @@ import type { LoginFormDefinition } from './forms/login-form';
 import type { AnsweredForm } from './user-data';
 
 /** Globals of the sign-in page besides its configuration: settings of the deployment, values from the site, and lists
- *  that the page loads once. Scripts of clinics also set and read them, so read them only when you need them. */
+ *  that the page loads once. Scripts of clinics can change them at any time, so read a value each time you need it. */
 export interface SignInPageValues {
   // Settings of the deployment.
   isOrdavioLogin: boolean;

@@ -58,5 +58,5 @@ export const createSignInServices = (first: Partial<SignInServices>): SignInServ
 
 type Fakes = { [Name in keyof SignInServices]?: Partial<SignInServices[Name]> };
 
-/** Returns services for a test, each with only the members that the test needs. */
+/** Returns services for a test. Each service has only the functions and properties that the test needs. */
 export const fakeSignInServices = (fakes: Fakes): SignInServices => markRaw(fakes) as SignInServices;

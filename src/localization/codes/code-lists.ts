@@ -13,7 +13,7 @@ export interface CodeItem {
 }
 
 export interface DoctorTitle extends CodeItem {
-  /** number of the title on the partner's booking platform */
+  /** code of the title on the partner's booking platform */
   ordavio_val?: number;
 }
 
@@ -23,7 +23,7 @@ export interface Country extends CodeItem {
 }
 
 export interface Relationship extends CodeItem {
-  /** value of the relationship from the other person's side, such as "child" for "parent" */
+  /** code of the opposite relationship, such as "child" for "parent" */
   to: number;
   /** position in pickers */
   order: number;

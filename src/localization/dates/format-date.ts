@@ -38,7 +38,8 @@ const fields: Record<string, (date: Date, pattern: string) => string | number> =
   MM: (date) => twoDigits(date.getMonth() + 1),
   // Browsers write short Bulgarian months as numbers, so the names come from our own texts.
   MMM: (date) => texts.months[date.getMonth()] ?? '',
-  // In some languages the name of a month changes after a day, so the formatter gets a day as well.
+  // In some languages, the name of a month has another form after a day. So if the pattern contains a day, the
+  // formatter gets it as well.
   MMMM: (date, pattern) => part(date, 'month', { month: 'long', day: /\bd/i.test(pattern) ? 'numeric' : undefined }),
   yy: (date) => twoDigits(date.getFullYear() % 100),
   yyyy: (date) => String(date.getFullYear()).padStart(4, '0'),

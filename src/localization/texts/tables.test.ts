@@ -18,8 +18,8 @@ function fixedParts(key: string, text: string): string[] {
   return [...(text.match(FIXED) ?? []), ...comma, ...(text ? [] : ['empty'])].sort();
 }
 
-/** Returns the English text with the product name that the language uses. The Polish texts belong to a clinic that has
- *  its own product name. The only exception is the account name in an authenticator app. */
+/** Returns the English text with the product name that the language uses. The Polish texts belong to a clinic whose
+ *  product has another name. Only `mfaKeyLi2` keeps the English name in Polish, so it is in `DIFFERENT`. */
 const inEdition = (language: string, text: string) =>
   language === 'pl' ? text.replace(/Vemora( MD)?/g, 'Telvarion') : text;
 

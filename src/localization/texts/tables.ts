@@ -45,7 +45,7 @@ export function announcements(): Record<
 
 const isClientKey = (key: string) => key.startsWith('client');
 
-/** Keys of texts that the sign-in screens take from other subjects. */
+/** Keys of further texts on the sign-in page, in addition to the tables `signin` and `common`. */
 const OTHER_WORDS = [
   'firstName',
   'firstNamePlaceholder',
@@ -81,9 +81,8 @@ const OTHER_WORDS = [
 // On the sign-in page, this text is also shown for values that aren't dates. So it needs another translation there.
 const SIGN_IN_WORDING: Record<string, Table> = { bg: { dateNotSet: 'Не е зададено' } };
 
-/** Returns only the texts that the sign-in page needs. The texts whose keys begin with "client" come first, because
- *  scripts of clinics know them. If the language lacks one of them, it is left out. All other missing texts are in
- *  English. */
+/** Returns only the texts that the sign-in page needs. Texts for scripts of clinics come first. Their keys begin with
+ *  "client", and they are left out if the language lacks them. All other missing texts are in English. */
 export function signInTable(language: string): Table {
   const own = ownTable(language);
   const all = { ...homeTable(language), ...SIGN_IN_WORDING[language] };

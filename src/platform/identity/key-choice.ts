@@ -7,7 +7,7 @@ import type { UserPrivateData } from '../private-key/private-key-store';
 import type { Account } from './anonymous-upgrade';
 import type { KeyPair } from './key-server';
 
-/** User data that the server sends at a sign-in, as far as it concerns the private key. */
+/** Part of the user data that the server sends at a sign-in: everything that concerns the private key. */
 export interface KeyUserData {
   id: string | number;
   /** public key that the server has stored for the user */

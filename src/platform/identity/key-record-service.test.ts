@@ -26,8 +26,8 @@ beforeEach(() => {
 afterEach(() => vi.unstubAllGlobals());
 afterAll(() => local.stop());
 
-// Columns: case, record in the key table, public key on the server, then the resulting private key or error code for
-// patients, and for developers.
+// Columns: name of the case, record in the key table, public key on the server, result for patients, result on a
+// developer's machine. Each result is a private key or an error code.
 test.each<[string, typeof old | undefined, string | undefined, string, string]>([
   ['that fits', old, 'old', 'old private', 'old private'],
   ['that the server lost', old, undefined, 'old private', 'old private'],
@@ -84,7 +84,8 @@ test('what only needs the token is asked for once, ahead; when that fails it is 
 test.each([-24, 24])('a device whose clock is wrong by %d hours gets its record all the same', async (hours) => {
   local.identity.saveKey(ann, old);
   const { service } = await local.openPage();
-  // Only the first signature uses a wrong time, because the service runs in the same process and needs the right one.
+  // The clock is wrong only while the first request is signed. The local service runs in the same process, and needs
+  // the right time afterwards.
   const signing = vi.spyOn(Date.prototype, 'toISOString').mockImplementationOnce(() => {
     signing.mockRestore();
     return new Date(Date.now() + hours * 3_600_000).toISOString();

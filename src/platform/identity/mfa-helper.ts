@@ -58,8 +58,7 @@ export class MfaHelper {
     };
   }
 
-  /** Changes the telephone number. The user pool then sends a code to the new number, which `confirmPhoneNumber`
-   *  needs. */
+  /** Changes the telephone number. The user pool then sends a code for `confirmPhoneNumber` to the new number. */
   async addUserPhone(phoneNumber: string): Promise<void> {
     const user = this.signedIn();
     const changes = [{ Name: 'phone_number', Value: phoneNumber }];

@@ -51,7 +51,7 @@ export class SecurityKeyService extends KeyRecordService {
     await poolCall((callbacks) => cognitoUser.setDeviceStatusRemembered(callbacks));
   }
 
-  /** Sends a code by e-mail, which `confirmAccount` needs. A new account can't be used before it is confirmed. */
+  /** Sends a code for `confirmAccount` by e-mail. A new account can't be used before it is confirmed. */
   sendConfirmationCode(email: string): Promise<unknown> {
     return poolResult((done) => this.getCognitoUser(email).resendConfirmationCode(done, this.mailMetadata()));
   }
@@ -60,7 +60,7 @@ export class SecurityKeyService extends KeyRecordService {
     await poolResult((done) => this.getCognitoUser(email).confirmRegistration(code, false, done));
   }
 
-  /** Sends a code by e-mail, which `resetPassword` needs. */
+  /** Sends a code for `resetPassword` by e-mail. */
   forgotPassword(email: string): Promise<unknown> {
     return poolCall((callbacks) => this.getCognitoUser(email).forgotPassword(callbacks, this.mailMetadata()));
   }
@@ -88,5 +88,5 @@ export class SecurityKeyService extends KeyRecordService {
 }
 
 /** Resolves after a short time, in which the page can draw its loading indicator. Call this before a sign-in with a
- *  password, which keeps the processor busy. */
+ *  password, because the calculations for the password block the page. */
 export const pause = () => new Promise<void>((resolve) => setTimeout(resolve, 100));

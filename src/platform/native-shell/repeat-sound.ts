@@ -11,7 +11,8 @@ export function repeatSound(file: string): () => void {
   let timer: ReturnType<typeof setInterval> | undefined;
   if (!NativeAudio) {
     const sound = new Audio(file);
-    // Browsers refuse to play sounds until the user has pressed something on the page.
+    // Browsers refuse to play sounds until the user has pressed something on the page. This error is ignored, because
+    // the sound is tried again at the next repetition.
     timer = setInterval(() => sound.play().catch(() => {}), BROWSER_PAUSE);
     return () => {
       clearInterval(timer);

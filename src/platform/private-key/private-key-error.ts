@@ -25,7 +25,7 @@ export class DifferentPublicKeyError extends PrivateKeyError {
   }
 }
 
-/** An anonymous user got an account, but there is no token of their sign-in, without which the key can't be moved. */
+/** An anonymous user got an account, but the token of their sign-in is missing. Without it, the key can't be moved. */
 export class MissingLoginTokenError extends PrivateKeyError {
   constructor() {
     super('103', 'MissingLoginTokenError');

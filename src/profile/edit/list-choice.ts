@@ -13,8 +13,7 @@ export class ListChoice extends ObservableObject {
   /** true after the list has loaded */
   isEnabled = false;
   readonly #stored?: NamedEntry | null;
-  /** id of the entry that was selected at first, without the user; if `id` is different, the user has chosen another
-   *  entry */
+  /** id of the entry that was selected automatically; if `id` is different, the user has chosen another entry */
   #usual: string;
 
   constructor(stored?: NamedEntry | null) {

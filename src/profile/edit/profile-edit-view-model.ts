@@ -38,7 +38,7 @@ interface Validation {
   message?: string;
 }
 
-/** Press of the button that removes a row. `data` is the row. Scripts of clinics pass the browser's event with this
+/** Press of the button that removes a row. `data`: the row. Scripts of clinics pass a browser event that also has this
  *  field. */
 interface RowPress {
   data: object;

@@ -50,7 +50,8 @@ function lossOf(row: MemberRow | RelatedRow): string {
  *  patient's profile. */
 export class FamilyService extends RawService {
   static readonly makeFamilyMemberFromObj = makeFamilyMemberFromObj;
-  /** Number of the latest read. Each change starts a new read, so results of earlier ones are dropped. */
+  /** Number of the latest read of the family. The result of an earlier read is dropped, because the family may have
+   *  changed since then. */
   #turn = 0;
 
   constructor(private readonly services: Services) {

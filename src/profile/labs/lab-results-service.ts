@@ -17,13 +17,13 @@ type Again = Pick<NewItem<LabResult>, 'correct' | 'fixed' | 'form'>;
 
 const SCAN_TIMEOUT = 40_000;
 
-/** Returns a text by which two results can be compared. It is equal if their content is equal. */
+/** Returns a text for comparing two results. Results with the same content have the same text. */
 const contentOf = ({ id, name, values = [] }: Sent): string =>
   JSON.stringify([id, name, values.map((value) => [value.id, value.name ?? '', value.value])]);
 
 /** Service for changing the lab results of one person: the one who is shown when the service is made. */
 export class LabResultsService extends RawService {
-  /** name of the file that the user has chosen last for a scan */
+  /** name of the file that the user has chosen for the latest scan */
   pickedFile = '';
   readonly #profileId?: string;
   readonly server: RestServices;
@@ -40,7 +40,7 @@ export class LabResultsService extends RawService {
     this.server = services.server;
   }
 
-  /** false while another person is active than the one for whom this service was made */
+  /** true while the person for whom this service was made is the active one */
   get isOfActivePerson(): boolean {
     return this.server === this.services.server;
   }

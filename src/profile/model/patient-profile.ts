@@ -9,7 +9,7 @@ import type { VitalSigns } from './vital-signs';
  *  connection and a cached record, there are only `userId` and an empty `bloodPressure`. */
 export interface PatientProfile extends VitalSigns {
   _id?: string;
-  /** id of the person; for a family member, this is the id of the active profile */
+  /** id of the person: the account holder's user id, or the family member's id in `familyMembers` */
   userId?: string;
   /** id of the account holder; only in a family member's record */
   parentId?: string;

@@ -7,7 +7,7 @@ import type { BirthDate } from '../model/person';
 
 type Names = Pick<PatientProfile, 'firstName' | 'lastName'>;
 
-/** Members of `vemo.profile` that scripts of clinics can replace. */
+/** Functions of `vemo.profile` that scripts of clinics can replace. */
 export const nameRules = {
   /** Returns the first letter of each name; empty without names. */
   getInitialsFromName: (first?: string, last?: string): string =>

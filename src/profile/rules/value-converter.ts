@@ -21,8 +21,8 @@ const inUnit =
   (value, record) =>
     displayUnitOf(record, unit) === 1 ? toStored(decimal(value)) : decimal(value);
 
-/** Functions that convert an entered value to the stored one. Even values without a choice of units need one, because
- *  scripts of clinics may pass them as text. */
+/** Functions that convert an entered value to the stored one. Values without a choice of units also need such a
+ *  function, because scripts of clinics may pass them as text. */
 const readers: Record<Exclude<Reading, 'bloodPressure'> | 'birthYear' | 'height', Reader> = {
   pulseRate: wholeNumber,
   respiratoryRate: wholeNumber,

@@ -12,7 +12,8 @@ const fields = ['firstName', 'lastName', 'weight', 'weightUnit', 'height', 'birt
 
 const events = ['profileEditRequested', 'profileEditDone', 'addAllergyRequested', 'allergySuggestionSelected'] as const;
 
-/** Returns members for the fields that the patient shares with the booking partner. */
+/** Returns properties with the values that the patient shares with the booking partner, for scripts and markup of
+ *  clinics. */
 function sharedNames(home: ProfileHomeViewModel, { user }: Services) {
   const usualZone = shallowRef('');
   void user.getFeatureFlag('defaultTimezone').then((zone) => {
@@ -66,7 +67,7 @@ const homeNames = (home: ProfileHomeViewModel) => ({
   ],
 });
 
-/** Adds members to the profile's services that only scripts and markup of clinics use. */
+/** Adds functions and properties to the profile's services that only scripts and markup of clinics use. */
 export function publishForScripts(services: Services): void {
   const { moduleService, navigation, profileBindingService, profileService, publicNames } = services;
   const module = moduleService.getModuleByName('profile')!;

@@ -4,7 +4,7 @@ import type { Services } from '../../shell/services';
 import type { DisplayUnit } from '../model/vital-signs';
 import { tidyMeasure, type WeightHeightEntries, type WeightHeightService } from './weight-height-service';
 
-/** Base class of forms with weight and height, which `WeightHeightFields.vue` shows. */
+/** Base class of forms with the fields of `WeightHeightFields.vue`. */
 export abstract class WeightHeightForm<Used extends keyof Services = never>
   extends ScreenForm<'weightHeightService' | Used>
   implements WeightHeightEntries

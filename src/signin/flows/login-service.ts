@@ -42,9 +42,9 @@ export class LoginService {
       .catch(() => false);
   }
 
-  /** Signs in with the visitor's e-mail and password, and resolves with the user data. The user may have to enter a
-   *  code, for a second factor or to confirm the e-mail address. If `goOn` is given, it is then called after the
-   *  sign-in, and this resolves with undefined. */
+  /** Signs in with the visitor's e-mail and password, and resolves with the user data. The user may first have to enter
+   *  a code, for a second factor or to confirm the e-mail address. In that case, if `goOn` is given, it is called with
+   *  the user data, and the promise resolves with undefined. */
   async loginWithCredentials(goOn?: GoOn): Promise<SignInData | undefined> {
     try {
       return await this.#provePassword(goOn);
@@ -69,8 +69,9 @@ export class LoginService {
     return (await identity.load()).forgotPassword(visitor.email);
   }
 
-  /** Sets the visitor's new password with the code from the e-mail, then signs in with it. `goOn` and the result are
-   *  the same as for `loginWithCredentials`. */
+  /** Sets the visitor's new password with the code from the e-mail, then signs in and resolves with the user data. If
+   *  the sign-in needs another code and `goOn` is given, `goOn` is called with the user data, and the promise resolves
+   *  with undefined. */
   async resetPassword(goOn?: GoOn): Promise<SignInData | undefined> {
     const { specificService } = this.services;
     const refusal = await this.#setPassword();

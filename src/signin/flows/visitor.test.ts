@@ -35,7 +35,7 @@ test('whoever uses the device without an account may go back to that, also after
   expect(visit().isLinkingAccount).toBe(false);
   localStorage.setItem('vemoIsSocialUser', 'false');
   const again = () => new Visitor(fakeSignInServices({})).isLinkingAccount;
-  // At the first start of a phone there is no anonymous user yet.
+  // When the application starts for the first time on a phone, there is no anonymous user yet.
   expect(again()).toBe(false);
   localStorage.setItem('vemoCurrentUser', '{"id":"7"}');
   expect([again(), again()]).toEqual([true, true]);

@@ -41,8 +41,8 @@ export class LabResultsViewModel extends ViewModel {
     return new LabResultsViewModel(services);
   }
 
-  /** Makes a service for the person of these results. Screens opened from here keep it, even if somebody else is shown
-   *  later. */
+  /** Makes a service for the person of these results. Screens opened from here keep this service, even if somebody else
+   *  is shown later. */
   get service(): LabResultsService {
     return new LabResultsService(this.services, this.services.profileService.current);
   }

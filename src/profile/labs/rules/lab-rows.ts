@@ -37,7 +37,7 @@ const customRow = (name: string, itemValue: string): LabRow => ({
   itemValue,
 });
 
-/** Returns a row for each test of a panel, if the result has a value for the test. The value may be empty. */
+/** Returns rows for those tests of a panel for which the result has a value. The value may be an empty text. */
 export const rowsOfPanel = ({ children = [] }: LabCatalogItem, values: LabResultValue[] = []): LabRow[] =>
   children.flatMap((item) => {
     const held = values.find(({ id }) => id === item.id);

@@ -36,7 +36,7 @@ export class LabTestViewModel extends LabEntryViewModel implements RecordForm<La
   readonly isStartDateVisible: boolean;
   readonly canRename: boolean;
   readonly #isNew: boolean;
-  /** Stored value, which is kept if the user empties the field. So "Back" doesn't ask about unsaved changes. Empty for
+  /** Stored value. If the user empties the field, this value stays stored, and the field counts as unchanged. Empty for
    *  a test that was just read from a lab sheet, because its value isn't stored yet. */
   readonly #storedValue: string;
   opened: LabTestEntry;

@@ -19,7 +19,7 @@ export class MfaSmsCodeViewModel extends MfaCodeViewModel {
 
   constructor(
     services: SignInServices,
-    /** number to which the code was sent; at a sign-in, the identity service has already masked it */
+    /** telephone number to which the code was sent; at a sign-in, the identity service has already masked it */
     readonly phoneNumber: string,
   ) {
     super(services);
