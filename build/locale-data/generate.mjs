@@ -64,7 +64,7 @@ function timeZoneRows(language) {
   });
 }
 
-// Names that the service uses instead of those in the locale data.
+// Names that the service uses instead of those in the locale data, by language and country.
 const OWN_NAMES = { de: { BQ: 'Bonaire, Sint Eustatius und Saba' } };
 
 function telephoneCodeRows(language) {

@@ -164,7 +164,8 @@ export const played: AssociatedDoctor = {
   parentHospitalName: words('Demo: a program', 'Demo: ein Programm', 'Демо: програма'),
 };
 
-/** Fields that have the same name in the directory and in connections. */
+/** Fields whose names are the same in the directory and in connections. The directory's other fields get the prefix
+ *  "doctor" in connections. */
 const SHARED = ['doctorId', 'isHospital', 'parentHospitalId', 'parentHospitalName', 'ordavioProfileFields'];
 
 /** Converts a doctor from the directory into the form for connections, in which the field "name" is called

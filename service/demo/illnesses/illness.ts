@@ -18,7 +18,7 @@ export interface ItemFacts {
   /** first day of the treatment; by default the day on which the condition began */
   from?: number;
   ended?: number;
-  /** positions of the symptoms that it treats; by default only the first one */
+  /** positions of the symptoms that the treatment is for, in the list `symptoms`; by default only the first one */
   against?: number[];
   /** hours of the day at which the patient is reminded */
   hours?: number[];
