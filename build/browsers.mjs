@@ -8,7 +8,8 @@ export const findCommand = (...names) =>
     .stdout.toString()
     .trim();
 
-/** Returns whether a browser starts. On Ubuntu, the command `chromium` may only print how to install the browser. */
+/** Returns whether a browser starts. An existing command isn't enough: on Ubuntu, `chromium` may only print how to
+ *  install the browser. */
 const starts = (path) => spawnSync(path, ['--version'], { stdio: 'ignore' }).status === 0;
 
 /** Returns the path of Playwright's own browser, which may not be downloaded yet. Returns an empty text if the path

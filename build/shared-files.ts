@@ -59,7 +59,7 @@ function findPlaces(pages: Record<string, string>, firstScreen: string, modules:
 /** Returns the rules by which the build puts modules into common files. Few files are better, because each one costs a
  *  slow phone some milliseconds, and a slow connection a round trip. But large files are a waste for a page that needs
  *  only one of their modules.
- *  - `pages` are the kinds of pages, each by its module. The first is the home page.
+ *  - `pages` are the entry modules of all pages, by the page's name. The first one is the home page.
  *  - `firstScreen` is a module that the home page shows as soon as it runs. */
 export function sharedFiles(pages: Record<string, string>, firstScreen: string) {
   let found: ReturnType<typeof findPlaces> | undefined;

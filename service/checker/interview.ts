@@ -21,7 +21,7 @@ export interface Interview {
 const ROUNDS = 3;
 const MOST_SUGGESTIONS = 5;
 const MOST_CONDITIONS = 3;
-/** Lead in points with which the likeliest illness is clear. No more questions follow then. */
+/** Number of points by which the likeliest illness must lead, so that the interview asks no more questions. */
 const CLEAR_LEAD = 5;
 const CHILDHOOD = 16;
 /** Illnesses that this symptom checker never suggests for children: high blood pressure, heart attack and type 2

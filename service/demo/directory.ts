@@ -21,8 +21,8 @@ const plan = (consultations: number, months: number, price: number, description 
   consultationPrice: { price: price / consultations },
 });
 
-/** Fields in which single doctors differ from the others, by the doctor's code. Examples are prices, the clinic, and
- *  who may write to the doctor. */
+/** Data in which some doctors differ from the others, by the doctor's code. Examples are prices, the clinic, and who
+ *  may write to the doctor. */
 const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
   WEBER: {
     parentHospitalId: HEART_CENTRE,
