@@ -8,7 +8,8 @@ export const findCommand = (...names) =>
     .stdout.toString()
     .trim();
 
-/** Returns whether a browser starts. On Ubuntu, the command `chromium` may only print how to install the browser. */
+/** Returns whether a browser starts. An existing command isn't enough: on Ubuntu, `chromium` may only print how to
+ *  install the browser. */
 const starts = (path) => spawnSync(path, ['--version'], { stdio: 'ignore' }).status === 0;
 
 /** Returns the path of Playwright's own browser, which may not be downloaded yet. Returns an empty text if the path
@@ -38,8 +39,8 @@ const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome'];
 /** Returns the path of Chromium or Chrome, or an empty text. */
 export const findChromium = () => findBrowser(...COMMANDS);
 
-/** Returns the path of Chromium. The version without a window is preferred, because tests need half the processor
- *  time in it. That version can't show notifications. */
+/** Returns the path of Chromium, if possible of its headless version, in which tests need only half the processor time.
+ *  The headless version can't show notifications. */
 export const findQuickChromium = () => findBrowser('chromium-headless-shell', ...COMMANDS);
 
 /** Commands that the tests in other browser engines need, and the Debian packages that contain them. */
@@ -51,6 +52,6 @@ export const engines = {
 /** @param {keyof typeof engines} engine */
 export const isInstalled = (engine) => engines[engine].commands.every((command) => findCommand(command));
 
-/** Returns the path of nginx, which `docs/server.md` uses as an example. Debian installs it in a folder that only
- *  root's search path contains. */
+/** Returns the path of nginx, or an empty text. On Debian, only root's search path contains the folder of nginx, so
+ *  this folder is named here. */
 export const findNginx = () => findCommand('nginx', '/usr/sbin/nginx');

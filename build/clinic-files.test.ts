@@ -5,7 +5,7 @@ import { build } from 'vite';
 import { expect, test, vi } from 'vitest';
 import { clinicFiles } from './clinic-files';
 
-/** Creates a small application that is built like ours. */
+/** Creates a small application for a test. Returns functions that write its files, build it, and read files. */
 function application(files: Record<string, string>) {
   const root = mkdtempSync(join(tmpdir(), 'clinic-'));
   const write = (name: string, text: string) => {
@@ -19,8 +19,8 @@ function application(files: Record<string, string>) {
       root,
       configFile: false,
       logLevel: 'silent',
-      // Prevents Vite from searching for a file with PostCSS settings. That search would still run when this test's
-      // thread ends.
+      // Prevents Vite from searching for a file with PostCSS settings, because the search would still be running when
+      // the test's thread ends.
       css: { postcss: {} },
       plugins: [clinicFiles(isForPhone)],
       build: { outDir: isForPhone ? 'dist-phone' : 'dist' },
@@ -64,7 +64,7 @@ test('settings and scripts that a clinic has put into an earlier build are kept 
   await run(true);
   expect(read('clinic/phone/config.js')).toBeUndefined();
 
-  // Once the clinic's folder has its own files, the build uses them and no longer those of the last build.
+  // Once the clinic's folder has its own files, the build uses these and no longer takes any from the last build.
   expect(warn).toHaveBeenCalledTimes(2);
   write('clinic/config.js', 'newer');
   await run();

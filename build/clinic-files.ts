@@ -9,7 +9,8 @@ export const CLINIC = 'clinic';
 /** Folder inside `CLINIC`, with files for the phone's application only. */
 export const PHONE = 'phone';
 
-/** Leaves out hidden files, because the folder may be a checkout with a `.git` of its own. */
+/** Returns false for hidden files: the clinic's folder may be a Git checkout, and its `.git` folder must not be
+ *  copied. */
 const isShown = (path: string) => !basename(path).startsWith('.');
 
 export function clinicFiles(isForPhone: boolean): Plugin {
@@ -57,8 +58,8 @@ function checkScript(path: string, before = ''): string {
 
 const COMMENTS = /^\s*\/\/.*$/gm;
 
-/** Copies a clinic's settings and scripts from the last build into the clinic's folder. Older clinics have them
- *  nowhere else, and the new build deletes the last one. */
+/** Copies a clinic's settings and scripts from the last build into the clinic's folder. Some clinics still have them
+ *  only in the last build, which the new build deletes. */
 function saveOldFiles(output: string, folder: string, shipped: string): void {
   const scripts = join(output, 'white');
   const names = existsSync(scripts) ? readdirSync(scripts, { recursive: true }) : [];

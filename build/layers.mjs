@@ -14,7 +14,7 @@ const features = [
   'documents',
 ];
 
-// A folder may import those before it in this list. All folders may import `config`.
+// A folder may import only those before it in this list. In addition, all folders may import `config`.
 const layers = ['toolkit', 'platform', 'localization', 'shell', 'widgets', 'menu'];
 
 const advice = {
@@ -27,7 +27,7 @@ const advice = {
   config: 'The configuration imports nothing.',
 };
 
-// `../**/name` covers every depth. It also covers other folders with the same name.
+// The pattern `../**/name` matches the folder at any depth. It also matches other folders with the same name.
 const deny = (folders, message) => ({
   group: folders.flatMap((name) => [`../**/${name}`, `../**/${name}/**`]),
   message,

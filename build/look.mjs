@@ -26,7 +26,7 @@ const { openTab } = await import('../tests/support/engines/open-tab.ts');
 const { tab, end } = await (name === 'chromium' ? openChromium() : openTab(name, { width, height }));
 try {
   await tab.goto(address);
-  // Repeats the picture until nothing moves any more, but not for ever, because some animations never end.
+  // Takes pictures until two in a row are the same. Some animations never end, so there are at most 20 tries.
   let picture;
   for (let tries = 0; tries < 20; tries++) {
     const before = picture;

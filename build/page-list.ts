@@ -16,7 +16,7 @@ import { fillIn, type Page } from './pages.ts';
 
 const inLanding = (file: string) => fileURLToPath(new URL(`../src/doctors/search/landing/${file}`, import.meta.url));
 
-/** Screen that a visit begins with. */
+/** Screen with which a visit begins: the search for doctors. */
 export const FIRST_SCREEN = inLanding('SearchSectionScreen.vue');
 
 /** Modules that the home page imports as soon as it runs: the first screen, and its part with the specialties.
@@ -44,7 +44,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
   const sign = () => {
     const own = `${CLINIC}/icons/icon.svg`;
     const picture = read(existsSync(`${root}/${own}`) ? own : 'public/icons/icon.svg');
-    // Removes what drawing programs write before the picture.
+    // Removes the lines that drawing programs write before the `<svg>` element.
     return picture.slice(picture.indexOf('<svg'));
   };
   // Doctors can have scripts of their own on the service. The phone's pages have another host than the service, so they
@@ -140,7 +140,8 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
           ENTRY: 'login',
           CLIENT: '',
         }),
-        // The phone's application has no pages for payments, because it opens them in the phone's browser.
+        // The phone's application needs no pages for payments, because it opens those of the site in the phone's
+        // browser.
         ...(isForPhone ? [] : paymentPages(language)),
       ];
     }),

@@ -18,7 +18,7 @@ export const runBeside = (command, options = {}) =>
     child.on('close', (status) => resolve({ isGood: status === 0, output: Buffer.concat(parts) }));
   });
 
-/** Prints what the user has to do, and ends the process. */
+/** Prints an instruction for the user, and ends the process. */
 export function give(up) {
   console.error(up);
   process.exit(1);
@@ -32,8 +32,8 @@ export const buildForPhone = (start = run) =>
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 
-/** Returns whether an optional package is made for this machine's system and processor. Such a package contains
- *  compiled code that another package needs, but an npm that runs with an old version of Node leaves it out. */
+/** Returns whether an optional package contains compiled code for this machine. If npm runs with an old version of
+ *  Node, it leaves out such packages, so they must be installed afterwards. */
 function isForThisMachine({ os, cpu, libc }) {
   process.report.excludeNetwork = true;
   const ownLibc = () => (process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl');
@@ -50,7 +50,7 @@ function hasPackages() {
   );
 }
 
-/** Returns whether Node has a version that the build tool supports. package.json has the same versions. */
+/** Returns whether the build tool supports this version of Node. The same versions are in package.json. */
 function isNodeNewEnough() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   return major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19);

@@ -9,8 +9,8 @@ interface Modules {
 type Name = (id: string, modules: Modules) => string | null;
 type Place = [name: string, modules: Set<string>];
 
-/** Returns whether a module is our own and not part of a package. Packages aren't grouped as a whole, because our
- *  modules often need only a small part of a package. */
+/** Returns whether a module belongs to this project and not to a package. Packages aren't grouped as a whole, because
+ *  our modules often need only a small part of a package. */
 const isOurs = (id: string) => !id.includes('/node_modules/');
 
 /** Modules that must be there when a conversation opens: its screen, and everything that features add to it. */
@@ -59,7 +59,7 @@ function findPlaces(pages: Record<string, string>, firstScreen: string, modules:
 /** Returns the rules by which the build puts modules into common files. Few files are better, because each one costs a
  *  slow phone some milliseconds, and a slow connection a round trip. But large files are a waste for a page that needs
  *  only one of their modules.
- *  - `pages` are the kinds of pages, each by its module. The first is the home page.
+ *  - `pages` are the entry modules of all pages, by the page's name. The first one is the home page.
  *  - `firstScreen` is a module that the home page shows as soon as it runs. */
 export function sharedFiles(pages: Record<string, string>, firstScreen: string) {
   let found: ReturnType<typeof findPlaces> | undefined;
@@ -69,7 +69,8 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
   };
   const namesOf = (id: string, places: Place[]) => places.filter(([, needed]) => needed.has(id)).map(([name]) => name);
 
-  /** One file for all modules that the same pages need at their start. */
+  /** Returns the name of the common file for a module that pages need at their start. Modules that the same pages need
+   *  get the same file. */
   const atStart: Name = (id, modules) => {
     const { atHome, everSeenAtHome, starts } = placesIn(modules);
     // Modules that the home page needs only later get a file of their own. Otherwise the home page would have to load a
@@ -78,8 +79,8 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
     return ['shared', ...namesOf(id, starts), ...(isForLater ? ['later'] : [])].join('~');
   };
 
-  /** Files for the first screen and for the services of each feature. The home page loads these services soon after its
-   *  start. */
+  /** Returns the name of the file for a module of the first screen, or of a feature's services. The home page loads
+   *  these services soon after its start. */
   const soonAfter: Name = (id, modules) => {
     const { atSignIn, features, onFirstScreen } = placesIn(modules);
     if (!isOurs(id) || id === firstScreen) return null;
@@ -91,7 +92,8 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
 
   const frameOfScreens: Name = (id, modules) => (placesIn(modules).onFirstScreen.has(id) ? 'frame' : null);
 
-  /** One file for modules that only conversations need, and one for those that other screens need as well. */
+  /** Returns the name of the file for a module that conversations need. Modules that other screens need as well get a
+   *  second file. */
   const withConversation: Name = (id, modules) => {
     const { atHome, elsewhere, inConversation, inSections } = placesIn(modules);
     if (!isOurs(id) || atHome.has(id) || inSections.has(id) || !inConversation.has(id)) return null;

@@ -25,7 +25,7 @@ const moduleOf = (table: object) => `export default JSON.parse(${JSON.stringify(
  *  In the build, the home page contains only the texts that its start needs. The module then exports the address of the
  *  file with all texts as `address`. `first` lists the modules that the home page imports as soon as it runs. */
 export function texts(first: string[] = []): Plugin {
-  /** all texts of the home page, by the id of their module */
+  /** all texts of the home page, by the id of the virtual module for their language */
   const whole = new Map<string, Table>();
   let isBuild = false;
   return {

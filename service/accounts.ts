@@ -106,7 +106,7 @@ export function saveEssentials(patient: Patient, essentials: Essentials): void {
   // clinic has entered must stay.
   const { coreSharedProfile } = essentials;
   if (coreSharedProfile) fields.coreSharedProfile = { ...(known?.coreSharedProfile as object), ...coreSharedProfile };
-  // Turns on mails for unread messages now, because a patient without an account had no address for them.
+  // A patient without an account had no address for mails about unread messages, so these mails are turned on now.
   if (patient.wasAnonymous && !known?.notificationEmail) Object.assign(fields, mailsTo(patient.email));
   const { firstName = '', lastName = '' } = known
     ? profiles.update(known, fields)
@@ -139,7 +139,7 @@ export function patientToTakeOver(world: World, { resetAccountId = '', anonymous
 export const isActivated = (world: World, { resetAccountId = '' }: TakeOver): boolean =>
   world.patients.get(resetAccountId)?.isWaiting === false;
 
-/** Links an account to the patient, who signs in with it from now on. */
+/** Gives the patient an account, with which they sign in from now on. */
 export function giveAccount(patient: Patient, { provider, email, subject }: Identified): void {
   const wasAnonymous = patient.anonymousPass !== undefined;
   Object.assign(patient, { provider, email, subject, isWaiting: false, anonymousPass: undefined, wasAnonymous });

@@ -2,7 +2,7 @@ import { lateTexts } from '../../src/localization/late-texts';
 import { noteArrival } from '../../src/shell/helpers/later';
 import { MissingFileError, missingFile } from '../../src/shell/helpers/missing-file';
 
-/** Files that have arrived or are on their way, by address. */
+/** Files that were fetched or are being fetched, by address. */
 const files = new Map<string, Promise<unknown>>();
 
 async function fetchFile(address: string): Promise<Response> {
@@ -32,7 +32,8 @@ function addStyles(address: string): Promise<unknown> {
     link.onload = resolve;
     link.onerror = () => {
       link.remove();
-      // Fetches the file again, because only a response says why it failed.
+      // The `error` event doesn't say why the style sheet is missing. So the file is fetched again, because the
+      // response says why.
       fetchFile(address).then(() => reject(new MissingFileError(`${address} didn't arrive.`)), reject);
     };
     document.head.append(link);
@@ -50,8 +51,7 @@ function get(address: string): Promise<unknown> {
   return arrival;
 }
 
-/** Promise for files that the page's own HTML names. It is resolved, because this code only runs once they have
- *  arrived. */
+/** Resolved promise for files that the page's own HTML loads. This code only runs once they have arrived. */
 const here = Promise.resolve();
 
 function noteFilesOfPage(): void {
@@ -68,8 +68,8 @@ export async function __vitePreload<Module>(
 ): Promise<Module> {
   if (files.size === 0) noteFilesOfPage();
   const addresses = needed.map((file) => new URL(file, importer).href);
-  // Code that is loaded later may need any text. So the file with all texts is fetched together with the first such
-  // code.
+  // Any module that is loaded later may need texts that the page doesn't have yet. So the file with all texts is
+  // fetched together with the first such module.
   if (lateTexts.address && addresses.some((address) => files.get(address) !== here)) addresses.push(lateTexts.address);
   await Promise.all(addresses.map(get));
   return load();

@@ -1,7 +1,8 @@
 // Writes the time zones and telephone codes of src/localization/lists in every language that has a page:
 //   cd build/locale-data && npm install --no-package-lock && npm run generate
-// This is a separate package, because nothing else needs its 150 MB of locale data. The release is fixed: each one
-// changes names of time zones, and the lists must have the same names as the service and its mails.
+// This is a separate package, because nothing else needs its 150 MB of locale data. Its package.json fixes the version
+// of these data, because some names of time zones change with each version. The lists must have the same names as the
+// service and its mails.
 import { readFileSync, writeFileSync } from 'node:fs';
 
 const LANGUAGES = ['bg', 'de', 'en'];
@@ -64,7 +65,7 @@ function timeZoneRows(language) {
   });
 }
 
-// Names that the service uses instead of those in the locale data.
+// Names that the service uses instead of those in the locale data, by language and country.
 const OWN_NAMES = { de: { BQ: 'Bonaire, Sint Eustatius und Saba' } };
 
 function telephoneCodeRows(language) {

@@ -2,7 +2,7 @@ import { callEnd } from '../messages/cards/calls';
 import { Conversation } from '../messages/conversation';
 import type { World } from '../world';
 
-/** Ends a call for the doctor, with a message in its conversation. */
+/** Ends a call on the doctor's side, by adding a message to the conversation. */
 export function endCall(world: World, callId: string): void {
   for (const patient of world.patients.values()) {
     const start = patient.records('message').find((message) => message.callId === callId);

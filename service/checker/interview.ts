@@ -21,7 +21,7 @@ export interface Interview {
 const ROUNDS = 3;
 const MOST_SUGGESTIONS = 5;
 const MOST_CONDITIONS = 3;
-/** Lead in points with which the likeliest illness is clear. No more questions follow then. */
+/** Number of points by which the likeliest illness must lead, so that the interview asks no more questions. */
 const CLEAR_LEAD = 5;
 const CHILDHOOD = 16;
 /** Illnesses that this symptom checker never suggests for children: high blood pressure, heart attack and type 2
@@ -31,7 +31,8 @@ const OF_ADULTS = ['I10', 'I21.9', 'E11.9'];
 export function begin(start: BotStart): Interview {
   const initialSymptoms = start.symptoms.map((name) => {
     const known = findingsIn(name);
-    // The interview also asks about symptoms that it doesn't know. The doctor reads them in the patient's own words.
+    // A symptom that the checker doesn't know stays in the interview in the patient's own words, because the doctor
+    // reads it.
     const ids = known.length ? known : [name];
     return { name, symptoms: ids.map((cui) => ({ cui, negStatus: 0, ...questionsOf(cui) })) };
   });

@@ -4,20 +4,20 @@ import type { Disturbance } from './traffic';
 
 declare module 'fastify' {
   interface FastifyContextConfig {
-    /** Bodies of these requests aren't recorded. */
+    /** The bodies of requests to this route aren't recorded, because they contain secrets. */
     isSecret?: boolean;
   }
 }
 
-/** Disturbances that change a reply after the service has handled the request. */
+/** Disturbances of requests that the service handles first. Only the reply is then delayed, replaced or lost. */
 const later = new WeakMap<FastifyRequest, Disturbance>();
 
 async function apply({ delay, status, body, drop }: Disturbance, request: FastifyRequest, reply: FastifyReply) {
   if (delay) await wait(delay);
   if (drop) {
     reply.hijack();
-    // If the connection just closed, browsers would repeat the request. After a reply that isn't HTTP, the request
-    // fails at once.
+    // If the connection closed without any reply, browsers would send the request again. So an invalid reply, "-", is
+    // sent first, because it makes the request fail at once.
     request.raw.socket.end('-');
   } else if (status) await reply.code(status).send(body ?? '');
 }

@@ -19,7 +19,7 @@ export interface Disturbance {
   /** status and body of a reply that replaces the service's own */
   status?: number;
   body?: string;
-  /** The connection closes without a reply. */
+  /** The connection closes without a valid reply. */
   drop?: boolean;
   /** The service handles the request first. Only its reply is delayed, replaced or lost. */
   after?: boolean;

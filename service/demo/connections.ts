@@ -151,7 +151,8 @@ export function addConversations(patient: Patient, count: number): void {
   noteNewest(patient);
 }
 
-/** Updates the date of the newest connection. From this date, the application notices that its cached list is old. */
+/** Updates the date of the newest connection. By this date, the application notices that its cached list of connections
+ *  is outdated. */
 function noteNewest(patient: Patient): void {
   const dates = patient.records('share').map(({ dateUpdated }) => dateUpdated);
   patient.dates.sharesLastItem = dates.toSorted().at(-1)!;

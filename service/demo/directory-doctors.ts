@@ -82,7 +82,7 @@ const habits: Record<Country, { currency: string; price: number; languages: stri
   us: { currency: 'USD', price: 60, languages: [['en'], ['en', 'es']] },
 };
 
-/** States of the US cities, in the same order, and two more. Each doctor is licensed in two states. */
+/** States of the US cities, in the order of `cities.us`, and two more. Each doctor is licensed in two states. */
 const STATES = ['WA', 'NY', 'TX', 'CA', 'FL', 'IL'];
 
 /** Specialties of doctors who have their own practice. */
@@ -97,8 +97,8 @@ const POPULAR = [
 ] as const;
 const practice = (city: Text) => text(`Practice in ${city.en}`, `Praxis in ${city.de}`, `Кабинет в ${city.bg}`);
 
-/** Creates a doctor from their position in the list. The factors have no common divisor with the lengths of the lists,
- *  so doctors differ from each other, but are the same after each start. */
+/** Creates a doctor whose data depend on `index`, so that they are the same after each start. The factors below share
+ *  no divisor with the lengths of the lists, so that doctors differ from each other. */
 function listed({ name }: Name, index: number, country: Country, first: number): DirectoryDoctor {
   const place = index % cities[country].length;
   const city = cities[country][place]!;

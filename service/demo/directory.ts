@@ -21,8 +21,8 @@ const plan = (consultations: number, months: number, price: number, description 
   consultationPrice: { price: price / consultations },
 });
 
-/** Fields in which single doctors differ from the others, by the doctor's code. Examples are prices, the clinic, and
- *  who may write to the doctor. */
+/** Data in which some doctors differ from the others, by the doctor's code. Examples are prices, the clinic, and who
+ *  may write to the doctor. */
 const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
   WEBER: {
     parentHospitalId: HEART_CENTRE,
@@ -164,7 +164,8 @@ export const played: AssociatedDoctor = {
   parentHospitalName: words('Demo: a program', 'Demo: ein Programm', 'Демо: програма'),
 };
 
-/** Fields that have the same name in the directory and in connections. */
+/** Fields whose names are the same in the directory and in connections. The directory's other fields get the prefix
+ *  "doctor" in connections. */
 const SHARED = ['doctorId', 'isHospital', 'parentHospitalId', 'parentHospitalName', 'ordavioProfileFields'];
 
 /** Converts a doctor from the directory into the form for connections, in which the field "name" is called

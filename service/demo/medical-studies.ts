@@ -26,7 +26,8 @@ function density(x: number, y: number, z: number): number {
   return found;
 }
 
-/** Series of the scan. Both contain the same measurements, with a contrast for the brain and one for the bones. */
+/** The two series of the scan. Both contain the same measurements, the first with a contrast for the brain, the second
+ *  with a contrast for the bones. */
 const series = [
   { folder: 'CT head', number: 1, window: { centre: 40, width: 100 } },
   { folder: 'CT head, bones', number: 3, window: { centre: 400, width: 1800 } },

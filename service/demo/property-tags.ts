@@ -99,7 +99,7 @@ export const systemPropertyTags = {
 const state = (code: string, name: string, german = name, bulgarian = name) =>
   tag(code, text(name, german, bulgarian), 0);
 
-/** Further lists of codes that a clinic can name in its settings, by the name of their parent. */
+/** Further lists of codes, by the name with which a clinic's settings can ask for them. */
 export const editionPropertyTags: Record<string, object[]> = {
   UsStateSystemTag: [
     state('WA', 'Washington', 'Washington', 'Вашингтон'),

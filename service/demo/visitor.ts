@@ -17,7 +17,7 @@ const unnamed: Illness = {
   items: [],
 };
 
-/** Condition of the case that a doctor has taken. */
+/** Rash about which the patient has asked the service's own doctors. */
 const onForearm: Illness = {
   name: rash.name,
   course: [[36, 2]],

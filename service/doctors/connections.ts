@@ -14,8 +14,9 @@ export type Connection = Entity & Share;
 
 export const connectionsOf = (patient: Patient) => patient.records('share') as Connection[];
 
-/** Returns the connection of a family member with a doctor. Without `childId`, returns the account holder's
- *  connection. Cases don't count, because the patient may have to pay before they can write to that doctor. */
+/** Returns the connection of a family member with a doctor. Without `childId`, returns the account holder's connection.
+ *  Connections that belong to a case aren't returned, because the patient may have to pay before they can write
+ *  there. */
 export const connectionWith = (patient: Patient, doctorId: unknown, childId?: string): Connection | undefined =>
   connectionsOf(patient).find(
     (share) =>

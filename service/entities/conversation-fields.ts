@@ -10,7 +10,7 @@ const associatedDoctor = parts({
   ...named('doctorPrepaymentType doctorHasAssistant doctorProtocols doctorFieldsWhite ordavioProfileFields'),
   ...named('isHospital parentHospitalId parentHospitalName isVemoraSupport status dateCreated dateStatusUpdated'),
   ...named('name message lastMessageDate lastMessageText unreadMessages'),
-  // For a new connection, the application sends two of the fields under these names.
+  // Other names of two fields, which the application uses when it sends a new connection.
   ...named('fieldsWhite doctorOrdavioProfileFields'),
   doctorPrices: price,
   doctorDepositPrice: price,

@@ -19,8 +19,8 @@ export const keepTexts =
         ]),
     );
 
-/** Keeps former readings by the application's own rule, because the application shows its own history until it reloads
- *  the record. */
+/** Adds former readings to their histories with the application's own function. Until the application reloads a record,
+ *  it shows the histories that it has computed itself, so both must be the same. */
 export const keepReadings: KeepOldValues = (record, fields, time) => {
   const after = (field: string) =>
     historyAfter(record as PatientProfile, field, record[field], new Date(time), Number.POSITIVE_INFINITY);

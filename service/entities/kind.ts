@@ -18,7 +18,8 @@ export interface Change {
 export interface Kind {
   /** name in the path of a request, such as "condition" */
   name: string;
-  /** names of the lists that contain records inside this one, by the name of those records in request paths */
+  /** lists of records inside this one, such as `{ labResult: 'labResults' }`: the name in request paths, and the field
+   *  with the list */
   children?: Record<string, string>;
   /** The account has a single list of these records, not one for each family member. */
   isOfAccount?: boolean;

@@ -2,7 +2,7 @@ import type { ListOptions } from '../../src/shell/requests/rest-service';
 import type { PathValue } from '../http/path-values';
 import type { Fields } from './fields';
 
-/** Operation on a collection that a request asks for. */
+/** Operation that a request asks for, on a collection of records. */
 export type Operation =
   | { verb: 'add' }
   | { verb: 'getOne' | 'getById' | 'updateOne' | 'deleteOne'; id: string }

@@ -42,7 +42,7 @@ export const appLinks: Feature = (app) => {
     return reply.redirect(HOME);
   });
 
-  // A case that starts from a campaign is free and always has the same specialty.
+  // Creates a case from a campaign for skin checks. Such a case is free and always goes to the same specialty.
   app.post<{ Body: { caseData: CampaignCase } }>('/api/v1/campaign/skin-check', (request) => {
     requireKey(request);
     const { messageText: message = '', images, ...caseData } = request.body.caseData;

@@ -27,8 +27,8 @@ const words = {
   ),
 };
 
-/** Names of cookies with the request of a link. The cookies of earlier links are deleted if the application hasn't
- *  handled them yet. */
+/** Names of the cookies in which links leave their requests for the application. The demo deletes these cookies before
+ *  it opens the application, because it may not have handled the requests of earlier links yet. */
 const REQUEST = /^(appRequest-.*|viewDoctorCode|viewAppointmentId|subView)$/;
 
 /** Routes of the demo: `/demo` signs in a new patient with some years of records, `/demo/links` lists example links. */
@@ -49,7 +49,7 @@ export const demo: Feature = (app, world) => {
     forgetRequests(request, reply);
     const session = signIn(reply, world, patient);
     rememberLanguage(reply, language);
-    // "/" is the start page of the phone's application as well, so this target works in both.
+    // "/" is the start page both in a browser and in the phone's application.
     return sendPage(reply, handOverPage(patient, session, securityKey, '/'));
   });
 

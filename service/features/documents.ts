@@ -25,9 +25,9 @@ async function fileOf(person: Person, recordId: unknown, fileId: unknown): Promi
   return { name: file.name, bytes };
 }
 
-/** Returns the people whose files a request may open. Downloads and videos are requested without the application's
- *  headers, so their address contains the user id and the private key. With the link of a share, it contains the
- *  share's id and no key. */
+/** Returns the people whose files a request may open. Requests for downloads and videos have no headers of the
+ *  application, so their address contains the user id and the private key. On a page that was opened by the link of a
+ *  share, the address contains the share's id and no key. */
 function openWithKey(world: World, request: FastifyRequest, userId: unknown, key: unknown): Person[] {
   const shared = sharedRecords(world, request) ?? sharedRecords(world, request, String(userId));
   if (shared) return [shared];
@@ -53,7 +53,8 @@ export const documents: Feature = (app, world) => {
     return saveUpload(request.person, await readForm(request));
   });
 
-  // Path: record id, file id, file name, and for a preview picture of the file "thumbnail" or "dcmimg".
+  // The path contains the record id, the file id and the file name. "thumbnail" or "dcmimg" at its end asks for a
+  // picture of the file instead of the file itself.
   app.get('/api/v1/imageFile/*', async (request, reply) => {
     // Visitors with the link of a share aren't signed in and have no private key.
     if (request.visitor) requireKey(request);
@@ -67,8 +68,8 @@ export const documents: Feature = (app, world) => {
     return sendFile(reply, name, picture, 'image/jpeg');
   });
 
-  // Path: record id, file id, file name, user id, private key. The name may contain "/", so the last two are counted
-  // from the end.
+  // The path contains the record id, the file id, the file name, the user id and the private key. The name may contain
+  // "/", so the last two are counted from the end.
   app.get('/api/v1/downloadFile/*', async (request, reply) => {
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const owner = ownerOf(openWithKey(world, request, rest.at(-2), rest.at(-1)), recordId);

@@ -13,7 +13,6 @@ export async function portraitOf(id: string): Promise<{ type: string; bytes: Buf
   return { type: 'image/webp', bytes: await readFile(new URL(`faces/${id}.webp`, demo)) };
 }
 
-/** Portraits of doctors. */
 export const pictures: Feature = (app) => {
   // The id consists of a doctor's id, "-" and the picture's number. For other ids there is no picture, so the reply is
   // empty.

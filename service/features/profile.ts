@@ -23,7 +23,7 @@ const HEAVY = text(
   'Моля, проверете теглото: по-високо е от всяко познато.',
 );
 
-/** Highest weight that is accepted, in pounds */
+/** Highest weight that is accepted, in pounds. */
 const HEAVIEST = 1500;
 
 export const birthProblem = ({ birthDate }: Pick<PatientProfile, 'birthDate'>): Text | undefined =>

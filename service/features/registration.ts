@@ -25,7 +25,8 @@ interface Registration extends Essentials {
     email: string;
     password?: string;
     provider: Provider;
-    /** token of a provider such as Google. Partners send none, but `subId`, by which they know the person. */
+    /** token of a provider such as Google. Partners send no token, but `subId`: the id by which they know the
+     *  person. */
     token?: ProviderToken | null;
     subId?: string;
     extraAccountData?: TakeOver;

@@ -42,7 +42,7 @@ export const signInRoutes: Feature = (app, world) => {
       signIn(reply, world, patient);
       joinFamily(world, body.familyInvitationCode ?? '', patient);
       const data = userData(patient, Boolean(taken));
-      // Only one reply says that an anonymous patient has an account now. After this reply, the device moves its keys
+      // The device must be told only once that an anonymous patient has an account now, because it then moves its keys
       // to the account.
       patient.wasAnonymous = false;
       return data;

@@ -1,8 +1,8 @@
 import multipart from '@fastify/multipart';
 import type { FastifyInstance } from 'fastify';
 
-/** Adds parsers for forms, with files (`readForm`) and without. JSON requests may have an empty body, as the
- *  application sends them for deletions. */
+/** Adds parsers for forms. Forms with files must be read by `readForm`. JSON requests may have an empty body, because
+ *  the application sends deletions without one. */
 export function readBodies(app: FastifyInstance): void {
   app.register(multipart);
   const readJson = app.getDefaultJsonParser('error', 'error');

@@ -86,7 +86,6 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     app.get(`/${file}`, async (_request, reply) =>
       reply.type(typeOf(file)).send(await readFile(new URL(`../site/${file}`, import.meta.url))),
     );
-  // Serves the application's font.
   app.get<{ Params: { '*': string } }>('/inter/*', async ({ params: { '*': file } }, reply) => {
     if (!/^(index\.css|files\/[\w-]+\.woff2)$/.test(file)) throw new Refusal(404, 'There is no such file.');
     return reply.type(typeOf(file)).send(await readFile(new URL(file, inter)));

@@ -23,8 +23,9 @@ function isConsultationPaid({ payments }: Connection, { customData }: Patient): 
 const detailsOf = ({ otherOrderData, paymentOtherOrderData }: PaymentOrder) =>
   otherOrderData ?? paymentOtherOrderData ?? {};
 
-/** Returns whether an order is for something that was already paid or declined. False if the order doesn't say what it
- *  is for, because an edition may sell the same thing repeatedly. */
+/** Returns whether an order is for something that was already paid or declined. Returns false for an order that doesn't
+ *  say what it is for: a clinic's script may sell the same service several times, and each of these orders must be
+ *  accepted. */
 export function isSettled(patient: Patient, order: PaymentOrder): boolean {
   const { paidSubscriptionPlan, payForApt, subscriptionPriceId } = detailsOf(order);
   const isNamed = Boolean(order.id || paidSubscriptionPlan || payForApt || subscriptionPriceId);

@@ -163,7 +163,7 @@ test.each<[string, () => Promise<PaymentOrder>]>([
       expect([again.statusCode, again.body]).toEqual([400, 'This has been paid or declined already.']);
       return;
     }
-    // The second payment may be for something that an edition sells repeatedly, so it is accepted.
+    // The second payment is accepted, because a clinic's script may sell the same service several times.
     await press(new URL(again.json()).pathname, 'success');
     expect((await current()).payments).toHaveLength((paid[0].payments?.length ?? 0) + 1);
   },

@@ -65,8 +65,8 @@ export const recordFields = {
   },
 } satisfies Record<string, Shapes>;
 
-/** Fields that a new record must have. For treatments it is one that no request can set, because they are created only
- *  together with their condition. */
+/** Fields that a new record must have. No request may set `conditionId`, so no request can create a treatment:
+ *  treatments are created only together with their condition. */
 export const neededFields = {
   condition: ['name'],
   symptom: ['name'],

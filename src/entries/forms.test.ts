@@ -45,8 +45,8 @@ function pdf() {
   return { viewModel, enter };
 }
 
-/** Opens the first step of the wizard for a new condition or symptom. This step also reports what was entered in the
- *  later steps. */
+/** Opens the wizard for a new condition or symptom. Returns its first step, which also knows whether something was
+ *  entered in a later step. */
 function creator(start: (service: ConditionCreatorService) => void) {
   const opened: object[] = [];
   const open = (_view: object, viewModel: object) => void opened.push(viewModel);

@@ -55,7 +55,7 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
   services.site = new Site(services);
   installErrorHooks(services);
   createDataServices(services);
-  // Requests the user data before anything else is created.
+  // Starts loading the user data before the remaining services are created, so that it arrives earlier.
   services.user.start((globalThis as { vemo?: Partial<UserData> }).vemo);
   // Visitors who have opened a link to shared records see no tabs.
   services.app.tabStrip.isShown = !services.user.isShare;

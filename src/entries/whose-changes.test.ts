@@ -562,7 +562,7 @@ async function play(
   const pressed = press({ ...device, screen }, shown);
   pass();
   await pressed.catch((error) => said.push(String(error)));
-  // Waits for background work, for which no caller waits.
+  // Waits for work that the application does in the background after the press.
   await new Promise((resolve) => setTimeout(resolve));
   const [count, { changes, records }] = [waits, structuredClone(service)];
   waits = Number.NaN;
@@ -594,8 +594,8 @@ test('all that can be changed of a person is tried here', async () => {
   const tried = new Set<string>();
   for (const write of writes)
     for (const [, request] of (await play(write, 'sofie')).result.changes) tried.add(request.split(/[ /]/)[1]!);
-  // Kinds of records that need no test here. The service itself writes the first four of them, and the last two belong
-  // to the account.
+  // Kinds of records that need no test here. The application can't change records of the first four kinds, because the
+  // service writes them. The last two kinds belong to the account and not to a person.
   const others = ['treatment', 'action', 'treatmentEfficiency', 'vitalArchive', 'feedback', 'message'];
   const kinds = allServices(declarations).map(({ info }) => info.name);
   const untried = [...kinds, ...operationsOfPerson].filter((name) => !tried.has(name) && !others.includes(name));

@@ -13,7 +13,8 @@ export class Database {
     return this.#tree.get(stepsOf(path));
   }
 
-  /** Calls the watchers at once, so that they also see a record that its writer removes right away. */
+  /** Stores a value and calls the watchers at once, so that they also see a record that its writer removes right
+   *  away. */
   set(path: string, value: unknown): void {
     const steps = stepsOf(path);
     this.#tree.set(steps, value);

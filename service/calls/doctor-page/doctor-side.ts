@@ -52,7 +52,7 @@ export abstract class DoctorSide {
     this.send(pc.localDescription!);
   }
 
-  /** Adds a network candidate without waiting for it, because its host name may have to be looked up. */
+  /** Adds a network candidate without waiting for the result, because looking up its host name may take long. */
   protected add(candidate: RTCIceCandidateInit): void {
     if (!this.pc.remoteDescription) this.#candidates.push(candidate);
     // A candidate of an earlier connection is refused, which does no harm.

@@ -14,7 +14,6 @@ type Announce = (to: Participant, track: SentTrack) => void;
 
 const done = { done: true };
 
-/** Participants of one call. */
 export class CallRoom {
   readonly participants = new Map<string, Participant>();
 
@@ -72,8 +71,8 @@ export class CallRoom {
   }
 
   #pause(participant: Participant, { consumerId }: Payload, isPaused: boolean): object {
-    // The track is unknown if the participant was removed after a silence and has come back. Their list of tracks is
-    // empty then.
+    // The track is unknown if the participant was removed because their page was silent, and has come back since. Their
+    // list of tracks is empty then.
     participant.received.get(consumerId)?.pause(isPaused);
     return done;
   }

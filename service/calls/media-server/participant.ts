@@ -22,8 +22,8 @@ export class Participant {
     readonly callbackRef: string,
   ) {}
 
-  /** Returns whether the page's connections have been silent since `time`, because it was closed or is out of reach.
-   *  False for a page that has no connection yet. */
+  /** Returns whether nothing has arrived from the page since `time`, because it was closed or is out of reach. Returns
+   *  false for a page that has no connection yet. */
   isSilentSince(time: number): boolean {
     const lines = [this.#sending, this.#receiving].filter((line) => line !== undefined);
     return lines.length > 0 && lines.every(({ heardAt }) => heardAt < time);

@@ -5,7 +5,7 @@ const FILE_HEAD = 32;
 const FRAME_HEAD = 12;
 
 interface Frame {
-  /** milliseconds since the start */
+  /** milliseconds since the start of the film */
   time: number;
   bytes: Buffer;
 }
@@ -30,8 +30,8 @@ const [FRAMES, FRAME_TIME] = [24, 125];
 /** Length of a WebP file's header: "RIFF", "WEBP" and "VP8 ", with their sizes. */
 const WEBP_HEAD = 20;
 
-/** Creates a film from a portrait, which seems to breathe. A WebP picture contains a complete VP8 frame, so no video
- *  encoder is needed. */
+/** Creates a film from a portrait, in which the person seems to breathe. A WebP picture contains a complete VP8 frame,
+ *  so no video encoder is needed. */
 export async function filmOfPortrait(portrait: Buffer): Promise<Frame[]> {
   const breath = Array.from({ length: FRAMES }, async (_, index) => {
     const scale = 1.03 - 0.03 * Math.cos((2 * Math.PI * index) / FRAMES);

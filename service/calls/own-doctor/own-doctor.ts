@@ -15,7 +15,7 @@ export interface OwnCall {
 }
 
 const PACKET = 1100;
-/** First byte of a VP8 packet. It says whether a frame begins in the packet. */
+/** First byte of a VP8 packet: `FIRST` if a frame begins in the packet, `LATER` if the packet continues a frame. */
 const [FIRST, LATER] = [Buffer.of(0x10), Buffer.of(0)];
 
 const recordings = new URL('../../demo/files/call/', import.meta.url);

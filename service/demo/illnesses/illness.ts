@@ -8,32 +8,32 @@ export type Course = [day: number, severity: Severity][];
 interface Observed {
   name: Text;
   course: Course;
-  /** day on which the condition or symptom ended; missing if it hasn't ended */
+  /** number of days since the condition or symptom ended; missing if it hasn't ended */
   ended?: number;
 }
 
 export interface ItemFacts {
   name: Text;
   type: TreatmentItem['type'];
-  /** first day of the treatment; by default the day on which the condition began */
+  /** number of days since the treatment began; by default, it began together with the condition */
   from?: number;
   ended?: number;
-  /** positions of the symptoms that it treats; by default only the first one */
+  /** positions of the symptoms that the treatment is for, in the list `symptoms`; by default only the first one */
   against?: number[];
   /** hours of the day at which the patient is reminded */
   hours?: number[];
   /** days of the week, where 0 is Sunday; by default every day */
   weekdays?: number[];
-  /** day before the first reminder; by default the first day of the treatment */
+  /** number of days since the day before the first reminder; by default since the first day of the treatment */
   reminded?: number;
-  /** day on which the reminders were last renewed */
+  /** number of days since the reminders were last renewed */
   renewed?: number;
   /** number of last days on which no reminder was answered */
   forgotten?: number;
 }
 
 export interface Illness extends Observed {
-  /** day on which the condition got its name; before that, it had none */
+  /** number of days since the condition got its name; before that, it had none */
   named?: number;
   symptoms: Observed[];
   notes?: { day: number; text: Text }[];

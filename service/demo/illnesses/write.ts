@@ -20,8 +20,8 @@ const span = (began: number, ended?: number, changed = began) => ({
   ...(ended !== undefined && { dateCompleted: daysAgo(ended) }),
 });
 
-/** Returns a time on the day that was `day` days ago. It is used for reminders, which may still be due later today.
- *  Past events use `daysAgo`, which never returns a time in the future. */
+/** Returns the time `hour` o'clock on the day that was `day` days ago. Reminders need this function, because they may
+ *  still be due later today. `daysAgo` never returns a time in the future. */
 function atHour(day: number, hour: number): string {
   const date = new Date();
   date.setHours(hour, 0, 0, 0);

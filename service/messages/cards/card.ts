@@ -8,7 +8,7 @@ import type { Finding } from '../findings/finding';
 /** Conversation and time for which a card is written. */
 export interface Scene {
   patient: Patient;
-  /** connection of the conversation; a card may change it, because it is stored with the message */
+  /** connection of the conversation; a card may change it, and the change is stored together with the message */
   share: Share;
   date: string;
   /** illness that the card is about, if it doesn't follow from the patient's records */

@@ -52,8 +52,7 @@ export const prescription: Card = {
   },
 };
 
-/** Prescription during a treatment, which renews medicines or adds one. It is a card of its own, without a
- *  conclusion. */
+/** Prescription during a treatment, which renews medicines or adds one. */
 export const changedPrescription: Card = {
   write: (scene) => ({
     customMessageData: {

@@ -17,9 +17,9 @@ export interface Finding {
   followup: Text;
   plan: { name: Text; description: Text };
   referral: { to: Specialty } & Record<Words, Text>;
-  /** dosages of medicines that these doctors renew if they are in the record, by the medicine's id in the catalogue */
+  /** dosages of medicines that the doctor prescribes again if the patient takes them already, by the medicine's id */
   renewed?: Record<string, Text>;
-  /** medicines for patients who take none of the `renewed` ones yet */
+  /** medicines for patients who take none of those in `renewed` yet */
   medicines?: PrescribedMedicine[];
   /** key of the care protocol for this illness */
   app?: string;

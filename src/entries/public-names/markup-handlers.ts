@@ -14,7 +14,7 @@ export const markupHandlers = {
     hideDatePickers: resetViewScroller,
     showDatePickers: nothing,
     prepareDefaultFocus: nothing,
-    /** Removes the listeners of a view model. The view removes its own when it is closed. */
+    /** Removes all listeners for `change` and for `events` from a view model. */
     unbind(_element: unknown, viewModel: ScriptModel, events = Object.values(viewModel.raisedEvents ?? {})) {
       for (const event of ['change', ...events]) viewModel.unbind(event);
     },

@@ -42,7 +42,7 @@ export function navigationNames(services: Services) {
       modulesLoadedPromise: moduleService.modulesLoaded,
       waitForCurrentView: (callback: () => void, delay?: number) =>
         void navigation.waitForCurrentView(delay).then(callback),
-      // Scripts use this name with two Cyrillic letters, "То".
+      // The letters "То" in this name are Cyrillic. They must stay, because scripts use the name with them.
       goBackТоFirstAndWait: (delay?: number) => navigation.goBackToFirstAndWait(delay),
     },
   };

@@ -91,7 +91,7 @@ export async function publishSignInNames(services: SignInServices): Promise<void
     checkIosDeviceHasNotch: () => checkIosDeviceHasNotch(nativeShell),
     isTestUserMode: () => isTestUserMode(page.isNativeShell),
   });
-  // Defaults for settings that a deployment can define.
+  // Default values of two settings that the site may leave out.
   addNames(globalThis, { isOrdavioLoginStyle: false, isVemoraMdApp: false });
   shareMembers(globalThis, links, 'openLink', 'openLinkSafe');
   shareMembers(globalThis, nativeShell, 'showStatusBar', 'hideStatusBar');

@@ -16,7 +16,7 @@ import { PlayedService, type Stored } from './played-service';
 const STEPS = 8;
 /** Longest time in milliseconds that the patient needs to read an error message before pressing again. */
 const READING = 3000;
-/** Time in milliseconds after which the device has sent again everything that it had stored. */
+/** Time in milliseconds after which the device has repeated all requests that it had stored. */
 const MINUTES = 10 * 60_000;
 
 /** Simulated service that also has ratings and connections. */

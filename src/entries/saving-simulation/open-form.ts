@@ -55,8 +55,9 @@ export class OpenForm {
     const open = async () => {
       this.#line.fate = 'stored';
       this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
-      // `#first` is the stored text with which the form was opened. The form for a reading compares only the reading's
-      // age, so its `#first` stays the same when it is opened again.
+      // `#first` is the stored text with which the form was opened. The form for a new reading doesn't compare texts:
+      // it only checks whether the stored reading is less than a minute old. So its `#first` stays the same when it is
+      // opened again.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
       this.#isAnew = Boolean(this.#form);
@@ -67,7 +68,8 @@ export class OpenForm {
     this.#theirs = (this.#record.allergies ?? []).filter((name) => !ALLERGIES.includes(name));
     const steps = [this.#type, this.#type, this.#putBack, this.#changeElsewhere, this.#wait, this.#press, this.#press];
     if (this.#form instanceof ProfileEditViewModel) steps.push(this.#changeList, this.#changeList);
-    // This form can't be opened again, because it only asks for data that the profile lacks.
+    // The form for confirming an appointment can't be opened again, because it only asks for data that the profile
+    // lacks.
     else if (!(this.#form instanceof ConfirmAppointmentViewModel)) steps.push(open);
     for (let step = 0; step < STEPS && !this.#isClosed; step++) {
       await this.#one(steps)();
