@@ -24,7 +24,7 @@ function fetchedByPlaywright() {
 }
 
 /** Returns the path of a browser that starts, or an empty text. The given commands are tried first, then Playwright's
- *  own browser and Chrome on a Mac. The environment variable `CHROMIUM` takes precedence. */
+ *  own browser and Chrome on a Mac. A path in the environment variable `CHROMIUM` is returned without a check. */
 const findBrowser = (...commands) =>
   process.env.CHROMIUM ??
   [

@@ -64,7 +64,8 @@ test('settings and scripts that a clinic has put into an earlier build are kept 
   await run(true);
   expect(read('clinic/phone/config.js')).toBeUndefined();
 
-  // Once the clinic's folder has its own files, the build uses these and no longer takes any from the last build.
+  // Both files were copied once, with a warning. From now on, the build uses the files in the clinic's folder and no
+  // longer copies them from the last build.
   expect(warn).toHaveBeenCalledTimes(2);
   write('clinic/config.js', 'newer');
   await run();

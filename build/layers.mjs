@@ -27,7 +27,8 @@ const advice = {
   config: 'The configuration imports nothing.',
 };
 
-// The pattern `../**/name` matches the folder at any depth. It also matches other folders with the same name.
+// Patterns such as `../**/name` match at any depth. So they also forbid imports from a subfolder that happens to have
+// the same name.
 const deny = (folders, message) => ({
   group: folders.flatMap((name) => [`../**/${name}`, `../**/${name}/**`]),
   message,
@@ -59,7 +60,7 @@ const rules = {
   entries: [onlyAtStart],
 };
 
-/** Folders without rules. The workbench shows controls of all folders. */
+/** Folders without import rules. The workbench may import everything, because it shows controls of all folders. */
 const open = ['workbench'];
 
 const unknown = readdirSync('src', { withFileTypes: true })

@@ -15,8 +15,8 @@ export function lazyFiles(): Plugin {
     config: () => ({
       build: {
         modulePreload: {
-          // Adds the file itself to the list of files to fetch. The list would otherwise be empty for a file that needs
-          // no others.
+          // `needed` is empty if the imported file needs no other files. The imported file must be fetched as well, so
+          // it is added to the list.
           resolveDependencies: (file, needed, { hostType }) =>
             hostType === 'js' && !needed.includes(file) ? [file, ...needed] : needed,
         },

@@ -52,8 +52,8 @@ export function licences(): { notePackages: Plugin; writeLicences: Plugin } {
           const { author, license, name, version } = JSON.parse(read(join(root, 'package.json')));
           const by = typeof author === 'object' ? author.name : author;
           const own = [...found].map(read);
-          // Packages without a licence file only name their licence. Its text must be in `licence-texts`, or else the
-          // build fails.
+          // Some packages have no licence file, or one without the full text. Their text comes from `licence-texts`. If
+          // it is missing there, the build fails.
           if (!own.length || TALKERS.includes(name))
             own.push(read(new URL(`licence-texts/${license}.txt`, import.meta.url)));
           this.emitFile({

@@ -16,7 +16,7 @@ export const unusedPackages = (): Plugin => ({
 const named = (names: string[]) => names.map((name) => `@cornerstonejs/${name}`);
 
 /** Settings for the development server. The image loader isn't bundled, because it looks for its worker beside its own
- *  file. The packages that it imports are written for Node and must be converted. */
+ *  file. The packages that it imports are CommonJS modules, which the server must convert. */
 export const medicalPackages = {
   rolldownOptions: { plugins: [unusedPackages()] },
   exclude: named(['dicom-image-loader']),

@@ -32,8 +32,8 @@ export const buildForPhone = (start = run) =>
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 
-/** Returns whether an optional package contains compiled code for this machine. If npm runs with an old version of
- *  Node, it leaves out such packages, so they must be installed afterwards. */
+/** Returns whether an optional package contains compiled code for this machine. Only such packages must be present.
+ *  They may be missing although all others are installed, because npm leaves them out if Node is too old. */
 function isForThisMachine({ os, cpu, libc }) {
   process.report.excludeNetwork = true;
   const ownLibc = () => (process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl');

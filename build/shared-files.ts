@@ -9,8 +9,8 @@ interface Modules {
 type Name = (id: string, modules: Modules) => string | null;
 type Place = [name: string, modules: Set<string>];
 
-/** Returns whether a module belongs to this project and not to a package. Packages aren't grouped as a whole, because
- *  our modules often need only a small part of a package. */
+/** Returns whether a module belongs to this project and not to a package. Most rules below apply only to our modules.
+ *  Otherwise they would collect whole packages, of which our modules often need only a small part. */
 const isOurs = (id: string) => !id.includes('/node_modules/');
 
 /** Modules that must be there when a conversation opens: its screen, and everything that features add to it. */

@@ -90,8 +90,8 @@ export const emptyProfile = ({ id, email, language }: Patient) => ({
 });
 
 export function saveEssentials(patient: Patient, essentials: Essentials): void {
-  // The list of accepted terms is missing if the patient has activated a profile with a password, because this happens
-  // without a form. The patient is then asked later.
+  // Patients can activate a profile with just a password. They see no form then, so the list of accepted terms is
+  // missing, and they are asked to accept the terms later.
   if (essentials.acceptedTermsList) patient.termsAccepted = true;
   const fields: Record<string, unknown> = {};
   for (const name of FIELDS) if (essentials[name] !== undefined) fields[name] = essentials[name];
@@ -106,7 +106,8 @@ export function saveEssentials(patient: Patient, essentials: Essentials): void {
   // clinic has entered must stay.
   const { coreSharedProfile } = essentials;
   if (coreSharedProfile) fields.coreSharedProfile = { ...(known?.coreSharedProfile as object), ...coreSharedProfile };
-  // A patient without an account had no address for mails about unread messages, so these mails are turned on now.
+  // Somebody who used the application without an account had no address for mails about unread messages. These mails
+  // are turned on now that there is an account.
   if (patient.wasAnonymous && !known?.notificationEmail) Object.assign(fields, mailsTo(patient.email));
   const { firstName = '', lastName = '' } = known
     ? profiles.update(known, fields)

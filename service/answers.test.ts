@@ -43,8 +43,8 @@ const subscription = only(
   ),
 );
 
-/** A reply may have only fields that the real service sends. Otherwise the application could rely on data that are
- *  missing there. */
+/** A reply may have only fields that the real service sends. Otherwise the application could rely on fields that the
+ *  real service doesn't have. */
 test.each<[string, Shape, object?]>([
   ['searchDoctors', only('hasMore', { items: only('', { doctorData: doctor }) }), { location: 'bg' }],
   ['vemoraDoctorsData', only('count', { doctors: doctor })],

@@ -199,7 +199,8 @@ export class World {
     return { email, code, isActivation: otherCodeData.isActivation ?? false, otherCodeData };
   }
 
-  /** Returns a share by its id, and the person whose records it opens. */
+  /** Returns the share with this id, and the person whose records it opens. Returns undefined if the share isn't
+   *  `visible`. */
   shared(shareId: string): { share: Entity; person: Person } | undefined {
     for (const patient of this.patients.values()) {
       const share = patient.records('share').find(({ _id, visible }) => _id === shareId && visible);

@@ -52,7 +52,8 @@ const next = record(
 export type FirstRequest = { data: BotStart };
 export type NextRequest = { request: Interview; options: { summaryQuestions: true } | null };
 
-/** Handles one step of an interview and returns what follows. */
+/** Handles one step of an interview. The first request returns the interview's state, and each later one also returns
+ *  the next questions or the result. */
 export function answerTo(body: FirstRequest | NextRequest): BotResponse {
   if ('data' in body) {
     demand(first, body, 'botapi');

@@ -11,7 +11,7 @@ export interface DoctorWrites {
   shareId?: string;
   /** kind of card; by default a text message */
   kind?: CardName;
-  /** fields that replace those of the message */
+  /** fields that override the default ones of the message */
   fields?: MessageFields;
   /** number of messages, by default one; several texts are numbered */
   count?: number;

@@ -9,7 +9,7 @@ declare module 'fastify' {
   }
 }
 
-/** Disturbances of requests that the service handles first. Only the reply is then delayed, replaced or lost. */
+/** Disturbances that delay, replace or drop only the reply, after the service has handled the request. */
 const later = new WeakMap<FastifyRequest, Disturbance>();
 
 async function apply({ delay, status, body, drop }: Disturbance, request: FastifyRequest, reply: FastifyReply) {

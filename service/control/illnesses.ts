@@ -13,9 +13,10 @@ export interface TestIllnesses {
   medicines?: number;
   /** number of doses of each medicine a day, by default one */
   timesADay?: number;
-  /** days since the start of the medicines; the reminders of all these days until yesterday have been answered */
+  /** days since the start of the medicines; all reminders since then were answered, except today's and those of the
+   *  `forgotten` days */
   days?: number;
-  /** number of last days on which no dose was answered */
+  /** number of days, up to yesterday, on which the patient answered no reminder */
   forgotten?: number;
 }
 

@@ -5,8 +5,8 @@ import { SPECIALTIES, type Specialty, specialtyOf } from './property-tags';
 import { reviews } from './reviews';
 import { daysAgo, multilingual, type Text, text } from './texts';
 
-/** Property tags of doctors by their id, such as the states of a country for which they are licensed. Searches use
- *  these tags, but patients don't see them. */
+/** Property tags, by the doctor's id, such as the US states for which a doctor is licensed. Searches use these tags,
+ *  but patients don't see them. */
 export const tagsOfDoctors = new Map<string, Record<string, string[]>>();
 
 type Country = keyof typeof names;

@@ -21,7 +21,7 @@ const mixed = (women: string, men: string): Name[] => {
   return namesOf(women, true).flatMap((woman, index) => [woman, ...(others[index] ? [others[index]] : [])]);
 };
 
-/** Names of the doctors in the directory, by country. Doctors whom the demo patient knows are listed elsewhere. */
+/** Names of the doctors in the directory, by country. The doctors whom the demo patient knows are in `doctors.ts`. */
 export const names: Record<'bg' | 'gb' | 'us', Name[]> = {
   bg: mixed(
     `Elena Dimitrova / Елена Димитрова

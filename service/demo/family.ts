@@ -16,7 +16,8 @@ const childName = text('Sofie', 'Sofie', 'Софи');
 const motherName = text('Ingrid', 'Ingrid', 'Ингрид');
 const husbandName = text('Erik', 'Erik', 'Ерик');
 
-/** Adds a daughter and a mother inside the patient's account, and a husband with his own. Returns the daughter. */
+/** Adds a daughter and a mother inside the patient's account, and a husband with an account of his own. Returns the
+ *  daughter. */
 export function addFamily(patient: Patient): Person {
   const { language } = patient;
   const [own] = patient.records('profile');

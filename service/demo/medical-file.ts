@@ -11,7 +11,7 @@ export interface Frame {
   /** `spacing` is the distance between two pixels in millimetres, `distance` that between two pictures of a series */
   spacing: number;
   distance?: number;
-  /** difference between the measured values and the stored ones: a measured value is `value + intercept` */
+  /** number that must be added to a stored value to get the measured value */
   intercept?: number;
   window: { centre: number; width: number };
 }
@@ -22,8 +22,8 @@ const ROOT = '1.2.826.0.1.3680043.10.999';
 const STORAGE = { CT: '1.2.840.10008.5.1.4.1.1.2', DX: '1.2.840.10008.5.1.4.1.1.1.1' };
 export const PLAIN_LITTLE_ENDIAN = '1.2.840.10008.1.2.1';
 
-/** Marks the beginning of a compressed picture. The picture consists of several parts, so its total length isn't
- *  given. */
+/** First bytes of a compressed picture. Its length is given as `UNKNOWN`, because the picture consists of several
+ *  parts. */
 const FIRST_PIECE = Buffer.from([0xfe, 0xff, 0x00, 0xe0]);
 const UNKNOWN = 0xffff_ffff;
 

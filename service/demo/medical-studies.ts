@@ -26,8 +26,8 @@ function density(x: number, y: number, z: number): number {
   return found;
 }
 
-/** The two series of the scan. Both contain the same measurements, the first with a contrast for the brain, the second
- *  with a contrast for the bones. */
+/** The two series of the scan. Both contain the same measurements. In the first, brightness and contrast suit the
+ *  brain, in the second the bones. */
 const series = [
   { folder: 'CT head', number: 1, window: { centre: 40, width: 100 } },
   { folder: 'CT head, bones', number: 3, window: { centre: 400, width: 1800 } },
@@ -40,7 +40,7 @@ function slicesOf({ folder, number: ofSeries, window }: (typeof series)[number])
   return Array.from({ length: SLICES }, (_, slice) => {
     const points = Uint16Array.from({ length: SIZE * SIZE }, (_, index) => {
       const [x, y] = [(index % SIZE) / SIZE, Math.floor(index / SIZE) / SIZE];
-      // Adds noise, as in any real picture. It is computed, so that it's the same every time.
+      // Adds noise, as in any real picture. It isn't random, so that the picture is the same every time.
       const grain = ((index * 7919 + slice * 104_729) % 13) - 6;
       return Math.max(0, density(x, y, slice / SLICES) - AIR + grain);
     });

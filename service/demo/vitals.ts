@@ -23,7 +23,8 @@ const readings = (count: number, everyDays: number, valueAt: (step: number) => o
     dateChanged: daysAgo((count - step) * everyDays, 7, 30),
   }));
 
-/** Returns nine o'clock today, or a time some minutes ago if it isn't nine yet. So today's chart is never empty. */
+/** Returns nine o'clock today, or the time ten minutes ago if that is earlier, so that today's chart is never empty.
+ *  `minutesBefore` is subtracted from this time. */
 function thisMorning(minutesBefore = 0): string {
   const time = Math.min(new Date().setHours(9, 0, 0, 0), Date.now() - 600_000);
   return new Date(time - minutesBefore * 60_000).toISOString();

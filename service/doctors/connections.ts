@@ -79,7 +79,8 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
   const change: Fields = { ...fields, associatedDoctor: connected };
   if (known) {
     if (!delayedConnect) begin(known);
-    // Keeps what the doctor can see: another device may have restricted it since this one read the connection.
+    // Only a connection that is still prepared takes over what the doctor can see. For others, another device may have
+    // restricted this since the present device read the connection.
     for (const choice of isPrepared(known) ? [] : CHOICES) delete change[choice];
     return shares.update(known, change) as Connection;
   }

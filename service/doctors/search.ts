@@ -48,8 +48,8 @@ const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => b
   groupCode: ({ assets }, value: string) => assets?.groupCode === value,
 };
 
-/** Returns whether a search hides a doctor because it contains the `doctorId` of another one. Patients of that other
- *  doctor find nobody else, unless the search also names a group. */
+/** Returns whether a search leaves out a doctor. A query with a `doctorId` finds only the doctor with this id, unless
+ *  it also has a `groupCode`. */
 const isOther = ({ doctorId }: DirectoryDoctor, query: DoctorSearchQuery) =>
   Boolean(query.doctorId) && !query.groupCode && doctorId !== query.doctorId;
 

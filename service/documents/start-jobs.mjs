@@ -1,7 +1,7 @@
 import { move } from 'piscina';
 import { register } from 'tsx/esm/api';
 
-// Silent, because packages log long texts about each damaged file. The error that they throw is enough.
+// Turns off the console, because packages log long texts about each damaged file. The error that they throw is enough.
 for (const way of ['log', 'info', 'warn', 'error']) console[way] = () => {};
 
 // Lets this worker thread load TypeScript files.

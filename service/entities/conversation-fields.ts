@@ -10,7 +10,7 @@ const associatedDoctor = parts({
   ...named('doctorPrepaymentType doctorHasAssistant doctorProtocols doctorFieldsWhite ordavioProfileFields'),
   ...named('isHospital parentHospitalId parentHospitalName isVemoraSupport status dateCreated dateStatusUpdated'),
   ...named('name message lastMessageDate lastMessageText unreadMessages'),
-  // Other names of two fields, which the application uses when it sends a new connection.
+  // `doctorFieldsWhite` and `ordavioProfileFields` have these other names when the application sends a new connection.
   ...named('fieldsWhite doctorOrdavioProfileFields'),
   doctorPrices: price,
   doctorDepositPrice: price,

@@ -3,10 +3,11 @@ import { historyAfter } from '../../src/profile/model/value-history';
 import type { Entity } from '../world';
 import type { Fields } from './fields';
 
-/** Returns the lists of former values. They are extended by the values that `fields` are about to replace. */
+/** Returns the new lists of former values: the old lists, each with the value that `fields` is about to replace. */
 export type KeepOldValues = (record: Entity, fields: Fields, time: string) => Fields;
 
-/** Keeps the former values of fields, the oldest first. `lists` contains the name of the list for each field. */
+/** Returns a function that keeps the former values of some fields, the oldest first. `lists` contains the name of the
+ *  list for each field. */
 export const keepTexts =
   (lists: Record<string, string>): KeepOldValues =>
   (record, fields, dateChanged) =>

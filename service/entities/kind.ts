@@ -36,7 +36,7 @@ export interface Kind {
   /** functions that convert changes into the form in which they are stored, by the record's name in request paths */
   accept?: Record<string, (fields: Fields) => Fields>;
   keepOldValues?: KeepOldValues;
-  /** Returns the keys of `dates` that a change of this record updates. */
+  /** Returns the keys in the person's `dates` that a change of this record updates. */
   dates(record: Entity, isRemoved: boolean): string[];
   /** Updates other data after a change of this record, with the same time. */
   changed?(person: Person, record: Entity, time: string): void;

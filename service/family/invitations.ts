@@ -53,7 +53,7 @@ export function invite(world: World, patient: Patient, { relationship, relatedPr
   return code;
 }
 
-/** Returns the code of an existing invitation, for a repeated mail. */
+/** Returns the code of an existing invitation, so that its mail can be sent again. */
 export function codeOfInvitation(world: World, patient: Patient, email: string): string {
   const relative = findRelative(patient, email);
   const [code] = [...world.invitations].find(([, sent]) => sent.patient === patient && isSame(sent.email, email)) ?? [];

@@ -8,7 +8,8 @@ const GONE = text(
   'Този човек вече не е в семейството Ви.',
 );
 
-/** Returns a family member. Throws if there is no such member, because another device may have removed them. */
+/** Returns a family member. Throws if there is none with this id, which happens after another device has removed
+ *  them. */
 export function memberOf(patient: Patient, id: unknown): Person {
   const member = patient.family.get(String(id));
   if (!member) throw new Refusal(400, inLanguage(GONE, patient.language));

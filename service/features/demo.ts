@@ -28,7 +28,7 @@ const words = {
 };
 
 /** Names of the cookies in which links leave their requests for the application. The demo deletes these cookies before
- *  it opens the application, because it may not have handled the requests of earlier links yet. */
+ *  it opens the application. Otherwise the application could carry out the requests of earlier links. */
 const REQUEST = /^(appRequest-.*|viewDoctorCode|viewAppointmentId|subView)$/;
 
 /** Routes of the demo: `/demo` signs in a new patient with some years of records, `/demo/links` lists example links. */

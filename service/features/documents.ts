@@ -56,7 +56,7 @@ export const documents: Feature = (app, world) => {
   // The path contains the record id, the file id and the file name. "thumbnail" or "dcmimg" at its end asks for a
   // picture of the file instead of the file itself.
   app.get('/api/v1/imageFile/*', async (request, reply) => {
-    // Visitors with the link of a share aren't signed in and have no private key.
+    // `visitor` is undefined for people who aren't signed in. They can have the link of a share, but no private key.
     if (request.visitor) requireKey(request);
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const { visitor, person } = request;

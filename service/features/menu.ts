@@ -14,7 +14,8 @@ export const menu: Feature = (app) => {
   );
   app.get('/site/', async (request, reply) => {
     const language = languageOf(request);
-    // Left out for signed-in patients, because this text links to the sign-in page, which would sign them out.
+    // The section about preparation is left out for signed-in patients. It links to the sign-in page, which would sign
+    // them out.
     const preparation = request.visitor ? '' : await fillPage('preparation.html', language);
     return sendPage(reply, await fillPage('clinic.html', language, { preparation }));
   });

@@ -8,8 +8,8 @@ import type { Feature } from '.';
 
 /** Smaller pages and addresses of the site around the application. */
 export const sitePages: Feature = (app) => {
-  // Doctors can add their own styles and script to the pages of patients who come by their link. The doctors here have
-  // none, so these files are empty.
+  // Doctors can offer a link with which patients see the application with the doctor's own styles and script. The
+  // doctors here have none, so these files are empty.
   app.get<{ Params: { file: string } }>('/custom-asset/:code/:page/:version/:file', ({ params }, reply) =>
     reply.type(typeOf(params.file)).send(''),
   );

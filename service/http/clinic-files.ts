@@ -8,7 +8,7 @@ import { typeOf } from './content-types';
 const root = fileURLToPath(new URL('../../', import.meta.url));
 
 /** Resolves with a file from the clinic's folder. It is read each time, so a page shows every change after a reload.
- *  Tests set `CLINIC` to another folder, or to an empty text for none. */
+ *  Tests set the environment variable `CLINIC` to another folder, or to an empty text for none. */
 export async function clinicFile(name: string, isForPhone = false): Promise<Buffer | undefined> {
   const folder = process.env.CLINIC ?? CLINIC;
   const parts = name.split(/[\\/]/);
@@ -23,8 +23,8 @@ export async function clinicFile(name: string, isForPhone = false): Promise<Buff
 
 /** Replies with a file from the clinic's folder. Resolves with false if there is no such file. */
 export async function sendClinicFile(reply: FastifyReply, address: string, isForPhone = false): Promise<boolean> {
-  // With live reload, an address with `?import` asks for a JavaScript module that exports the picture's address, and not
-  // for the picture itself.
+  // With live reload, an address such as "icon.svg?import" asks for a JavaScript module that exports the address of the
+  // picture, and not for the picture itself.
   if (/[?&]import\b/.test(address)) return false;
   const name = decodeURIComponent(address.split('?', 1)[0]!);
   const content = await clinicFile(name, isForPhone);

@@ -54,7 +54,7 @@ export class IdentityStore {
   onCode = ({ to, code }: SentCode): void => console.log(`Code for ${to}: ${code}`);
   /** records with private keys, by identity */
   readonly keyTable = new Map<string, KeyItem>();
-  /** identities of people who have signed in, by the person's id */
+  /** id in the identity pool for each person who has signed in, by the person's `sub` */
   private readonly identities = new Map<string, string>();
   private readonly users = new Map<string, PoolUser>();
   private readonly tokens = new Map<string, PoolUser>();
@@ -113,7 +113,7 @@ export class IdentityStore {
     return token;
   }
 
-  /** Returns the identity of a person, which is always the same. */
+  /** Returns the person's id in the identity pool, which is always the same. */
   identityOf(person: string): string {
     const identity = this.identities.get(person) ?? newIdentity();
     this.identities.set(person, identity);

@@ -21,8 +21,8 @@ export interface PasswordVerifier {
   verifier: bigint;
 }
 
-/** Returns the verifier of a password. `realm` is the pool's name for users, and the device group for remembered
- *  devices. */
+/** Returns the verifier of a password. `realm` is `POOL_NAME` for a user's password, and the device group for the
+ *  password of a remembered device. */
 export function verifierOf(realm: string, name: string, password: string): PasswordVerifier {
   const salt = numberOf(randomBytes(16));
   const secret = numberOf(hash(bytesOf(salt), hash(`${realm}${name}:${password}`)));

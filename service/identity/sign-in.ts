@@ -9,7 +9,7 @@ type Values = Record<string, string>;
 interface Step {
   name: string;
   user: PoolUser;
-  /** key of the device; empty until the password is proven, and if the user has never signed in on the device */
+  /** key of the device; empty during the first step, and on a device that the user has never signed in on */
   deviceKey: string;
   proof?: PasswordProof;
 }

@@ -84,7 +84,7 @@ export function takeCase(conversation: Conversation): void {
   conversation.announce(conversation.addCard(taken));
 }
 
-/** Ends the wait for a payment and offers the case to the doctors. A free case has no payment provider. */
+/** Ends the wait for a payment and offers the case to the doctors. `provider` is missing for a free case. */
 export function settleCase(conversation: Conversation, provider?: PaymentProviderId): void {
   const settleDate = new Date().toISOString();
   const payment = { id: newId(), paymentId: newId(), status: PAID, provider, settleDate } as const;

@@ -2,7 +2,8 @@ import type { CallRecording } from '../../src/calls';
 import { film } from '../demo/documents';
 import { newId, type Patient } from '../world';
 
-/** Adds the two videos of a recorded call, one for each side. They are stored as documents that no list shows. */
+/** Stores the two videos of a recorded call, one for each side, and returns them. They become documents that no list
+ *  shows. */
 export const recordingsOf = (patient: Patient): CallRecording[] =>
   (['caller', 'callee'] as const).map((name) => {
     const date = new Date().toISOString();

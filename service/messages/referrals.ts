@@ -20,7 +20,7 @@ interface Referral {
   [other: string]: unknown;
 }
 
-/** Throws if the card is already answered, because the patient may have done so on another device. */
+/** Throws if the card is already answered. This happens if the patient has answered it on another device. */
 function requireOpen(conversation: Conversation, card: StoredMessage): void {
   if (card.customMessageData?.status !== PENDING) throw new Refusal(400, conversation.say(ALREADY_ANSWERED));
 }

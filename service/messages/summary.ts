@@ -78,7 +78,8 @@ export function summaryOf(message: Fields, language: string): string {
   return message.message || message.campaign?.name || (label ? inLanguage(label, language) : '');
 }
 
-/** Returns what the list shows for a conversation: the text of the last message, and its date. */
+/** Returns what the list shows for a conversation: the latest text, and the date of the last message. The last message
+ *  can be one without a text. */
 export const overviewOf = (messages: ThreadMessage[], language: string): Partial<AssociatedDoctor> => ({
   lastMessageText: messages.map((message) => summaryOf(message, language)).findLast(Boolean) ?? '',
   lastMessageDate: messages.at(-1)?.date,

@@ -69,7 +69,7 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     });
   });
 
-  // Signs in a patient whose address contains a key, and redirects to the same address without the key.
+  // Signs the patient in if the requested address contains a key, and redirects to the same address without the key.
   app.addHook<{ Querystring: { vemora?: string } }>('onRequest', async (request, reply) => {
     const { query, url } = request;
     if (!query.vemora) return;

@@ -7,7 +7,7 @@ import { pay } from '../messages/payments';
 import type { Patient } from '../world';
 import { payAppointment, subscribeToDoctor } from './doctor-services';
 
-/** Completes a payment: marks it as paid in the case or the conversation, or adds a payment in advance. */
+/** Completes a payment for a case, an appointment, a subscription or a consultation. */
 export function settle(patient: Patient, order: PaymentOrder, provider: PaymentProviderId): void {
   const share = connectionsOf(patient).find(({ _id }) => _id === order.shareId);
   if (!share) return;

@@ -24,8 +24,8 @@ interface Phone {
   servicePort: number;
 }
 
-/** Replaces the safe-area insets by variables that the simulated iPhone sets, because they are zero in a desktop
- *  browser. */
+/** Replaces the safe-area insets by variables that the simulated iPhone sets. In a desktop browser, the insets are
+ *  zero. */
 const withEdges = (text: string): string => text.replace(/env\(safe-area-inset-(\w+)\)/g, 'var(--edge-$1, 0px)');
 
 /** Path through which the application opens the service's pages in a window over itself. */
@@ -77,8 +77,8 @@ export function createPhoneSite(
     return { token: tokenOf(provider, email), email, name: nameOf(email) };
   });
 
-  // Start of the in-app browser. It hides the referrer, because requests from the application's own pages are refused
-  // below.
+  // Start of the in-app browser. It hides the referrer: the handler below refuses requests for the service's pages if
+  // their referrer is one of the application's own pages.
   app.get(`${IN_APP_BROWSER}/*`, ({ url }, reply) =>
     reply.header('Referrer-Policy', 'no-referrer').redirect(url.slice(IN_APP_BROWSER.length)),
   );

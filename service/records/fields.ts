@@ -65,8 +65,8 @@ export const recordFields = {
   },
 } satisfies Record<string, Shapes>;
 
-/** Fields that a new record must have. No request may set `conditionId`, so no request can create a treatment:
- *  treatments are created only together with their condition. */
+/** Fields that a new record must have. A treatment needs `conditionId`, which no request may set. So requests can't
+ *  create treatments: the service creates each one together with its condition. */
 export const neededFields = {
   condition: ['name'],
   symptom: ['name'],

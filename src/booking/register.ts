@@ -35,14 +35,14 @@ export function registerBooking(services: Services): void {
   });
 }
 
-/** Publishes `$ordavioHelper` only when the user data has the private key. The header's menu uses the helper as soon as
- *  it is published, and the helper needs the key. */
+/** Creates `$ordavioHelper`. It becomes a global variable only after the user data has arrived: the header's menu uses
+ *  the helper as soon as it is global, and the helper needs the private key from the user data. */
 function publishHelper(services: Services): void {
   const { app, page, publicNames, userStart } = services;
   const $ordavioHelper = new OrdavioHelper(services);
   services.ordavioHelper = $ordavioHelper;
   void userStart.ready.then(() => publicNames.ofPage({ $ordavioHelper }));
-  // In countries where all appointments are booked with the partner, the logo leads to the partner's site.
+  // If the clinic's edition books all appointments with the partner, the logo leads to the partner's site.
   const { featuresConfig, fixedCountryCode } = config;
   if (!fixedCountryCode || !featuresConfig.ordavioIntegrationEnabled) return;
   app.tabStrip.unbind('home');

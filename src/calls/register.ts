@@ -15,8 +15,8 @@ export function registerCalls(services: Services): void {
   returnToCall(services).catch((error) => services.reports.trackError(error));
 }
 
-/** After a reload, opens the conversation in which the user was in a call or was being called. It
- *  offers to join as long as the call goes on. */
+/** After a reload, opens the conversation in which the user was in a call or was being called. The conversation offers
+ *  to join as long as the call goes on. */
 async function returnToCall({ moduleService, user, userStart }: Services): Promise<void> {
   const call = stored.runningCall.read();
   await userStart.ready;

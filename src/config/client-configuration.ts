@@ -25,9 +25,10 @@ export interface ClientConfiguration {
   /** collections that are cached in the browser's database */
   featureSettings: { largeDbItems: string[] };
   appDomain?: string;
-  /** true: group calls run in an iframe of an external video service */
+  /** true: the module "customVideoCalls", which a clinic's script registers, joins the calls of external video
+   *  services */
   useCustomVideoLib?: boolean;
-  /** host of the booking partner's main site; accounts on that site can't be linked to a patient */
+  /** host of the booking partner's main site; links with an account on this site don't offer to connect the account */
   ordavioMainSite?: string;
   nobrixURLProd?: string;
   nobrixURLStage?: string;

@@ -20,7 +20,7 @@ export interface MenuItem {
   textKey?: string;
   /** key of the accessible name, for an item without a text */
   labelKey?: string;
-  /** true: the text is the title of the user's content hub, which the service configures */
+  /** true: the text is the title that the service has set for the user's content hub */
   useConfigText?: true;
   /** CSS class of the icon */
   icon?: string;

@@ -58,12 +58,12 @@ export interface PageConfiguration {
   /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
   /** Set by the site if the page shows the records of somebody other than the signed-in user (a "special user"). Such a
-   *  visit has a session of its own. Only the first page of the browser tab gets the token of that session,
-   *  `sessionCookie`. */
+   *  visit has a session of its own, and `sessionCookie` is the token of that session. The site gives it only to the
+   *  first page of the browser tab, which stores it for the next ones. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;
-  /** values of feature flags, which the user's own settings override */
+  /** default values of feature flags; the user's own settings override them */
   featureFlags: Record<string, unknown>;
   /** care protocols that have their own tab: key, name in several languages, and SVG path of a 24 by 24 icon */
   tabProtocols: { key: string; name: string; icon: string }[];
@@ -91,7 +91,7 @@ export interface PageConfiguration {
   supportedLanguages: UiLanguage[];
   /** True if dates begin with the month. Set while the texts of the page's language are installed. */
   us_culture: boolean;
-  /** true in the desktop version of the page, which sets this itself */
+  /** true in the desktop version of the page; the desktop version sets this variable itself */
   isDesktopApp: boolean;
   /** purpose for which the site opens the page, such as "book" */
   vemoraStartMode?: string;

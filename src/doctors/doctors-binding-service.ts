@@ -40,8 +40,8 @@ export class DoctorsBindingService {
     this.#requestToAdd = new RequestToAdd(services);
     const { appState, doctorService, reports, shareService } = services;
     appState.bind('running', () => this.refreshDoctors().catch((error) => reports.trackError(error)));
-    // Updates the open doctor's page, because the server may have stored other permissions than the patient has chosen
-    // last.
+    // Updates the open doctor's page. It shows what the doctor can see, and the server may have stored something else
+    // than the patient's last choice.
     shareService.bind('sharesRead', ({ shares }) => {
       const share = shares.find(({ _id }) => _id === this.openedDoctorView?.shareId);
       const doctor = share && doctorService.prepareDoctorDetails(share);
@@ -167,8 +167,8 @@ export class DoctorsBindingService {
     if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
     await loadingTool.guardSlowDelete(doctorService.deleteDoctor(doctor));
     if (viewService.getCurrentViewModel() !== viewModel) return;
-    // In the messages section, the doctor's page was opened from the conversation. The conversation is deleted together
-    // with the doctor, so both views are left.
+    // In the section "messages", two views are left: the doctor's page, and the conversation from which it was opened.
+    // The conversation was deleted together with the doctor.
     if (sectionService.currentSection === 'search') sectionService.goToSection('search');
     else viewService.leave(viewModel, sectionService.currentSection === 'messages' ? 2 : 1);
   }

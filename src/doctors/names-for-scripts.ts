@@ -2,7 +2,7 @@ import { addNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import type { ProtocolCatalogEntry } from './protocols/model/installed-protocol';
 
-/** Adds members to the service of care protocols that only scripts of clinics use. */
+/** Adds members to `protocolService` for scripts of clinics. The application itself doesn't use them. */
 export function publishForScripts({ protocolService, viewService: { viewsById } }: Services): void {
   const getAllProtocols = protocolService.getAllProtocols.bind(protocolService);
   const withState = (entry: ProtocolCatalogEntry) =>

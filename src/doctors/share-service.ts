@@ -65,7 +65,8 @@ export class ShareService extends RawService<ShareEvents> {
     this.cacheExtended = services.shareList;
   }
 
-  /** Resolves with the connections. Never rejects: without the server, it uses the known list. */
+  /** Resolves with the connections. Never rejects: if they can't be read, resolves with the last known list, or with an
+   *  empty one. */
   async getShares(): Promise<StoredShare[]> {
     if (this.shares && this.sharesValid()) return this.shares;
     this.#read ??= this.#readList().finally(() => {
@@ -82,8 +83,8 @@ export class ShareService extends RawService<ShareEvents> {
     return shares;
   }
 
-  /** Returns whether the list in memory is up to date. Another window may have read a newer list and written it to the
-   *  device's cache. */
+  /** Returns whether the list in memory is up to date. The versions differ if another window has written a newer list
+   *  to the device's cache. */
   sharesValid(): boolean {
     return this.cacheExtended.isObjectValid() && this.cacheExtended.version === this.version;
   }
@@ -117,7 +118,7 @@ export class ShareService extends RawService<ShareEvents> {
       known: async () => {
         const stored = await server.share.getAll();
         if (!associatedDoctor?.doctorId || !stored.some(isWanted)) return stored;
-        // The doctor's page doesn't show this connection yet, so the application updates its data.
+        // Another device has made this connection. Reads all changes, so that the doctor's page shows it here as well.
         void pageLife.catchUp();
         throw conflictError(texts.requestAlreadySent);
       },
@@ -153,8 +154,8 @@ export class ShareService extends RawService<ShareEvents> {
     });
   }
 
-  /** Adds a connection to the list, or updates it there, and returns the newest version known. Before the first read
-   *  there is no list to change. */
+  /** Adds a connection to the list in memory, or replaces an older version there. Without a list, nothing is added.
+   *  Returns the newest known version of the connection. */
   addShare(share: StoredShare): StoredShare {
     let newest = share;
     this.#change(() => {

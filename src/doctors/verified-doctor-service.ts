@@ -28,7 +28,7 @@ declare module '../shell/user/user-data' {
     patientLocation?: string;
   }
   interface CustomData {
-    /** country of the booking partner's site that the patient uses */
+    /** country for which the booking partner's site is opened; the partner has a site for each country */
     calendarCountry?: string;
   }
 }
@@ -94,8 +94,8 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     this.locationData.countryCode = countryCode;
     this.trigger('currentCountryChange', {});
     this.#store(this.locationData);
-    // An error is ignored, because the device has stored the country. The service then gets it only with the next
-    // change.
+    // A failed request is ignored, because the device has stored the country. The service then keeps the old country
+    // until the next change.
     this.services.requests.postJSON('savePatientLocation', { countryCode }).catch(() => {});
   }
 

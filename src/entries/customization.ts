@@ -14,8 +14,8 @@ interface EditionPage {
 
 const page = globalThis as EditionPage;
 
-/** Returns whether a clinic changes this page: its settings name a script, or it has defined `VemoraPatientApp`
- *  itself. */
+/** Returns whether a clinic's script changes this page: the page's settings name such a script, or one has already
+ *  defined `VemoraPatientApp`. */
 export function isCustomized(): boolean {
   const { VemoraPatientApp: api } = page;
   return Boolean(config.editionScript || (api && (api.customizeFunction || !api.registerUICustomization)));

@@ -154,7 +154,8 @@ function play(isDated: boolean) {
       measure('BloodPressureSystolic', systolic!, date);
       measure('BloodPressureDiastolic', diastolic!, date);
     },
-    /** Sends a reading of a cuff whose clock still shows summer time in winter, so it is an hour ahead. */
+    /** Sends a reading of a blood-pressure cuff whose clock is an hour ahead, because it still shows summer time in
+     *  winter. */
     summerCuff: (values) => steps.cuff!(values, new Date(Date.now() + 3_600_000)),
     /** Deletes all samples on the phone. */
     deleted() {
@@ -297,7 +298,7 @@ test('what was measured a year ago isn’t today’s', async () => {
 
 const RUNS = Number(process.env.RUNS ?? 100);
 
-/** Returns a generator of random numbers that are the same in each run. */
+/** Returns a generator of pseudo-random numbers below a limit. The same `seed` always gives the same numbers. */
 function numbers(seed: number) {
   let last = seed;
   return (below: number) => {

@@ -5,7 +5,7 @@ import { type TextTable, texts } from '../localization';
 import { guardSecondPresses } from '../toolkit/second-press';
 import '../toolkit/uses-keys';
 
-// Takes the texts from the page around this frame, which has them in its language.
+// Uses the texts of the page around this frame, so that both have the same language.
 const { $local } = window.parent as unknown as { $local: TextTable };
 Object.defineProperties(texts, Object.getOwnPropertyDescriptors($local));
 document.documentElement.lang = texts._language;

@@ -91,7 +91,8 @@ beforeEach(() => {
   calendar.update();
 });
 
-/** At ten o'clock, the device goes to sleep. Time passes, but timers stand still. */
+/** Each case has a function that opens something and returns a function for reading it, the values before and after the
+ *  device's sleep, and the time of waking. The sleep begins at ten o'clock. Meanwhile, timers stand still. */
 test.each<[string, () => Promise<() => unknown> | (() => unknown), unknown, unknown, Date?]>([
   [
     'the waiting room opens, and the doctor hears of it',

@@ -536,8 +536,9 @@ const read = async ({ conditionRecords, imageService, profileService, protocolSe
 const factsOf = ({ _id, allergies, description, pulseRate, severity }: Stored) =>
   JSON.stringify([_id, allergies, description, pulseRate, severity]);
 
-/** Makes a change while the application shows the other person for some time. It switches to the other person after
- *  `moment` replies of the service, or with -1 before the press. After `stay` further replies, it switches back. */
+/** Makes a change for the person `shown`, while the application shows the other person for some time. `moment` is the
+ *  number of replies after which it switches to the other person, or -1 to switch before the press. `stay` is the
+ *  number of further replies after which it switches back. */
 async function play(
   { fate, open: openScreen, press }: Write,
   shown: Id,

@@ -37,7 +37,8 @@ export function installPageTexts(table: TextTable): void {
   Object.assign(texts, table);
 }
 
-/** Fills `texts` for the sign-in page. Clinics have the same texts there, but can replace words in them. */
+/** Fills `texts` for the sign-in page. All clinics share these texts, but a clinic's settings can replace words in
+ *  them. */
 export function installSignInTexts(table: TextTable): void {
   Object.assign(texts, table);
   replaceWords(config.featuresConfig.signInReplacements ?? []);
@@ -70,8 +71,8 @@ function replaceWords(replacements: Replacement[]): void {
     try {
       replaceInTexts(replacement);
     } catch (error) {
-      // The pattern in a clinic's setting is invalid. The error is thrown later, because the page reports errors only
-      // after it has started.
+      // This entry of the clinic's settings is invalid, so it is skipped. The error is thrown later, because the page
+      // reports errors only after it has started.
       setTimeout(() => {
         throw error;
       });

@@ -1,8 +1,8 @@
 import type { MenuData, MenuItem } from './menu-data';
 import { page } from './page';
 
-/** Returns the name of the partner's page to which an item leads, without the slash at its beginning. The name of the
- *  partner's first page is "/". */
+/** Returns the name of the partner's page to which an item leads, such as "doctors" for "/doctors". Only the partner's
+ *  first page keeps its slash: its name is "/". */
 export function partnerPage(item: MenuItem): string | undefined {
   const name = item.ordavioPage?.trim();
   return name && name.length > 1 ? name.replace(/^\//, '') : name;

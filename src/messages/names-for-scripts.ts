@@ -17,7 +17,7 @@ import { namePayments } from './paying/names-for-scripts';
 import type { MessageController } from './section/message-controller';
 import { NewMessageViews } from './views';
 
-/** Events of a search for doctors that belongs to a clinic's edition. */
+/** Events of the view model for a doctor search that a clinic's scripts have created. */
 interface SearchEvents {
   openHelp: object;
   findVerifiedDoctor: Parameters<MessageController['openFindDoctor']>[0] & object;

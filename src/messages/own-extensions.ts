@@ -1,5 +1,5 @@
-/** Extensions of conversations that belong to the messages section itself. Each export has the name of its part. Other
- *  features add their extensions in their own `register.ts`. */
+/** Extensions that the messages section itself adds to conversations. The name of each export must be in
+ *  `ThreadPartName`. Other features add their extensions in their own `register.ts`. */
 export * from './appointments';
 export * from './attachments/extension';
 export * from './audio/extension';

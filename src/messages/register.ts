@@ -19,8 +19,8 @@ export function registerMessages(services: Services): void {
   const messages = new MessagesModule(services, stepsOf(services));
   moduleService.register('messages', messages);
   // Updates the number of unread messages on the tab when the application starts or returns to the foreground. At the
-  // start, the update waits until the first screen is filled and no file is being loaded. When the user returns to the
-  // messages section, the section updates the number itself.
+  // start, the update waits until the first screen is filled and no file is being loaded. If the application returns
+  // with the messages section open, that section updates the number itself.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     // A page that shows another person's shared data has no conversations.
@@ -53,8 +53,8 @@ function registerPayloads(services: Services, messages: MessagesModule): void {
   const isAnnounced = ({ shareId = '' }: PushPayload) =>
     !('shareService' in services && services.shareService.getShare(shareId)?.groupChat?.isMutedChat);
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);
-  // Returns whether an accepted call opens immediately, above the current views. If its conversation opened first, a
-  // question about unsaved text might appear, and the doctor would have to wait.
+  // Returns whether the user has accepted a call that must open immediately, above the current views. If the
+  // conversation opened first, a question about unsaved text might appear, and the doctor would have to wait.
   const liesOver = ({ acceptVideoCall }: PushPayload) => Boolean(acceptVideoCall) && !messages.hasRoom();
   const onTap = async (payload: PushPayload) => {
     if (payload.shareId && !liesOver(payload)) await messages.openThreadView(payload.shareId);

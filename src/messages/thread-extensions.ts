@@ -40,12 +40,13 @@ export type ThreadPartName = (typeof ORDER)[number];
 
 type Named<Module> = { [Name in keyof Module]: Name extends ThreadPartName ? ThreadExtension : 'is missing in ORDER' };
 
-/** Registry of everything that features add to conversations. The code is loaded when the first conversation is
- *  opened. */
+/** Registry of everything that features add to conversations. The code of these extensions is loaded together with the
+ *  code of conversations, not at the start of the application. */
 export class ThreadExtensions {
   /** Extensions with the names of their parts, in the right order. Undefined until they are loaded. */
   loaded?: [ThreadPartName, ThreadExtension][];
-  /** Extensions without the names. All conversations share this array, so that results can be cached for it. */
+  /** Extensions without the names. All conversations share this array, so that it can be the key of a cache for all of
+   *  them. */
   list: ThreadExtension[] = [];
   readonly #loads: (() => Promise<object>)[] = [];
   #loading?: Promise<[ThreadPartName, ThreadExtension][]>;

@@ -20,7 +20,8 @@ interface Case {
   customData?: Partial<CustomData>;
 }
 
-/** Returns the record of a doctor with a price and a running conversation, unless the case says otherwise. */
+/** Returns the record of a doctor with a price and a running conversation. The fields of the test case replace the
+ *  default values. */
 function define({ record, share, doctor, customData }: Case): DoctorRecord {
   const trackError = vi.fn();
   const services = fakeServices({

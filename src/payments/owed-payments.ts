@@ -75,8 +75,9 @@ export class OwedPayments {
     this.#asked = { due, window, end: this.#onSettled(due, () => void this.#closeWindow()) };
   }
 
-  /** Closes the payment window of a card subscription once the subscription has begun. Called after a notification,
-   *  because a card subscription belongs to no conversation. */
+  /** Closes the payment window of a card subscription once the subscription has begun. A card subscription belongs to
+   *  no conversation, so `followWindow` can't notice this. A notification from the service calls this function
+   *  instead. */
   async onSubscribed(): Promise<void> {
     const asked = this.#asked;
     if (!asked?.due.otherOrderData?.subscriptionPriceId) return;
@@ -109,8 +110,8 @@ export class OwedPayments {
 
   #onSettled(due: Due, listener: () => void): () => void {
     const test = owedTest(due);
-    // Payments that scripts of clinics start aren't watched. They may begin before the code for
-    // doctors is loaded, which the listener needs.
+    // Some payments aren't watched, for example those that a clinic's script starts: their `due` is empty, and they may
+    // begin before `shareService` is loaded.
     if (!test || !due.shareId) return () => {};
     return this.services.shareService.bind('sharesRead', ({ shares }) => {
       const share = shares.find(({ _id }) => _id === due.shareId);

@@ -14,8 +14,8 @@ const DAY = 86_400_000;
 export class PrepaymentDefinition {
   constructor(private readonly services: Pick<Services, 'consultationTimeChecker' | 'reports' | 'user'>) {}
 
-  /** Sets `prepaymentDef`. Sets `isPendingPrepayment` as well, unless the doctor can't require a prepayment, for
-   *  example because there is no price. */
+  /** Sets `prepaymentDef` in the doctor's record. If the doctor can require a prepayment, sets `isPendingPrepayment` as
+   *  well. A doctor who has declined the patient can't require one, for example. */
   setPrepaymentDef(doctor: DoctorRecord): void {
     const { isCustomRequest, isVemoraRequest, payments, associatedDoctor = {} } = doctor.originalShare;
     if (isVemoraRequest || doctor.isRejected || (isCustomRequest && !payments?.length)) {

@@ -39,7 +39,8 @@ export class SubscriptionDefinition {
   }
 
   #payBySubscription(doctor: DoctorRecord, { planConsultationSetting }: CurrentSubscription): void {
-    // An accepted voucher is used before the subscription.
+    // If the doctor accepts the patient's voucher, `doctorPaymentProvider` is already set. The voucher is then used
+    // before the subscription.
     if (!doctor.doctorPaymentProvider) {
       doctor.doctorPaymentProvider = 'subscription_credit';
       doctor.patientSubscrAccepted = true;

@@ -46,7 +46,8 @@ export const getDefaultMeasurementUnit = async (
 ): Promise<DisplayUnit> =>
   measurementUnit((await user.getFeatureFlag('defaultUnits')) as UnitSettings | undefined, language);
 
-/** Returns a shared record with the units that the visitor of the share has chosen on this device. */
+/** Returns a shared record with the units for its visitor: those that were chosen on this device, or else the default
+ *  units. */
 export const setShareUnits = (record: PatientProfile): PatientProfile => ({
   ...record,
   weightUnit: stored.weightUnitShare.read() ?? getDefaultUnit('weightUnit', texts._language),

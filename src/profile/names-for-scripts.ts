@@ -50,7 +50,8 @@ export const namesForScripts = (services: Services) => ({
     return Number.isNaN(number) ? fallback : number;
   },
 
-  /** Changes a field of the record in memory only. Returns the previous value of the field. */
+  /** Changes the value at `path`, such as "bloodPressure.systolic", in memory only. Returns the name and the previous
+   *  value of the whole field, such as "bloodPressure". */
   setProfileValue(path: string, value: unknown): { key: string; value: unknown } {
     const { profileService } = services;
     const record = plainCopy(profileService.current ?? {}) as Fields;
@@ -67,7 +68,7 @@ export const namesForScripts = (services: Services) => ({
     return { key, value: before };
   },
 
-  /** Adds a replaced value to the history of its field, and the history to `changes`. */
+  /** Adds the replaced value `previous` to the field's history in memory. Also puts the new history into `changes`. */
   updateOldValues(field: string, previous: unknown, changes: Fields & { dateUpdated: string | Date }) {
     const { profileService } = services;
     const record = profileService.current ?? {};

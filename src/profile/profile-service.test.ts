@@ -130,7 +130,7 @@ test('of two changes of one value under way, the second stays when the service r
   const { profileService, updateOne } = open();
   await profileService.profile();
   updateOne.mockRejectedValueOnce(new RequestError('500', 500));
-  // The second change has to wait for the first one, because both belong to the same record.
+  // The second request ends only after the first one has failed.
   updateOne.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve)));
   const saves = [{ weight: 160, firstName: 'Marta' }, { weight: 155 }].map((one) =>
     profileService.updateProfileEntity(one),

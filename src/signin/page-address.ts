@@ -30,5 +30,6 @@ export function decodeRecord<Value extends object>(text: unknown): Value | undef
   return value && typeof value === 'object' ? value : undefined;
 }
 
-/** Returns whether the configuration decides which fields the page asks for and checks. */
+/** Returns whether the configuration of the clinic or the partner decides which fields the profile form shows and
+ *  requires. */
 export const useEssentialsConfig = (): boolean => pageValues.isOrdavioLogin || config.isWhiteLabel;

@@ -10,7 +10,7 @@ export interface SignInPageValues {
   isDesktopApp: boolean;
   /** false on the sign-in page of the application for doctors */
   isVemoraApp: boolean;
-  /** scheme and host of the service, from which the identity service fetches the texts of its e-mails */
+  /** Scheme and host of our own service. The hosted identity service fetches the texts of its e-mails from there. */
   loginAppDomainUrl: string;
   productName: string;
   languages: Pick<UiLanguage, 'id' | 'key' | 'text'>[];

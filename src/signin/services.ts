@@ -23,8 +23,8 @@ import type { LoginSpecificService } from './specific/login-specific-service';
 import type { TermsAcceptance } from './terms/terms-acceptance';
 import type { SignInNavigation } from './views/sign-in-navigation';
 
-/** All services of the sign-in page by name. Each group of screens declares its own services in the file of their
- *  class: `declare module '../services' { interface SignInServices { mfaController: MfaController } }` */
+/** All services of the sign-in page by name. The code of a group of screens can add a service of its own here: `declare
+ *  module '../services' { interface SignInServices { mfaController: MfaController } }` */
 export interface SignInServices {
   app: Application;
   page: Pick<PageFacts, 'isNativeShell' | 'openPage' | 'replacePage'>;

@@ -46,7 +46,7 @@ export interface ExistingAccount {
   provider: 'amazon' | 'google' | 'facebook' | 'apple';
 }
 
-/** Error for all other responses of the service that aren't successful. */
+/** Error for a response that isn't successful or has no valid JSON, if no other class in this file fits. */
 export class ReplyError extends Error {
   override readonly name = 'ReplyError';
   constructor(

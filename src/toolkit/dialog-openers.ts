@@ -8,8 +8,8 @@ export function rememberOpener(dialog: HTMLElement): void {
   if (control) openers.set(dialog, control);
 }
 
-/** Returns the control that had the focus before the dialog opened. If that control lies in another dialog that has
- *  been closed meanwhile, returns the control that had opened that other dialog. */
+/** Returns the control that had the focus before `dialog` opened. If that control is in a dialog that has been closed
+ *  since, returns the control that had the focus before that earlier dialog opened. */
 export function openerOf(dialog: Element): HTMLElement | undefined {
   const opener = openers.get(dialog);
   const before = opener?.closest('dialog:not([open])');

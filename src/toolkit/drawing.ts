@@ -7,7 +7,8 @@ export * from 'vue';
 const CHANGES = 1;
 
 /** Wraps a text that stands beside other content in an element of its own. Browsers that translate a page replace its
- *  text nodes, and Vue would go on updating the removed ones. In an element, Vue replaces the whole text. */
+ *  text nodes. Vue would go on updating the removed nodes, and the user would never see the new text. If a text has its
+ *  own element, Vue sets the content of that element, which is still there. */
 export function createTextVNode(text = ' ', flag?: number): VNode {
   // White space between two elements isn't translated, so it needs no element.
   if (flag !== CHANGES && !text.trim()) return createText(text, flag);

@@ -25,8 +25,9 @@ interface Press {
   y: number;
 }
 
-/** Returns whether the pressed control is still there and not covered. A key presses the control wherever it has moved,
- *  so its own place is checked. A mouse or finger presses the same point again. */
+/** Returns whether the control of an earlier press could be pressed again. A mouse or finger presses the same point
+ *  again, so the control must still be there. A key presses the control wherever it has moved, so the control only must
+ *  not be covered. */
 function isThere({ control, key, x, y }: Press): boolean {
   const { height, left, top, width } = (control as Element).getBoundingClientRect();
   const found = key ? document.elementFromPoint(left + width / 2, top + height / 2) : document.elementFromPoint(x, y);
@@ -41,11 +42,10 @@ function drop(event: Event): void {
   event.stopImmediatePropagation();
 }
 
-/** Debounce for the whole page: drops the second of two quick presses where it would hit something that appeared after
- *  the first. The second press counts only on the control of the first one, or beside it while that control is still
- *  there. It never counts in a view that is being left, after a link, or after a sent form, because "Back" or "Send" at
- *  the same place may belong to the next page. Scripts and screen readers click without a pointer, and their clicks
- *  always count. */
+/** Debounce for the whole page: drops the second of two quick presses if it could hit something that has appeared after
+ *  the first. It counts if it is on the same control as the first, or if the control of the first press is still there.
+ *  After a link or a sent form, and in a view that is being left, the second press is always dropped, because the next
+ *  page may have "Back" or "Send" at the same place. Clicks by scripts and screen readers always count. */
 export function guardSecondPresses(): void {
   /** the last press that wasn't dropped */
   let counted: Press | undefined;

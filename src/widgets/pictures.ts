@@ -6,7 +6,7 @@ export interface ListedDocument {
   localSrc?: string;
   /** Files of the document. Lists show the first one. A document with several files is a group. */
   images?: readonly { name: string }[];
-  /** kind of document; undefined for a picture */
+  /** kind of document; undefined or "file_image" for a picture */
   docType?: string;
   received?: boolean;
   videoProcessing?: boolean;

@@ -6,8 +6,9 @@ export interface Role {
   load: () => Promise<{ default: Component }>;
   /** props that markup can set by data attributes, such as "data-max-rows" for `maxRows` */
   options: Record<string, OptionType>;
-  /** Names of further slots. The slot "pages" gets the content of the element with "data-pages", or of the template
-   *  whose id is in "data-pages-template-id". */
+  /** Names of the widget's slots besides the default one. For example, the slot "pages" gets the content of the child
+   *  element with the attribute "data-pages". If the widget's element has the attribute "data-pages-template-id", the
+   *  slot gets the content of the template with that id instead. */
   parts?: string[];
 }
 

@@ -22,8 +22,8 @@ export class RecordSide extends DoctorSide {
     database.onValue(`${patient}/sdp`, (value) => {
       if (!value) return;
       const description = read<RTCSessionDescriptionInit>(value);
-      // The patient's offer is ignored, but stays in the database until the patient's answer replaces it. Removing it
-      // now could remove the answer instead.
+      // If both sides have made an offer, the patient's offer is ignored. It stays in the database until the patient's
+      // answer replaces it, because removing it now could remove the answer instead.
       const hasOffered = this.#isOffering || this.hasOffered;
       if (description.type === 'offer' && hasOffered && !this.isNewSession(description)) {
         this.ignore(description);
@@ -45,7 +45,7 @@ export class RecordSide extends DoctorSide {
 
   protected override connect(): void {
     super.connect();
-    // The previous connection may have been closed while it was making an offer.
+    // Resets the flag, because the previous connection may have been closed while it was making an offer.
     this.#isOffering = false;
     const { pc } = this;
     pc.onnegotiationneeded = async () => {

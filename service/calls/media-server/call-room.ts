@@ -71,8 +71,8 @@ export class CallRoom {
   }
 
   #pause(participant: Participant, { consumerId }: Payload, isPaused: boolean): object {
-    // The track is unknown if the participant was removed because their page was silent, and has come back since. Their
-    // list of tracks is empty then.
+    // Does nothing if the track is unknown. This happens after a participant's page was silent for a while: the
+    // participant was removed, and came back with an empty list of tracks.
     participant.received.get(consumerId)?.pause(isPaused);
     return done;
   }

@@ -20,8 +20,8 @@ export const routerCapabilities = {
   })),
 };
 
-/** RTP header extension that names the track of each packet. Without it, a page could take packets of an unknown track
- *  for another track, and refuse the right one later. */
+/** RTP header extension that names the track of each packet. Without it, a page could assign the first packets of a new
+ *  track to another track, and later refuse the new track. */
 export const trackName = { uri: 'urn:ietf:params:rtp-hdrext:sdes:mid', id: 1 } as const;
 
 /** Returns the parameters with which a page receives a track. */

@@ -24,11 +24,12 @@ export interface ItemFacts {
   hours?: number[];
   /** days of the week, where 0 is Sunday; by default every day */
   weekdays?: number[];
-  /** number of days since the day before the first reminder; by default since the first day of the treatment */
+  /** number of days since the reminders were turned on, by default at the start of the treatment; the first reminder
+   *  came on the next day */
   reminded?: number;
   /** number of days since the reminders were last renewed */
   renewed?: number;
-  /** number of last days on which no reminder was answered */
+  /** number of days, up to yesterday, on which the patient answered no reminder */
   forgotten?: number;
 }
 

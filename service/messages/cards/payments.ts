@@ -9,8 +9,8 @@ const PAID = 2;
 const REJECTED = 3;
 const REQUEST = 1;
 
-/** Returns the deposit that can be deducted from the next price. If a payment request has already used the deposit,
- *  there is none, unless the patient has declined that request. */
+/** Returns the deposit that can be deducted from the next price. The next payment request uses the deposit up, unless
+ *  the patient declines that request. */
 function availableDeposit({ doctorPrepayment, ...share }: Share): Price | undefined {
   if (!doctorPrepayment?.isDepositPrepayment) return;
   const payments = share.payments ?? [];

@@ -52,7 +52,7 @@ export const prescription: Card = {
   },
 };
 
-/** Prescription during a treatment, which renews medicines or adds one. */
+/** Prescription that a doctor sends during a treatment, to renew medicines or to add one. */
 export const changedPrescription: Card = {
   write: (scene) => ({
     customMessageData: {

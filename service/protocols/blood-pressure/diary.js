@@ -7,8 +7,9 @@ exports.default = class Diary {
     this.texts = locals.current;
   }
 
-  /** Checks a new entry of the diary, and adds a function that the application runs once the entry is stored. This
-   *  function saves the measured values as vital signs in the profile. */
+  /** Checks the new entry of the diary in `items`. Throws a text for the patient if its values are unlikely. Otherwise
+   *  returns `items` with an added function, which the application runs once the entry is stored. This function saves
+   *  the measured values as vital signs in the profile. */
   keep(items) {
     const [{ pulse, ...pressure }] = items;
     const [systolic, diastolic] = [Number(pressure.systolic), Number(pressure.diastolic)];

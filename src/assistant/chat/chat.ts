@@ -79,9 +79,9 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     this.removeAnswerArea();
   }
 
-  /** Lets the bot type until `delay` (in milliseconds) has passed and the promise has settled, and then say the
-   *  text. The content may also be a record with a `text`. If the promise rejects, this rejects too, and the bot
-   *  says the reason if that is a text. */
+  /** Shows that the bot is typing until `content` is available and `delay` (in milliseconds) has passed. Then adds
+   *  `content` as a bubble, if it is a text or a record with a `text`. If `content` rejects, adds the reason in the
+   *  same way, and rejects as well. */
   async botBubble<Content>(content: Content | Promise<Content>, delay = 0): Promise<Content> {
     const pause = delay && new Promise((resolve) => setTimeout(resolve, delay));
     try {
@@ -143,7 +143,7 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     this.#takeClosure()?.reject(GOING_BACK);
   }
 
-  /** Removes the current question, and also the previous one with its answer. */
+  /** Removes the question with this index, and also the previous one with its answer. */
   removeQuestion(index: number): void {
     this.removeAnswerArea();
     this.#keepRows(({ questionIndex }) => questionIndex !== index && questionIndex !== index - 1);

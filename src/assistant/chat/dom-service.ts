@@ -58,8 +58,8 @@ export class DomService extends Chat {
     this.#services = services;
   }
 
-  /** Resolves with the number of the pressed button, from 1. With `doesEcho`, the choice also appears as a bubble of
-   *  the user. For a choice that is an object, its `keep` decides that instead. */
+  /** Resolves with the number of the pressed button, from 1. The choice can also appear as a bubble of the user: a text
+   *  does so with `doesEcho`, an object if its own `keep` is true. */
   async createSelectButtons(choices: Choice[], doesEcho = true, options: ButtonOptions = {}): Promise<number> {
     const place = await this.ask<number>(SelectButtons, { ...options, labels: choices.map(textOf) });
     const choice = choices[place - 1]!;

@@ -66,7 +66,8 @@ export class BotRun {
     await back;
   }
 
-  /** Sends a request while the bot is typing. After a failure, the patient can try again as often as they like. */
+  /** Sends a request, and shows that the bot is typing until the reply arrives. After a failure, the patient can try
+   *  again as often as they like. */
   async ask<Reply>(send: () => Promise<Reply>): Promise<Reply> {
     for (;;)
       try {

@@ -4,7 +4,7 @@ import type { BotDetail, BotSummary } from '../model/bot-summary';
 export interface FactRecord {
   /** Name of the symptom in the patient's language. */
   symptom: string;
-  /** Indexes of the chosen answers, from 0. */
+  /** `period` and `severity` are the indexes of the chosen answers, from 0. */
   period: number;
   severity?: number;
   details: BotDetail[];

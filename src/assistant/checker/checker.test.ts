@@ -53,7 +53,7 @@ function start({ conditions = [], finds = [], profile = martha, purpose }: Facts
     ajax: (async (path: string, { person }: { person: string }) =>
       listsOf(person)[path.startsWith('profile') ? 'profile' : 'condition']) as never,
   };
-  // The sections show another member of the family, and the symptom checker must not change that.
+  // The rest of the application shows another member of the family, and the symptom checker must not change that.
   const ofShown = listsOf('sofie');
   const active = { refresh: async () => ofShown.condition, problem: '', decode: (one: Condition) => one };
   const opened: object[] = [];

@@ -7,8 +7,8 @@ import type { Services } from '../../shell/services';
 import { personShown } from '../../shell/storage/person-shown';
 import type { BotPurpose } from './bot-run';
 
-/** The person who is meant by "Myself" in the symptom checker. The application's
- *  sections may show another member of the family. */
+/** Person whom the user means by "Myself" in the symptom checker. This can be another person than the family member
+ *  whose records the application shows at the moment. */
 export class Myself {
   readonly id: string;
 
@@ -43,8 +43,8 @@ export class Myself {
     );
   }
 
-  /** Resolves with records of this person. If the application's sections show the same person, their records are used.
-   *  Otherwise the records are read from the service. */
+  /** Resolves with records of this person. `ofShown` returns the records that the application has loaded for the person
+   *  it shows. If that is somebody else, `read` requests them from the service. */
   async #read<Value>(ofShown: () => Promise<Value>, read: (server: RestServices) => Promise<Value>): Promise<Value> {
     const isShown = () => personShown(this.services) === this.id;
     const value = isShown() ? await ofShown() : undefined;

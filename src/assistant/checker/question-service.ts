@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
 
-/** Chooses the wording of questions: they are about the user, or about another person. */
+/** Chooses the wording of questions: "you" for the user, "she" or "he" for another person. */
 export class QuestionService {
   /** 1: the user answers for themselves, 2: for another person. */
   inquirer = 1;

@@ -8,7 +8,7 @@ import { TypeformViewModel } from './typeform/typeform-view-model';
 import { MedicalFormViews } from './views';
 
 const isTypeform = ({ medicalFormData }: MedicalFormContext) => medicalFormData.formType === 'typeform';
-/** Only forms that are shown before a search define `canSkip`. */
+/** Returns whether the form is shown before the search for a doctor. Only such forms define `canSkip`. */
 const isBeforeSearch = ({ medicalFormData }: MedicalFormContext) => medicalFormData.formOptions?.canSkip !== undefined;
 
 /** Steps of a form: the details of the person, then the questions. */

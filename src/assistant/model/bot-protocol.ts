@@ -102,7 +102,7 @@ export interface BotResponse {
   [field: string]: unknown;
 }
 
-/** Laboratory test. The only entry in `tests` has its LOINC code, and the ids of the results that it can have. */
+/** Laboratory test. `tests` has exactly one entry: the LOINC code of the test, and the ids of its possible results. */
 export interface CommonLabTest {
   name: LanguageMap;
   tests: { loinc: string; options: number[] }[];

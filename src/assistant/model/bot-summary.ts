@@ -11,7 +11,7 @@ export interface BotSummary {
   yearOfBirth: number;
   /** 1: male, 2: female. */
   genderId: 1 | 2;
-  /** Medical specialties, with the most frequent one first. */
+  /** Names of the medical specialties that the service suggests. The one with the highest count comes first. */
   specialties: string[];
 }
 

@@ -17,7 +17,7 @@ export interface MedicalFormDefinition {
 export interface FormOptions {
   patientSubmitLabel?: MultilingualText;
   specialistSubmitLabel?: MultilingualText;
-  /** first part of the names of the card templates that a clinic's edition has for this form */
+  /** First part of the template names of this form's cards, if a clinic's edition has its own cards for the form. */
   formTempl?: string;
   /** True if the button that closes the form is labelled "Skip". */
   canSkip?: boolean;
@@ -68,12 +68,12 @@ export interface FormQuestion {
   multiselect?: boolean;
   required?: boolean;
   condition?: FormCondition;
-  /** The question is asked only if this personal detail has this value. */
+  /** The question is asked only if the personal detail `prop` has this `value`. */
   propertyCondition?: { prop: string; value: unknown };
   answer_action?: 'book_doctor' | (string & {});
   hiddenInPrint?: boolean;
   hiddenForPatient?: boolean;
-  /** Follow-up questions of the type "yes_no": `sub` is asked after a yes, `sub_no` after a no. */
+  /** Follow-up questions of a "yes_no" question: `sub` is asked after a yes, `sub_no` after a no. */
   sub?: { q: string };
   sub_no?: { q: string };
 }

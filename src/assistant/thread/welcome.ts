@@ -27,12 +27,12 @@ interface Silence {
   /** True if the last message is from the assistant. */
   isAssistantLast: boolean;
   isEmpty: boolean;
-  /** Milliseconds that replace `SILENCE` in tests. */
+  /** Milliseconds that replace `SILENCE`. A tester can set them in the device's storage. */
   timeout?: number;
 }
 
-/** Returns whether the assistant may speak: after a long silence, after a payment, or in an empty conversation, but
- *  not after a message of its own. */
+/** Returns whether the assistant may speak: after a long silence, after a payment, or in an empty conversation. Without
+ *  `timeout`, the assistant never speaks twice in a row. */
 export function isSilent({ isAssistantLast, isEmpty, lastDate, now, timeout }: Silence): boolean {
   if (timeout === undefined && isAssistantLast) return false;
   return isEmpty || now.getTime() - (lastDate?.getTime() ?? 0) >= (timeout ?? SILENCE);

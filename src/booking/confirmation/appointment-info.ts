@@ -23,7 +23,8 @@ export interface AppointmentInfo {
   appointment: AppointmentTerms & { video?: boolean; details?: AppointmentTerms };
 }
 
-/** Error response of the booking partner: the appointment doesn't exist, or is confirmed already. */
+/** Error response of the booking partner. If the appointment is already confirmed, the response contains it as
+ *  `appointment`. */
 export interface AppointmentRefusal {
   errorCode?: string;
   errorMessage?: string;

@@ -137,8 +137,8 @@ export class ConfirmAppointmentViewModel
       privateKey: user.getUserPrivateKey(),
     });
     return async () => {
-      // Waits until this screen is closed. If the payment page opened before that, the application wouldn't notice that
-      // the browser has gone back.
+      // Closing this screen goes back in the browser's history, but only after a moment. The payment page opens after
+      // that: otherwise the application wouldn't notice the step back.
       if (viewService.leave(this)) await navigation.waitForCurrentView();
       openPaymentPage(this.services, payUrl);
     };

@@ -101,8 +101,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
     if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
-    // Errors are ignored. Without the code of the conversations, pages with appointments are reloaded only when the
-    // patient comes back to them, and a booking is confirmed without the details of the appointment.
+    // Errors are ignored, because the page works without the code of the conversations. It only misses changes of
+    // appointments while it is open, and the message about a new booking then lacks the details.
     this.#followAppointments().catch(() => {});
   }
 
@@ -175,8 +175,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.showContent = false;
     this.showFailed = false;
     this.needsRefresh = false;
-    // The new frame has no previous pages. If it opens another page than the one at `startUrl`, the patient can't go
-    // back to that one.
+    // The new frame has no previous pages. If it shows another page than `startUrl`, the patient can't go back to the
+    // page at `startUrl`.
     this.backNavigationBroken = path !== this.options.startUrl;
     this.navigateBackFromError = false;
     this.url = `${ordavioHelper.getRedirectUrlWithPath(path, country, true)}&timestamp=${Date.now()}`;
@@ -230,8 +230,8 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** Returns whether a message must be ignored. After an error, the application goes back in the frame's history. The
-   *  pages on the way back send messages as well, and these must have no effect. */
+  /** Returns whether a message must be ignored. After an error, the application goes back in the frame's history. Until
+   *  a page without an error has loaded, the frame's messages are ignored. */
   #isPartOfError(name: PageMessageName): boolean {
     if (!this.navigateBackFromError) return false;
     if (name === 'ordavioLoading' || name === 'ordavioWillUnload') {
@@ -280,7 +280,8 @@ export class OrdavioPageViewModel extends ViewModel {
     if (this.#isTelling) return;
     this.#isTelling = true;
     const { activeProfileService, dialogs, profileService } = this.#services;
-    // The partner books appointments only for the account holder, even if the application shows another family member.
+    // If the user has family members, the message names the account holder: the partner books only for this person,
+    // even if the application shows another family member.
     const [holder] = activeProfileService.hasFamilyMembers() ? await profileService.getAllFamilyMembers() : [];
     const facts = await this.#booked.facts();
     const text = [texts.ordavioAppointmentSuccessful, facts, holder?.displayName].filter(Boolean).join('\n');

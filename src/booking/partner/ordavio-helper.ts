@@ -54,7 +54,8 @@ export class OrdavioHelper {
     this.services.page.openPage(this.#redirectTo(target));
   }
 
-  /** Opens the partner's page in the phone's browser, with a key that works only once in place of the private key. */
+  /** Opens the partner's page in the phone's browser. The address gets a key that works only once, because the private
+   *  key must never leave the application. */
   async #openUrlOutside(url: string): Promise<void> {
     const key = await this.#ask<{ vemora: string }>({}).catch(() => undefined);
     // Without a key, the patient can sign in on the partner's page.

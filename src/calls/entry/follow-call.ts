@@ -11,9 +11,9 @@ export interface NextCall {
   earlier: CallViewModel;
 }
 
-/** Checks whether new messages of a conversation end or replace the user's call. A newer call replaces the old one
- *  even if that wasn't ended, for example after a crash of the doctor's browser. If the user is looking at the old
- *  call, this function returns the newer one, which must then be opened. Otherwise it closes the old call. */
+/** Checks whether new messages of a conversation end the user's call or start a newer one. A newer call replaces the
+ *  old one even if no message has ended the old call, for example after a crash of the doctor's browser. If the user is
+ *  looking at the old call, returns the newer call, and the caller must open it. Otherwise closes the old call. */
 export function followCall(messages: ThreadMessage[], services: Services): NextCall | undefined {
   const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);

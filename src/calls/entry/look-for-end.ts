@@ -6,8 +6,8 @@ import { followCall, type NextCall } from './follow-call';
 
 /** Milliseconds before the conversation is read again. This delay grows (backoff). */
 const PAUSE = 2000;
-/** Milliseconds for which the other participants must be away until the call ends, if the user has signed out in
- *  another window. The others may only have lost the connection for a moment. */
+/** Milliseconds without a connection to the other participants after which the call ends. Applies only if the user has
+ *  signed out in another window. A shorter time would end the call after each brief interruption. */
 const PATIENCE = 8000;
 
 /** While the other participants aren't connected, reads the conversation until it is known whether the call is over.

@@ -38,7 +38,8 @@ export function checkCurrentCall(callId: string | undefined, { dialogs, reports,
   return true;
 }
 
-/** Call that was opened last. While its code was loading, the user may have gone back and tried again. */
+/** Call that was opened last. If the user goes back while a call is loading and opens it again, only the latest attempt
+ *  continues. */
 let latest: Call | undefined;
 
 /** Opens the view of the call, and starts the call. */

@@ -9,7 +9,8 @@ interface Reply {
   originalMessage: ThreadMessage;
 }
 
-/** Number of attempts, so that the user doesn't miss the doctor because of one lost request. */
+/** Number of attempts to read the message. With a single attempt, one lost request could make the user miss the
+ *  doctor's call. */
 const TRIES = 3;
 
 /** Resolves with the current version of a message about a call. Unlike reading the

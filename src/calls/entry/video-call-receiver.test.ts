@@ -141,7 +141,7 @@ test.each([
   cards = [cardOf(start('a'))];
   getJSON.mockResolvedValue({ originalMessage: start('a', 0, { callConnected: true }) });
   receiver.beforeNew([news]);
-  // The card doesn't say that the call was missed before the service has answered.
+  // Until the service has answered, the card doesn't say whether the call was missed.
   expect(cards[0]!.callJoined).toBeUndefined();
   await vi.waitFor(() => expect(cards).toMatchObject([{ allowJoinCall: false, callJoined: true }]));
   const { updateCachedMessage } = receiver.threadView.messageService;

@@ -104,7 +104,7 @@ export class VideoCallReceiver implements ThreadPart {
     }
   }
 
-  /** Joins a call that takes place outside the application. */
+  /** Joins a call in an external video service. */
   async joinCustomCall({ originalMessage }: PreparedMessage, isAudio?: boolean): Promise<void> {
     const { dialogs, moduleService, profileService, reports, user } = this.services;
     reports.trackEvent('joinCustomCall', 'customCall', user.id);

@@ -19,7 +19,7 @@ interface LineEvents {
   /** Triggered when audio and video get through (`isFound` is true), or when their connection is interrupted and being
    *  restored. */
   way: { isFound: boolean };
-  /** Triggered when the start has failed, so that nothing can be received. */
+  /** Triggered when connecting to the media server has failed, so that nothing can be received. */
   failed: { error: unknown };
 }
 

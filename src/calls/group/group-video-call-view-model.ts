@@ -36,8 +36,8 @@ export class GroupVideoCallViewModel extends CallViewModel {
   constructor(services: Services, facts: GroupCallFacts) {
     super(services, facts);
     const { database, device, callId, groupChatDetails, isAudioCall, myId } = facts;
-    // If the user calls for a family member, `myId` is the id of that member, who must not appear among the other
-    // participants.
+    // If the user takes part on behalf of a family member, `myId` is the id of that member, who must not appear among
+    // the other participants.
     for (const participant of groupChatDetails.allOthers) {
       const { participantId } = participant;
       if (participantId === myId || this.#connections.has(participantId)) continue;
@@ -57,7 +57,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
       const timer = setInterval(() => this.videos.onCheckVideo(), CHECK_EVERY);
       return () => clearInterval(timer);
     });
-    // Deferred, because the caller has to show this view model before the call starts.
+    // Deferred, because the code that creates this view model must show it before the call starts.
     queueMicrotask(() => void this.#startCall(facts));
   }
 

@@ -62,8 +62,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
   }
 
   /** Shows a participant's new video if that participant was already chosen for the large or the small video. New
-   *  tracks alone aren't a reason to choose somebody, because a participant who can't connect keeps announcing tracks
-   *  that stay empty. */
+   *  tracks are no reason to choose another participant: somebody who can't connect announces new tracks again and
+   *  again, and these stay empty. */
   consumeVideo(peerId?: string): void {
     const peer = this.#peer(peerId);
     if (!peer?.videoStream || !peer.videoConsumerId) return;
@@ -147,8 +147,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     const next = others.find(({ peerId }) => peerId === this.secondaryPeerId) ?? others[0];
     if (main && (connected.includes(main) || now - main.hasVideoTimestamp <= REPLACED_AFTER)) {
       if (next?.peerId === this.secondaryPeerId) return;
-      // A quiet participant who was disconnected for a moment would never return by
-      // speaking, so they get the small video here.
+      // Gives the small video to another participant if its own participant is gone. Without this, a quiet participant
+      // would never be shown, because only speaking leads to a change.
       this.#setSecondary(next?.peerId);
       this.consumeVideo(next?.peerId);
     } else if (next) this.#promote(next, others.find((peer) => peer !== next)?.peerId);
@@ -202,8 +202,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     this.secondaryStream = undefined;
   }
 
-  /** Follows the camera state that the main participant has announced. If that participant's connection is lost, the
-   *  announced state may be outdated, so `onCheckVideo` decides. */
+  /** Shows the camera state that the main participant has announced. Does nothing while the participant's connection is
+   *  lost, because the announced state may be outdated. `onCheckVideo` then updates the state. */
   #believe(main: GroupCallPeer): void {
     if (this.mainPeerState < MainState.lost) this.#followCamera(main);
   }

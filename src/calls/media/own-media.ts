@@ -52,8 +52,8 @@ export class OwnMedia {
         return false;
       }
       const track = stream.getTracks()[0]!;
-      // Removes the disconnected track. After two quick presses, this also removes the track
-      // that the first one has opened.
+      // Removes the disconnected track. If the user has pressed the button twice, this also removes the track that the
+      // first press has opened.
       for (const old of this.stream!.getTracks().filter((one) => one.kind === kind)) {
         old.stop();
         this.stream!.removeTrack(old);

@@ -113,7 +113,8 @@ export class OutsideCall {
     this.#frame.element.style.display = '';
     this.#frame.element.focus();
     document.body.classList.remove('active-toolbar');
-    // The frame covers the whole application, so its button must be outside of it.
+    // The frame covers the whole application, so the button that hides the frame is added to `body`, outside the
+    // application's element.
     this.#show(MinimizeButton, 'body', () => this.minimizeCall());
   }
 

@@ -4,7 +4,7 @@ import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
 import type { OutsideCall } from './outside-call';
 
-/** Module for calls that take place outside the application. */
+/** Module for calls in an external video service. */
 export interface CallModule extends SectionModule {
   joinCustomCall(message: ThreadMessage, profile: PatientProfile | null, isAudio?: boolean): Promise<boolean>;
   checkDoctorEndedOngoingCall?(messages: ThreadMessage[]): void;
@@ -39,6 +39,7 @@ export class ThirdPartyVideoModule implements CallModule {
   onPatientJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
   onParticipantJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
 
-  /** Does nothing, because the room itself reports the end of the call. */
+  /** Called with the new messages of a conversation. Does nothing, because the room itself reports the end of the
+   *  call. */
   checkDoctorEndedOngoingCall(): void {}
 }

@@ -44,8 +44,8 @@ function byLibrary(LoadedHls: typeof Hls, video: HTMLVideoElement, address: stri
     });
     hls.on(FRAG_LOADED, () => {
       pause.reset();
-      // Browsers may suspend a paused video that has run out of data. Only a change of its time wakes it, so
-      // that it raises `canplay` again.
+      // Browsers may suspend a paused video that has run out of data, and then never raise `canplay` again. Setting the
+      // video's time wakes it.
       const { currentTime, paused, readyState } = video;
       if (paused && readyState < video.HAVE_FUTURE_DATA) video.currentTime = currentTime;
     });

@@ -21,8 +21,8 @@ const TOLERANCE = 0.2;
 export class PairedVideos {
   readonly #players: Record<Side, Player>;
   #isEnded = false;
-  /** True if the recording is paused because data is missing. It then continues by itself, but not if the patient has
-   *  paused it. */
+  /** True if the videos wait for data, and continue by themselves as soon as it has arrived. False if the patient has
+   *  paused them. */
   #isHeld = false;
   readonly #endings: (() => void)[] = [];
 

@@ -205,8 +205,8 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     return sectionService.getPreviousView() === WAITING_ROOM && isAwaited() ? 2 : 1;
   }
 
-  /** Leaves the call's view, and opens the call's conversation. Without this, a user who came from another
-   *  conversation would return there and write to the wrong person. */
+  /** Leaves the call's view, and opens the call's conversation. A user who came from another conversation would
+   *  otherwise return to that one, and write to the wrong person. */
   async minimizeCall(): Promise<void> {
     const { messageController, moduleService, navigation, sectionService } = this.services;
     await navigation.goBackAndWait(this.stepsBack);
@@ -233,8 +233,8 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   }
 
   /** Called when the user is about to close the application or to sign out during a call, for example by pressing
-   *  "Back" once too often. Asks whether to leave the call, and then calls `leave`. Returns false if the call is over,
-   *  so that the caller needn't wait. */
+   *  "Back" once too often. Asks whether to leave the call, and calls `leave` if the user agrees. If the call is
+   *  already over, only returns false. */
   holdEnd(leave: () => void): boolean {
     if (this.callClosed) return false;
     void this.onCloseCall().then((isSure) => isSure && leave());

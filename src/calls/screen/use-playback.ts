@@ -8,8 +8,9 @@ interface Wish {
 
 const OCCASIONS = ['visibilitychange', 'pointerdown', 'keydown', RESUME_CALL];
 
-/** Plays a stream as long as its element is mounted. Some web views stop it in the background, so certain events start
- *  it again. Where sound isn't allowed before the first press, the video plays without it. */
+/** Plays a stream as long as its element is mounted. Some web views pause the stream in the background, so the events
+ *  in `OCCASIONS` play it again. If the browser allows no sound before the first press, the stream is muted until
+ *  then. */
 export function usePlayback(element: Readonly<ShallowRef<HTMLMediaElement | null>>, wish: () => Wish): void {
   const play = () => {
     const media = element.value;

@@ -77,7 +77,7 @@ export class VideoCallViewModel extends CallViewModel {
         ? new PoliteConnection(this, server, () => this.#resetScreen())
         : new EnvelopeConnection(this, this.#envelopes, server),
     );
-    // Deferred, because the caller has to show this view model before the call starts.
+    // Deferred, because the code that creates this view model must show it before the call starts.
     queueMicrotask(() => void this.#start());
   }
 
@@ -220,7 +220,7 @@ export class VideoCallViewModel extends CallViewModel {
     this.#silence = setTimeout(() => {
       this.media.enable('audio', !this.isMuted);
       this.isOtherSilent = false;
-      // A phone resets its audio output when a sound begins, so the user's choice is applied after that.
+      // A phone resets its audio output when a sound begins, so the user's choice of loudspeaker is applied after that.
       setLoudspeaker(this.isSpeakerActive);
     }, SILENCE);
   }

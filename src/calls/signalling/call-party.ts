@@ -19,8 +19,8 @@ export interface CallParty {
   logError(error: unknown): void;
 }
 
-/** Connection to the doctor's side. It is established by one version of the
- *  signalling, and again after each failure. */
+/** Connection to the doctor's side. Each version of the signalling has its own class for it. After a failure, that
+ *  class connects again. */
 export interface CallConnection {
   /** Current connection, even while it is still being established. */
   readonly pc?: RTCPeerConnection;
@@ -44,8 +44,8 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
 const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string | undefined =>
   /^a=fingerprint:.*/m.exec(description?.sdp ?? '')?.[0];
 
-/** Returns whether an offer needs a new connection. One is needed after a restart of the doctor's side, which
- *  Firefox wouldn't notice. One is also needed when this side withdraws its first offer, because browsers then don't
+/** Returns whether an offer needs a new connection. That is so after a restart of the doctor's side, because Firefox
+ *  wouldn't notice the restart. It is also so if this side withdraws its first offer, because browsers then don't
  *  report the doctor's video. */
 export function needsNewConnection(
   pc: RTCPeerConnection | undefined,

@@ -4,8 +4,9 @@ import type { SignalEnvelopes, SignalPayload } from './signal-envelopes';
 import type { SignalServer } from './signal-server';
 import { TrackMonitor } from './track-monitor';
 
-/** Delays in milliseconds: the first offer, the backoff between repeated offers, the pause before a new
- *  connection, and the time-outs for connecting. */
+/** Times in milliseconds. `FIRST_OFFER`: delay of the first offer. `RETRY`, `RETRY_GROWTH` and `LONGEST_RETRY`: backoff
+ *  between repeated offers. `REST`: pause before a new connection. `CONNECTING` and `FIRST_CONNECTING`: time-outs for
+ *  connecting. */
 const [FIRST_OFFER, RETRY, RETRY_GROWTH, LONGEST_RETRY] = [1000, 2900, 3000, 15_000];
 const [REST, CONNECTING, FIRST_CONNECTING] = [1000, 6000, 15_000];
 const FAILED = ['failed', 'disconnected', 'closed'];
@@ -45,7 +46,8 @@ export class EnvelopeConnection implements CallConnection {
   #restTimer?: ReturnType<typeof setTimeout>;
   #wasConnected = false;
   #connectingTimer?: ReturnType<typeof setTimeout>;
-  /** True if no connection was closed since the doctor's audio or video last arrived. */
+  /** False after a connection was closed, until audio or video of the doctor arrives again. While it is false, the
+   *  message `reconnect` is ignored. */
   #isFresh = true;
 
   constructor(

@@ -75,8 +75,8 @@ export class PoliteConnection implements CallConnection {
     if (call.sentStream) addStream(pc, call.sentStream);
   }
 
-  /** Replaces a connection that has failed, or that isn't ready after a time-out: it can find a
-   *  route and still never be ready. */
+  /** Replaces a connection that has failed. A connection can also find a route and still never be ready, so it is
+   *  replaced after a time-out as well. */
   #judge(pc: RTCPeerConnection): void {
     const isOnItsWay = () =>
       ['connecting', 'disconnected'].includes(pc.connectionState) || pc.iceConnectionState === 'checking';

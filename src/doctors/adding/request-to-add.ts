@@ -5,8 +5,8 @@ import { conversations } from '../neighbours';
 import { addDoctorRequestView } from '../views';
 import { AddDoctorRequestViewModel } from './add-doctor-request-view-model';
 
-/** Handles requests in which the user asks a doctor to accept the account holder or a family member. The doctor's
- *  record isn't changed, so that it can be used again for a request for somebody else. */
+/** Asks a doctor to accept the account holder or a family member as a patient. Never changes the doctor's record,
+ *  because the user may need it for another request, for somebody else. */
 export class RequestToAdd {
   constructor(private readonly services: Services) {}
 

@@ -48,8 +48,8 @@ type Needs = Pick<
 
 export interface DoctorDetailsViewModel extends DoctorDetails, DoctorPageNames, SharingChoices {}
 
-/** View model of a doctor's page. It triggers events for what the patient presses, and `DoctorsBindingService` handles
- *  them. */
+/** View model of a doctor's page. Triggers an event when the patient presses a button, and `DoctorsBindingService`
+ *  handles these events. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: all details are written when a doctor is shown
 export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   doctor: DoctorRecord;
@@ -94,7 +94,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   onAsk(service?: PaidService): void {
     const { navigation, reports, sectionService } = this.services;
     const doctor = plainCopy(this.doctor);
-    // The patient has come from the conversation with this doctor, so the application goes back to that conversation.
+    // If the patient has come from the conversation with this doctor, goes back to that conversation.
     if (this.viewMode === 'previewMode' && sectionService.currentSection === 'messages' && !this.hasPaidServices) {
       navigation.goBack(1);
       return;

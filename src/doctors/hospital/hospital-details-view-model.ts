@@ -69,7 +69,7 @@ export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
     if (viewMode) this.viewMode = viewMode;
   }
 
-  /** Shows another clinic. `load` reads its doctors afterwards. */
+  /** Sets the clinic to show. Its doctors are read by `load`, which must be called afterwards. */
   updateView(doctor: DoctorRecord): void {
     this.doctor = doctor;
     this.allDoctors = [];

@@ -58,8 +58,8 @@ export interface AssociatedDoctor extends ListedFacts {
   /** true for the service's own support */
   isVemoraSupport?: boolean;
 
-  /** Stored connections use `doctorFieldsWhite` and `ordavioProfileFields`. New connections use `fieldsWhite` and
-   *  `doctorOrdavioProfileFields`. */
+  /** The same data have two names each. Stored connections use `doctorFieldsWhite` and `ordavioProfileFields`, and new
+   *  connections use `fieldsWhite` and `doctorOrdavioProfileFields`. */
   doctorFieldsWhite?: object;
   fieldsWhite?: object;
   ordavioProfileFields?: object;

@@ -70,7 +70,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     await viewModel.started;
   }
 
-  /** Makes the view model of an installed protocol, and runs the script that its code needs. */
+  /** Resolves with the view model of an installed protocol. If the protocol has a script for the whole page (in the
+   *  component "vendor"), the script runs first. */
   async prepareProtocol(installed: InstalledProtocol, data: object = {}): Promise<BaseShowProtocolViewModel> {
     const viewModel = this.createShowProtocolViewModel(installed, localsOf(installed.meta.locals));
     viewModel.data = data;
@@ -89,9 +90,10 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return !isTooOld;
   }
 
-  /** Opens an installed protocol by its key, and passes the rest of the path to its component's code. Resolves with
-   *  false if the component can't be opened in this way, or if the protocol isn't installed. In the latter case, a
-   *  message tells the patient. */
+  /** Opens the installed protocol with this `key`, unless `isOpen` says that it is open already. Then opens its
+   *  component `componentId`, and passes `argument` to the component's code. Resolves with false if the component can't
+   *  be opened in this way. Also resolves with false if the protocol isn't installed, and a message tells the
+   *  patient. */
   async navigateToProtocol([key, componentId, argument]: string[], isOpen = false): Promise<boolean> {
     if (!isOpen) {
       const protocol = await this.findInstalled(key!);
@@ -123,8 +125,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     });
   }
 
-  /** Shows a questionnaire and resolves with its answers. A patient who leaves it continues at the same place the next
-   *  time. */
+  /** Shows a questionnaire and resolves with its answers. If a bot asks the questions in a chat, a patient who leaves
+   *  can continue at the same place later. */
   async startForm(
     key: string,
     form: ProtocolFormDefinition,
@@ -174,7 +176,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   }
 
   /** Resolves with an installed protocol. If the cached list doesn't have it, the server is asked, because a doctor may
-   *  have added it since. If the server doesn't have it either, a message tells the patient. */
+   *  have added it since. If the server doesn't have it either, a message tells the patient. Rejects if the server
+   *  can't be reached. */
   async findInstalled(key: string): Promise<InstalledProtocol | undefined> {
     const find = async () => (await this.getInstalledProtocols()).find(({ protocolKey }) => protocolKey === key);
     const known = await find();

@@ -35,7 +35,7 @@ export type RecordNeeds = Pick<
 
 type ServerItems = Record<string, ProtocolItem[]>;
 
-/** storage key of a time: the cached list has all items that the service added before it */
+/** Storage key of a time. All items that the service added before this time are in the cached list. */
 const SERVER_DATE = 'protocolsServerDate';
 
 /** Manages the care protocols of the person shown, and the items recorded in them. Records are replaced, never
@@ -189,8 +189,8 @@ export abstract class ProtocolRecords extends RawService {
     if (protocol) await this.readProtocolNotifications(protocol, installed, componentId, owner);
   }
 
-  /** Marks the notifications of a component as read, or those of the protocol as a whole. The screen changes at once
-   *  (optimistic update), and is rolled back if the request fails. */
+  /** Marks the notifications of a component as read. Without `componentId`, marks those of the protocol as a whole. The
+   *  screen changes at once (optimistic update), and is rolled back if the request fails. */
   async readProtocolNotifications(
     protocol: InstalledProtocol,
     installed: InstalledProtocol[],
@@ -228,8 +228,8 @@ export abstract class ProtocolRecords extends RawService {
   /** Reads the items that the service has added, after a notification about them. */
   async refreshNotifications(): Promise<void> {
     const owner = this.#activeId;
-    // A request that is already running may have started too early to include these items. So they are read after it
-    // has ended.
+    // The request that is running may have started too early to include these items. So they are read after it has
+    // ended.
     await this.#read?.list;
     this.services.cacheService.outdate('serverProtocols');
     await this.#change(owner, (installed) => installed);
@@ -263,7 +263,7 @@ export abstract class ProtocolRecords extends RawService {
       send: () => requests.postJSON<InstalledProtocol>(path, provider, { person: owner }),
       find: () => this.#findStored(({ protocolKey }) => protocolKey === key, owner),
     });
-    // The list may have been read after the installation, and then has the protocol already.
+    // If the list was read after the installation, it already contains the protocol.
     await this.#change(owner, (installed) =>
       installed.some(({ _id }) => _id === added._id) ? installed : [...installed, added],
     );
@@ -346,8 +346,8 @@ export abstract class ProtocolRecords extends RawService {
     await this.getInstalledProtocols();
     const known = this.#listOf(owner);
     if (!known) {
-      // Another person is shown, or was shown until now, so there is no list in memory to change. The cached list lacks
-      // the change, so it is marked as outdated.
+      // The list in memory belongs to another person, who is shown now or was shown a moment ago. So it isn't changed.
+      // The cached list lacks the change, and is marked as outdated.
       this.services.cacheService.outdate('installedProtocols');
       return;
     }

@@ -71,7 +71,7 @@ export class ProtocolService extends BaseProtocolService {
     });
   }
 
-  /** Installs a protocol. If it has providers, the patient chooses one first. */
+  /** Installs a protocol. If the protocol needs a doctor or clinic (`hasProviders`), the patient chooses one first. */
   async selectProtocolProvider(protocol: ProtocolCatalogEntry): Promise<void> {
     const { cacheService, dialogs, navigation, viewService } = this.services;
     const reading = this.getInstalledProtocols();

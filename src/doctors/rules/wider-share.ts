@@ -2,8 +2,8 @@ import { DataVisibility, type Share } from '../model/share';
 
 type Choice = Pick<Share, 'dataVisibilityType' | 'endDate' | 'profileVisible' | 'startDate'>;
 
-/** Combines two choices of what a doctor can see, and returns one that covers both. The screen shows it while it is
- *  unknown which of the two the service has stored. */
+/** Returns a choice that covers two choices of what a doctor can see. The screen shows this wider choice while it isn't
+ *  known which of the two the service has stored. */
 export function widerShare(one: Choice, other: Choice): Choice {
   const profileVisible = one.profileVisible || other.profileVisible;
   const all = [one, other].find(({ dataVisibilityType }) => dataVisibilityType === DataVisibility.All);

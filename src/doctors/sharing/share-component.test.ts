@@ -42,8 +42,8 @@ test('a period begins with the month and has no end; without one the dates go', 
   viewModel.set('profileVisible', false);
   expect(log).toEqual([
     ['s1', { dataVisibilityType: DataVisibility.Period, startDate: FIRST_OF_MAY.toISOString(), endDate: null }],
-    // The request contains only the date. With the kind of sharing, it could restart a sharing that another device has
-    // ended.
+    // The request contains only the date. If it contained the kind of sharing too, it could restart a sharing that the
+    // patient has ended on another device.
     ['s1', { endDate: LATER.toISOString() }],
     ['s1', { dataVisibilityType: DataVisibility.None, startDate: null, endDate: null }],
     ['s1', { profileVisible: false }],

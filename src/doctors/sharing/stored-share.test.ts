@@ -64,7 +64,7 @@ async function open(screen: 'doctor' | 'case', before: object) {
   const binding = new DoctorsBindingService(services);
   const [share] = await services.shareService.getShares();
   const doctor = services.doctorService.prepareDoctorDetails(share!)!;
-  /** Opens the screen from a conversation, whose copy of the connection is as old as the last read of the list. */
+  /** Opens the screen with the doctor's details from the first read, which may be older than the stored choice. */
   const show = () => {
     if (screen === 'doctor') binding.openDoctor(doctor);
     else binding.showDoctor(doctor);

@@ -3,9 +3,8 @@ import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { KeptPictures } from './kept-pictures';
 
-/** Returns whether a person's picture may be stored on the device. A hyphen in the id means that the person has
- *  uploaded a picture. Other people may still upload one, so the picture that the service returns for them isn't
- *  stored. */
+/** Returns whether a person's picture may be stored on the device. An id with a hyphen belongs to an uploaded picture.
+ *  For any other id, a picture may still be uploaded, so the service's reply is kept only until the page is closed. */
 const isLasting = (id: string): boolean => id.indexOf('-') > 0;
 
 /** Cache for pictures of people. Each picture is requested once: after a failure it stays missing until the page is

@@ -19,8 +19,8 @@ export interface PdfHost {
   readonly action: PdfAction;
   shouldShowNextButton(): boolean;
   set(field: 'nextButtonVisible' | 'backButtonVisible', value: boolean): void;
-  /** Called before a copy is uploaded, because the upload can't be undone. If the user leaves at this moment, the
-   *  promise rejects without a reason. */
+  /** Called before a copy is uploaded, which can't be undone. If the user is being asked whether to leave the document,
+   *  waits for the answer. Rejects without a reason if the user leaves. */
   startUpload(): Promise<void>;
   /** removes the frame, which ends the viewer */
   prepareIframe(): void;

@@ -22,7 +22,8 @@ export class PdfService extends RawService {
   }
 
   /** Opens a document to be signed. `callback` gets the records of the signed copy after the viewer has closed.
-   *  `isSigned` resolves with whether the document was signed on another device. */
+   *  `isSigned` resolves with true if the document was signed on another device: the viewer then closes with a
+   *  message. */
   openSignDocument(record: ImageRecord, callback: (signed: ImageRecord[]) => void, isSigned = async () => false): void {
     const { dialogs, navigation, viewService } = this.services;
     const viewModel = this.createPdfViewer().loadFile(record, 'sign');

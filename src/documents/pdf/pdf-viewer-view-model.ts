@@ -102,8 +102,8 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     if (frame === this.frame) navigation.navigate(BACK);
   }
 
-  /** Saves the document. A successful save removes the frame, and then the viewer's promise may never settle. So
-   *  `prepareIframe` also resets the fields that are reset here. */
+  /** Saves the document. After a success, the viewer removes its own frame, so its promise may never settle. That is
+   *  why `prepareIframe` resets the same fields as the `finally` block here. */
   async onSave(): Promise<void> {
     if (this.#isSaving) return;
     this.#isSaving = true;
@@ -125,8 +125,8 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     this.#services.app.hideLoading();
   }
 
-  /** Goes back in the browser's history by the number of entries that the frame has added. Some browsers count these as
-   *  entries of this page, so "Back" would otherwise stay here. */
+  /** Removes the frame's entries from the browser's history, by going back over them. In some browsers, "Back" would
+   *  otherwise step through these entries and not leave the view. */
   #stepOverFrame(): void {
     this.#isSaving = false;
     const steps = history.length - this.#historyLength;

@@ -158,8 +158,9 @@ export class ImageUploadClient {
     return found;
   }
 
-  /** Resolves with the record of a file. Phones give many photos the same name, so the bytes are compared. Files from
-   *  an archive or unreadable ones aren't found and are uploaded again: a copy is better than a loss. */
+  /** Resolves with the stored record of a file, or with nothing if there is none. Phones give many photos the same
+   *  name, so the bytes are compared. An archive is never found, because the service unpacks it. The caller then
+   *  uploads it again: a duplicate is better than a loss. */
   async #recordOf(file: File, added: ImageRecord[], person: string): Promise<ImageRecord | undefined> {
     const options = { addPrivateKey: true, person, reply: 'blob', timeout: FILE_TIMEOUT } as const;
     for (const record of added.filter(({ images }) => images[0]?.name === file.name)) {

@@ -9,8 +9,8 @@ export function askForFullScreen(video: HTMLVideoElement): void {
   else if (own.webkitRequestFullscreen) own.webkitRequestFullscreen();
   else own.webkitEnterFullscreen?.();
   video.addEventListener('fullscreenchange', () => {
-    // In full screen, the keyboard must control the video. Afterwards browsers may have lost the scroll position, so
-    // the video is scrolled back into view.
+    // Gives the video the focus, so that the keyboard controls it in full screen. After full screen, some browsers have
+    // lost the scroll position, so the video is scrolled back into view.
     video.focus({ preventScroll: true });
     if (!document.fullscreenElement) video.scrollIntoView({ block: 'nearest' });
   });

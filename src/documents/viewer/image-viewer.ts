@@ -86,7 +86,7 @@ export class ImageViewer extends ObservableObject {
     else if (tool.action === 'stopClip') current.stopClip();
   }
 
-  /** Saves the file that the viewport shows or fails to show. */
+  /** Downloads the current file of a viewport, even if the viewport can't display that file. */
   async saveFile({ group, index }: Viewport): Promise<void> {
     await this.service.save(group.images[index]!).catch(() => {
       this.alert = texts.imageClientUnavailableMessage;

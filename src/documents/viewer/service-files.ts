@@ -61,7 +61,7 @@ export class ServiceFiles extends RawService {
     return new Blob(chunks, { type: reply.headers.get('Content-Type') ?? '' });
   }
 
-  /** Resolves with a picture of the file that the service has drawn. It is small, except for medical files. */
+  /** Resolves with a preview that the service draws: a thumbnail, or for a medical file a picture in full size. */
   async readPreview({ id, name, isDicom }: ViewedFile): Promise<Blob> {
     const path = plainFilePath(this.recordId, { _id: id, name });
     return (await this.#send(`${path}/${isDicom ? 'dcmimg' : 'thumbnail'}`)).blob();

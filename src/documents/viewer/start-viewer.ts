@@ -60,7 +60,7 @@ function showDocument(isNativeShell: boolean): void {
 export function startViewer(isNativeShell: boolean): void {
   guardSecondPresses();
   document.title = texts.imageViewer;
-  // The hash belongs to a dialog that was open before the page was reloaded.
+  // Removes the hash of a dialog that was open before the page was reloaded.
   if (location.hash) history.replaceState(null, '', location.pathname + location.search);
   if (!isNativeShell) {
     takeHandedOver();

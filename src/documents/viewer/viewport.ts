@@ -200,7 +200,7 @@ export class Viewport extends ObservableObject {
           if (isCurrent() && this.isWaiting) this.preview = URL.createObjectURL(picture);
         },
         onProgress: (part) => {
-          // The file has arrived, but the library may still be loading. So the progress is unknown again.
+          // At 1, the file has arrived, but the imaging library may still be loading. So the progress is unknown again.
           if (isCurrent()) this.progress = part < 1 ? part : undefined;
         },
         onArrived: (count) => {

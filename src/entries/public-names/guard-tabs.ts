@@ -7,7 +7,8 @@ const copyOf = (tab: Tab): Tab => ({ ...tab });
 
 /** Protects the tabs while a clinic's script changes them, so that patients always find their messages. Returns a
  *  function to call once the script has finished. From then on, the tab with the messages is restored if it is missing,
- *  and all tabs if none is shown. Before that, the script may remove a tab only to add it elsewhere. */
+ *  and all tabs if none is shown. Nothing is restored earlier, because the script may remove a tab and then add it in
+ *  another place. */
 export function guardTabs(tabStrip: TabStrip): () => void {
   // Copies of the original tabs, because a clinic's script may change the tab objects. Only `badge`, the number of
   // unread messages, is always read from the original.

@@ -17,7 +17,7 @@ export function publicLoginService(services: SignInServices): object {
   const { outsidePages, page, partnerSignIn, privateKeys, reports, server, terms, visitor } = services;
   const members = {
     isMobileApp: page.isNativeShell,
-    /** The user wants this device to be remembered, but the service doesn't know it yet. */
+    /** true if the user wants this device to be remembered, and the service hasn't stored this wish yet */
     shouldUpdateProfileDevices: false,
     get resetAccountId() {
       return visitor.getResetAccountId();

@@ -1,5 +1,5 @@
-/** Adds members of a service to another object, for scripts. If a script replaces a member there, it is replaced in the
- *  service, so the application uses the new one as well. */
+/** Makes members of a service available on `owner`, for scripts. If a script replaces such a member on `owner`, the
+ *  service's own member is replaced too, so the application also uses the replacement. */
 export function shareMembers<Service extends object>(
   owner: object,
   service: Service,

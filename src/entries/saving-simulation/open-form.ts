@@ -55,9 +55,9 @@ export class OpenForm {
     const open = async () => {
       this.#line.fate = 'stored';
       this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
-      // `#first` is the stored text with which the form was opened. The form for a new reading doesn't compare texts:
-      // it only checks whether the stored reading is less than a minute old. So its `#first` stays the same when it is
-      // opened again.
+      // `#first` is the text that was stored when the form was opened. The form with a `question` of its own keeps the
+      // text of its first opening: it doesn't compare texts, but checks whether the stored reading is less than a
+      // minute old.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
       this.#isAnew = Boolean(this.#form);

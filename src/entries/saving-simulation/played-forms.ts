@@ -33,7 +33,8 @@ export interface Line {
   write(store: () => void): void;
 }
 
-/** Simulates a device whose service has a single record. Every service that a form may ask returns this record. */
+/** Simulates a device whose server has a single record. All functions that read something for a form return this
+ *  record. */
 export function device(record: Stored, line: Line = { read() {}, write: (store) => store() }) {
   const read = vi.fn(async () => {
     line.read();

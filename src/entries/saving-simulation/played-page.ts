@@ -91,8 +91,8 @@ export function openPage(
 
 type Page = ReturnType<typeof openPage>;
 
-/** Returns a record as the patient believes it to be: as they entered it, unless an error message has told them that
- *  the service has another one. */
+/** Resolves with the record that the patient expects to be stored. This is `meant`, the record as entered, unless an
+ *  error message has told the patient that an earlier version was stored. */
 async function believed(sending: Promise<unknown>, meant: Stored): Promise<Stored> {
   try {
     await sending;
@@ -118,7 +118,8 @@ export interface Kind {
   /** returns the texts of all records of this kind on the service */
   stored(service: PlayedService): string[];
   begin(page: Page, number: number): Press;
-  /** texts to enter in these records, if they can't be corrected later */
+  /** One text for each record, for kinds that can't be corrected after the first save. By default, texts are chosen at
+   *  random and may change. */
   texts?: string[];
 }
 

@@ -3,8 +3,9 @@ import { calendar } from './calendar';
 
 const formatters = new Map<string, Intl.DateTimeFormat>();
 
-/** Returns a cached formatter, because creating one takes longer than formatting a whole list of dates. It uses UTC,
- *  because a formatter keeps the time zone in which it was created. */
+/** Returns a cached formatter, because creating one takes longer than formatting a whole list of dates. All formatters
+ *  use UTC, and callers convert local dates: otherwise a cached formatter would keep the time zone in which it was
+ *  created. */
 function inLanguage(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
   const key = texts._language + JSON.stringify(options);
   const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(texts._language, { ...options, timeZone: 'UTC' });

@@ -2,8 +2,9 @@
  *  assume local time, and others can't parse the text. */
 const WITH_ZONE = /(Z|GMT|UTC|[+-]\d\d:?\d\d)\s*(\(.*\))?$/i;
 
-/** Parses a date from the server, from storage or from a date input. A text without a time zone counts as UTC, or as
- *  local time if `isLocal`. Returns null for no value, and an invalid date for any other text. */
+/** Parses a date from the server, from storage or from a date input. A text without a time zone counts as UTC. If
+ *  `isLocal` is true, every text counts as local time. Returns null if there is no value, and an invalid date if the
+ *  text is no date. */
 export function parseDate(value: Date | string | null | undefined, isLocal = false): Date | null {
   if (!value) return null;
   if (value instanceof Date) return new Date(value);

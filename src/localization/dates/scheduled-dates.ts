@@ -88,8 +88,8 @@ export const scheduledDatesHelper = {
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
   },
 
-  /** Converts a day that was stored as midnight to 10:00 UTC on the same day. The midnight may be that of any time zone
-   *  from Hawaii to New Zealand. */
+  /** Returns 10:00 UTC on the day that begins at `midnight`. This may be the midnight of any time zone from Hawaii to
+   *  New Zealand. */
   getDayBegunAt(midnight: Date): Date {
     const day = new Date(midnight.getTime() + EARLIEST_ZONE);
     day.setUTCHours(10, 0, 0, 0);

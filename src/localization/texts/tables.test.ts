@@ -12,7 +12,7 @@ function textsByPath(value: unknown, path = ''): [string, string][] {
 const FIXED = /\{+[^}]*\}+|%@|<[^>]+>|[a-z@.]+\.example|Vemora MD|Vemora|Telvarion|Ordavio|\n|^ | $/g;
 
 /** Returns the parts of a text that a translation must keep: placeholders, markup, names, line breaks, spaces at both
- *  ends, the comma between two buttons, and whether the text is empty. */
+ *  ends, and the comma between the labels of two buttons. An empty text must stay empty. */
 function fixedParts(key: string, text: string): string[] {
   const comma = /[bB]uttons(YesNo|Label)?$/.test(key) ? text.split(',').slice(1).fill(',') : [];
   return [...(text.match(FIXED) ?? []), ...comma, ...(text ? [] : ['empty'])].sort();

@@ -17,8 +17,8 @@ export function ownTable(language: string): Table {
   return Object.assign({}, ...own);
 }
 
-/** Returns all texts of the application. Some values are lists or nested tables. If a language has one of them, it
- *  replaces the English one as a whole. */
+/** Returns all texts of the application, with English ones for those that the language lacks. A list or a nested table
+ *  isn't merged: the language's own one replaces the English one as a whole. */
 export const homeTable = (language: string): TextTable => ({ ...english, ...ownTable(language) });
 
 /** Returns the texts of notifications in all languages, for the service worker, which shows notifications without a

@@ -76,8 +76,8 @@ export function appointmentCard(
   const isCanceledByLatest = Boolean(latest?.oldCanceled?.includes(appointment.aptId));
   const isRefunded =
     isCanceledByLatest && [appointment, ...all].some((one) => isSame(one, appointment) && wasPaid(one));
-  // The message contains the appointment's record as it was when the message was sent. A later cancellation is only in
-  // the latest record.
+  // A message contains the appointment's record as it was when the message was sent. A later cancellation is only in
+  // the latest record. If the appointment was moved, the older record counts as cancelled too.
   const aptCanceled = Boolean(appointment.aptCanceled || latest?.aptCanceled) || isSuperseded;
   const [date, hours] = config.us_culture ? ['ddd, MMMM d, ', 'h:mm tt'] : ['ddd, d MMMM, ', 'HH:mm'];
   const day = formatDate(timed.originalDateTime, date);

@@ -67,7 +67,7 @@ export class AppointmentService implements ThreadPart {
     thread.appointmentInfo = currentVideoApt ? { visible: true, currentVideoApt } : { visible: false };
     thread.showAppointmentRequired = Boolean(appointmentRequired);
     thread.appointmentRequiredDesc = appointmentRequired ? format(texts.doctorProvidesVideo, otherName) : '';
-    // Redraws the cards, because the new record may contain a payment or a change of an appointment.
+    // Redraws the cards of appointments, because the conversation's new record may contain a payment or a changed time.
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
 

@@ -11,8 +11,9 @@ const QUARTER = 15 * MINUTE;
  *  calculations. */
 interface WallClock {
   originalDateTime: Date;
-  /** Time of day. If the patient has chosen a time zone, the date part of this object is a fixed day in winter. On the
-   *  real date, this hour could be missing on the device, because its summer time begins. */
+  /** Time of day. If the patient has chosen a time zone, the date part of this object is a fixed day in winter. With
+   *  the real date, the hour could be wrong: where the device's summer time begins on that date, one hour doesn't
+   *  exist. */
   timeOfDay: Date;
 }
 

@@ -59,7 +59,8 @@ export class AttachImageService {
     viewService.showLoading(attachImageView, viewModel.load());
   }
 
-  /** Opens a PDF form that the user can fill in. The filled copy is attached instead of the original. */
+  /** Opens a PDF form that the user can fill in, and attaches the filled copy. If the user fills in nothing, the
+   *  original is attached. */
   #fill(form: ImageRecord, callback: AttachRequest['callback']): void {
     const viewer = this.services.pdfService.createPdfViewer().loadFile(form, 'fill');
     viewer.bind('filledPdfReady', ({ image }) => {

@@ -38,7 +38,7 @@ function kindsIn(extensions: ThreadExtension[]): Kinds {
 
 /** Components that draw one card. */
 export interface CardParts {
-  /** Undefined if the card's component has thrown an error. */
+  /** Component for the card itself. Undefined if every component that fits the card has thrown an error. */
   component?: ThreadComponent;
   /** Components below the card, such as a diagnosis that came with the message. */
   additions: ThreadComponent[];

@@ -132,7 +132,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.#controller!;
   }
 
-  /** Takes the conversation's record. Called again with each newer record. */
+  /** Updates the view model from the conversation's record. Called at first, and again for each newer record. */
   setThread(thread: ThreadRecord): void {
     const { originalShare, otherParticipant } = thread;
     const seenBefore = this.thread?.originalShare.lastSeenMessageDate;
@@ -163,8 +163,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
-  /** Returns true if these messages are a complete list, and not only the new messages. A complete list begins before
-   *  the first card. */
+  /** Returns whether the loaded messages are a complete list, and not only new messages that continue the cards. This
+   *  is the case if there are no cards yet, or if the messages begin before the oldest card. */
   checkAllRead([first]: ThreadMessage[]): boolean {
     const [oldest] = this.threadMessages;
     return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);

@@ -23,8 +23,8 @@ const MOST = 100;
 /** Tolerance in milliseconds for clock skew between the service's computers. */
 const INEXACT = 5000;
 
-/** Finds out whether a sent message has arrived although there was no clear reply. Only messages since the request
- *  count, because the patient may send "Yes" twice on purpose. */
+/** Finds out whether a sent message has arrived although there was no clear reply. Older messages with the same text
+ *  are ignored, because the patient may send "Yes" twice on purpose. */
 export class Arrivals {
   /** Ids of the patient's messages that were visible on the screen. If the patient sends the same text after that, it
    *  is meant as a second message. */
@@ -39,16 +39,16 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  /** Resolves with the state of the conversation before a message is sent. If `isRepeated` is true, the message may
-   *  already have been sent before the page was reloaded. All messages since the last update of the cache then
-   *  count. */
+  /** Resolves with the state of the conversation before a message is sent. `isRepeated` is true if the message may
+   *  already have been sent before the page was reloaded. It can then be any message since the last update of the
+   *  cache. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
-    // Usually, only messages from now on count, because the patient may have just sent the same text from another
-    // device.
+    // Unless `isRepeated` is true, the sent message can't be older than this moment. An older one with the same text
+    // may come from another device of the patient.
     const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
-    // The cache has a date if it contains messages from the service. Without a date, the newest message must be loaded.
+    // Without the service's time and without a date in the cache, the newest message must be loaded for its date.
     if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };
     const newest = await this.#read({ shareId }, 1);
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
@@ -60,8 +60,9 @@ export class Arrivals {
     return new Set(this.#shown);
   }
 
-  /** Resolves with the sent message if it has arrived. `given` contains the ids of messages that were already found for
-   *  other calls. */
+  /** Resolves with the sent message if it has arrived. `shown` contains the ids of messages that the patient had
+   *  already seen, and `given` those that were found for other calls. Such messages are earlier ones with the same
+   *  text. */
   async find(
     sent: NewMessageBody,
     { ids, since }: Before,

@@ -106,7 +106,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return (await this.getAllThreads()).find(({ threadKey }) => threadKey === key);
   }
 
-  /** Resolves with whether the conversation still exists. It may have been deleted on another device. */
+  /** Resolves with false if the conversation was deleted on another device. Resolves with true if it still exists, or
+   *  if the list of conversations can't be loaded. */
   async hasThread(owner: OfThread): Promise<boolean> {
     if (!this.isDataValid()) this.invalidateThreads();
     return !this.getThreadKey(owner) || Boolean(await this.getThread(owner)) || Boolean(this.threadService.problem);
@@ -140,9 +141,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.trigger('threadsChanged', { oldItem });
   }
 
-  /** Counts the loaded messages `read` as unread, because the user was looking at something else, such as a call.
-   *  Messages that were seen on another device don't count. Returns whether somebody has written since `thread` was
-   *  loaded. */
+  /** Marks messages as unread that were loaded while the user was looking at something else, such as a call. `read`
+   *  contains the loaded messages. Those that were seen on another device aren't marked. Returns whether somebody has
+   *  written since `thread` was loaded. */
   keepUnread(thread: ThreadRecord, read: ThreadMessage[]): boolean {
     const key = this.getThreadKey(thread);
     const isNew = ({ date }: ThreadMessage) => Date.parse(date) > (this.#seen.get(key) ?? 0);
@@ -180,7 +181,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   }
 
   /** Resolves with the messages after `since`, the oldest first. If `since` is null, resolves with the newest messages.
-   *  Callers pass the date of their own newest message, because another window may have changed the cache. */
+   *  An open conversation passes the date of its own newest message, because another window may have added later ones
+   *  to the cache. */
   getNewThreadMessages(thread: OfThread, since = this.getCacheDate(thread)): Promise<ThreadMessage[]> {
     const key = this.getThreadKey(thread);
     return this.#reads.read(`${key} ${since?.getTime()}`, () => this.#readNew(key, since));

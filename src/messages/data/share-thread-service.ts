@@ -94,7 +94,8 @@ export class ShareThreadService {
     this.services.shareService.updateCachedDoctor(shareId!, fields);
   }
 
-  /** Creates a conversation from a share. The share has no id yet if the doctor was found in the directory. */
+  /** Creates a conversation from a share. Without an id, the share stands for a doctor to whom the patient hasn't
+   *  written yet. */
   prepareThread(share: Share): ThreadRecord {
     const doctor = this.services.doctorService.prepareDoctorDetails(share);
     if (!doctor) throw new Error('a connection without a doctor');
@@ -133,8 +134,8 @@ export class ShareThreadService {
   async #readNames(shares: Share[]): Promise<void> {
     const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
     this.#names = new Map();
-    // On a first visit, the list of conversations doesn't wait for the profile. The list is loaded again when the
-    // profile is available.
+    // Without stored data about the family, the list of conversations would have to wait for the profile. It is shown
+    // without these names instead, and loaded again when the profile is available.
     const { activeProfileService } = this.services;
     if (new Set(people.values()).size === people.size || !activeProfileService.isFamilyKnown()) return;
     await this.services.featureParts.ready('profile');

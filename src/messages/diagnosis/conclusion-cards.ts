@@ -80,7 +80,7 @@ function createPart(thread: PatientThreadViewModel, services: Services): ThreadP
   };
 }
 
-/** Defines the card for one kind of conclusion. It is shown below the message that contains the conclusion. */
+/** Defines the card for one type of conclusion. The card is shown below the message that contains the conclusion. */
 const conclusionCard = (type: ConclusionType, component: CardKind['component']): CardKind => ({
   fits: ({ originalMessage }) => originalMessage.conclusionType === type && Boolean(conclusionOf(originalMessage)),
   isAddition: true,

@@ -10,7 +10,7 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-/** Opens the screens for diagnoses, treatment plans and prescriptions. These screens have no section of their own. */
+/** Opens the screens for diagnoses, treatment plans and prescriptions. */
 export class DiagnosisModule {
   constructor(private readonly services: Services) {
     services.viewService.registerViews([...Object.values(DiagnosisViews), ...Object.values(PharmacyViews)]);

@@ -7,13 +7,15 @@ interface Events {
   viewPrescription: object;
 }
 
-/** Number of characters that fit above the treatment on a phone. */
+/** Maximum length, in characters, of a description that is shown in full at first. On a phone, the treatment is then
+ *  still visible below it. */
 const SHORT_TEXT = 240;
 
 /** Diagnosis and treatment, as the patient reads them. */
 export class DiagnosisPreviewViewModel extends ViewModel<Events> {
   readonly medicines: MedicineLines[];
-  /** A long description is collapsed at first, so that the treatment below it is visible. */
+  /** True if the description is so long that the patient can collapse and expand it. It is collapsed at first, so that
+   *  the treatment below it is visible. */
   readonly canCollapse: boolean;
   collapsed: boolean;
 

@@ -35,7 +35,8 @@ beforeEach(() => {
   vi.stubGlobal('localStorage', { getItem: () => null });
 });
 
-/** Records the screens in the order in which they open, and the requests that are sent. */
+/** Creates the services for a test. They record the screens that are opened (the newest first) and the requests that
+ *  are sent. */
 function start() {
   const shown: [symbol, unknown][] = [];
   const log: string[] = [];

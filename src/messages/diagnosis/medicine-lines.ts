@@ -3,7 +3,7 @@ import type { PrescribedMedicine } from '../model/conclusion';
 
 export interface MedicineLines {
   name: string;
-  /** Text that says how to take the medicine. Electronic prescriptions have it in the field `instructions`. */
+  /** Instructions for taking the medicine, from its field `dosage` or `instructions`. */
   dosage?: string;
   dosageLabel?: string;
   ingredients: string[];

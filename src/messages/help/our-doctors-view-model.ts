@@ -8,7 +8,7 @@ interface OurDoctorsEvents {
   openFeedback: object;
 }
 
-/** List of the service's own doctors who have answered the most cases. */
+/** List of the service's own doctors, who answer cases. */
 export class OurDoctorsViewModel extends ViewModel<OurDoctorsEvents> {
   ourDoctors: DoctorRecord[] = [];
   ourDoctorsTitle = '';

@@ -24,8 +24,8 @@ interface CaseData {
  *  case is sent. */
 export class CaseRequest {
   #isSending = false;
-  /** One object for each family member. It tells `RecordSender` which attempts belong to the same case, even if the
-   *  patient has corrected the text. */
+  /** One object for each family member, by id. `RecordSender` uses it to recognise another attempt to send the same
+   *  case, even if the patient has corrected the text. */
   readonly #forms: Record<string, object> = {};
 
   constructor(private readonly services: Services) {}
@@ -102,8 +102,8 @@ export class CaseRequest {
     return thread;
   }
 
-  /** Creates the case. If a reply is lost and the patient corrects the text, there is still only one case for each
-   *  person. */
+  /** Sends the case, and resolves with its share. If the reply to an earlier attempt was lost, no second case is
+   *  created, even if the patient has corrected the text in the meantime. */
   async #make(path: OwnAddress, caseData: CaseData): Promise<StoredShare> {
     const { messageController, recordSender, requests } = this.services;
     const { childId = '', images, messageText: message = '' } = caseData;

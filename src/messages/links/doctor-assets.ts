@@ -1,7 +1,7 @@
 const STYLE_ID = 'viewDoctorCustomCss';
 
-/** Version in the addresses of a doctor's style sheet and script. It stays the same until the page is closed, so that
- *  the browser can cache both files. */
+/** Global object with the version that is part of the addresses of a doctor's style sheet and script. The version stays
+ *  the same until the page is closed, so that the browser can cache both files. */
 const page = globalThis as { viewDoctorVersion?: string };
 
 /** Loads the style sheet and the script of the doctor whose link was opened. */

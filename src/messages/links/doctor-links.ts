@@ -32,7 +32,8 @@ export class DoctorLinks {
     } catch (error) {
       reports.trackError(error);
       const isMissing = error instanceof RequestError && error.status === 404;
-      // Rejects after other errors, such as a lost connection, because the link can then be opened again later.
+      // Only a missing doctor or appointment (404) is final. After other errors, such as a lost connection, the promise
+      // rejects with the original error, so that the link can be opened again later.
       if (!isMissing) throw error;
       if (code) throw texts.specialistNotFound;
     }

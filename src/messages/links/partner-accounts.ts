@@ -85,8 +85,8 @@ export class PartnerAccounts {
 const isLinked = (profile: PatientProfile | null, { site }: PartnerAccount): boolean =>
   Boolean(profile?.ordavio?.some((linked) => linked.site === site));
 
-/** Returns the account from the parameter, or undefined if the parameter can't be decoded. The service then receives
- *  the parameter itself. */
+/** Returns the account that the parameter contains, or undefined if the parameter can't be decoded. In that case, the
+ *  caller sends the parameter itself to the service. */
 function readAccount(parameter: string): PartnerAccount | undefined {
   try {
     const bytes = Uint8Array.from(atob(decoded(parameter)), (character) => character.charCodeAt(0));

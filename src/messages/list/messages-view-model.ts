@@ -145,8 +145,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.services.sectionService.goToSection('search');
   }
 
-  /** Returns whether the account has several people. Until the profile is loaded, this is guessed from the
-   *  conversations, so that the rows don't grow when the profile arrives. */
+  /** Returns whether the account has several people. The rows then show the initials of the patient. Until the profile
+   *  is loaded, the conversations are used for a guess, so that the layout of the rows doesn't change later. */
   get #hasFamily(): boolean {
     const { activeProfileService } = this.services;
     if (activeProfileService.isFamilyKnown()) return activeProfileService.hasFamilyMembers();

@@ -30,10 +30,10 @@ export interface Appointment {
   paymentRefund?: { amount: number; currency: string };
 }
 
-/** The booking platform's own record of an appointment. Its fields for follow-ups have different names on different
- *  sites. */
+/** Record of an appointment as the booking platform stores it. For follow-ups, some of the platform's sites use `group`
+ *  and `in_group`, others `block_ids` and `in_block`. */
 export interface PlatformAppointment {
-  /** Local date and time in the doctor's calendar, without a time zone. */
+  /** Date in the doctor's calendar. Like `time`, it is local and has no time zone. */
   date?: string;
   time?: string;
   datetimeUTC?: string;

@@ -17,8 +17,7 @@ export interface Medicine {
   ingredients?: string;
 }
 
-/** Medicine of an electronic prescription. Its fields are defined by the service for electronic prescriptions, which
- *  always sets `photonTreatmentId`. */
+/** Medicine of a prescription. `photonTreatmentId` is set only if the prescription is electronic. */
 export interface PrescribedMedicine extends Medicine {
   photonTreatmentId?: string;
   /** Set if the prescription says how much of the medicine the pharmacy hands out. */

@@ -44,9 +44,9 @@ export interface PreparedMessage
   isSeen: boolean;
   /** Position among consecutive messages of the same sender. */
   groupStatus?: 'single' | 'first' | 'middle' | 'last';
-  /** True if the next message starts a new group of bubbles. If `noGroup` is true, this message doesn't belong to the
-   *  previous group either. */
+  /** True if the next message starts a new group of bubbles. */
   breakingGroup?: boolean;
+  /** True if the message stands alone, and so doesn't continue the group of bubbles above it. */
   noGroup?: boolean;
   uiMessageType: string;
   uiMessageHeader?: string;

@@ -20,8 +20,8 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   isOutgoing?: boolean;
   /** User id of the sender. */
   userId?: string;
-  /** Sender in a group. Messages outside of groups don't have this field: with it, the patient's own messages would
-   *  look like the doctor's. */
+  /** Sender of a message in a group. Other messages must not have this field: the patient's own messages would then be
+   *  shown as messages of the doctor. */
   messageSender?: { userId: string; isDoctor?: boolean };
   images?: ImageRecord[];
   audio?: VoiceMessage;

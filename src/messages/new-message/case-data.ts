@@ -30,8 +30,8 @@ export function caseDataOf(context: NewMessageContext): CaseData | undefined {
   };
 }
 
-/** Returns an object that tells `RecordSender` which attempts belong to the same message, even after a correction.
- *  Another person, doctor or specialty gets another object. */
+/** Returns an object that identifies the message for `RecordSender`. It stays the same if the patient corrects the text
+ *  after a failed attempt. For another person, doctor or specialty, it is a different object. */
 export function formOf(context: NewMessageContext): object {
   const { additionalData, childId, otherRecipient, specialty } = context;
   const name = [otherRecipient?.shareId, specialty, childId, additionalData?.askForMyself].join();

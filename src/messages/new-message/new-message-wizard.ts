@@ -95,9 +95,9 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();
   }
 
-  /** Checks the patient's last consultation with the doctor if the account has paid services. While this consultation
-   *  is running, the patient must first confirm that they want to write. After its end, the patient may have to pay
-   *  first. */
+  /** For accounts with paid services, checks whether the last consultation with the doctor has ended. If so, the
+   *  patient may have to pay before writing. Otherwise, the patient is asked after the last step whether to write
+   *  during the running consultation. */
   #checkServices(context: NewMessageContext): void {
     const { consultationTimeChecker, user } = this.all;
     const { otherRecipient } = context;
@@ -109,15 +109,17 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     } else context.showServicesDialog = true;
   }
 
-  /** Returns the steps that follow, or undefined if the patient already has the subscription: the conversation then
-   *  opens. The nested steps are reused, so their listeners from the last time are removed first. */
+  /** Returns the steps that follow. If the patient already has the wanted subscription, returns undefined, and the
+   *  conversation opens without further steps. The nested steps are reused, so their old listeners are removed
+   *  first. */
   #subWizard(context: NewMessageContext): WizardHost | undefined {
     const { otherRecipient, startPayDoctorWizard, startSubscriptionWizard } = context;
     const { askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard } = this;
     for (const host of [askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard]) host?.forget();
     if (isOwnDoctors(otherRecipient)) return newCaseWizard;
     if (!startSubscriptionWizard) return startPayDoctorWizard ? payDoctorWizard : askDoctorWizard;
-    // Checked only now, because records from the search don't contain the patient's subscription.
+    // Only the connected doctor's record, which `prepareRecipient` has stored in `context`, contains the patient's
+    // subscription. Records from the search don't.
     if (!otherRecipient?.subscriptionDef?.hasActiveSubscription) return subscriptionWizard;
     void this.all.dialogs.showMessage(texts.alreadySubscribed);
     return;

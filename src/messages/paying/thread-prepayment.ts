@@ -42,7 +42,8 @@ export function overduePayment({ originalShare }: Pick<DoctorRecord, 'originalSh
   return payment && !payment.patientCancelled && end && end.getTime() < serviceNow() ? payment : undefined;
 }
 
-/** Returns what happens to the payment after the consultation is cancelled. That depends on the payment method. */
+/** Returns a text that tells the patient what happens to the payment after the consultation is cancelled. The text
+ *  depends on the payment method. */
 function refundText({ provider }: SharePayment): string {
   if (provider === 'vemoravoucher') return texts.voucherNotUsed;
   return provider === 'subscription_credit' ? texts.creditNotUsed : texts.cardNotUsed;

@@ -6,7 +6,7 @@ import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 
-/** Kinds of notices that the conversation can show. */
+/** Values of `uiMessageType` that the application knows. Other values are ignored. */
 const UI_MESSAGE_TYPES = ['subscription-msg'];
 
 /** Creates the card for a message. `previous` is the message above it. */

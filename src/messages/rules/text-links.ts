@@ -9,8 +9,8 @@ const START = /https?:\/\/|www/gi;
 /** Returns whether a text may contain a link. This check is quick, and most texts have no link and needn't be split. */
 export const mayHaveLink = (text: string): boolean => text.search(START) >= 0;
 
-/** Returns the text from `start` to the next space. Punctuation, quotation marks and brackets at its end are left
- *  out. */
+/** Returns the text from `start` to the next space or unmatched closing bracket. Punctuation and quotation marks at the
+ *  end are left out. */
 function wordAt(text: string, start: number): string {
   let end = start;
   for (let open = 0; end < text.length && /\S/.test(text[end]!); end++) {

@@ -48,7 +48,7 @@ export class CaseEntries {
     if (!this.#isLedAway()) await messageController.navigateToNewMessage(doctorService.getVemoraDoctor());
   }
 
-  /** Starts a new question. The patient chooses the recipient. */
+  /** Starts a new question. The patient chooses the recipient, unless `context` already contains one. */
   async ask(context: NewMessageContext = {}): Promise<void> {
     if (!this.#isLedAway()) await this.services.messageController.startNewMessage(context);
   }

@@ -51,26 +51,27 @@ export class MessageNotices {
     if (open) open.isBehind = true;
     const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
     if (!thread) {
-      // The push notification comes only once, but the list of conversations contains the new message. So the list is
-      // loaded, with retries if necessary.
+      // The conversation couldn't be loaded, and the push notification won't come again. The list of conversations also
+      // contains the new message, so the list is loaded instead, with retries if necessary.
       this.services.cacheService.outdate('shares');
       await this.services.messageController.refresh(true);
       return;
     }
-    // No notification is needed if the conversation is hidden only because the page is in the background.
+    // No notification is needed if the conversation is the front view, even if the page is in the background: the user
+    // sees the new message when they return to the page.
     if (!open?.isInFront()) this.#announce(thread, payload);
   }
 
-  /** Shows a notification for a message that came while the page received no push notifications: the doctor may be
-   *  calling now. On phones, the system has already shown it. */
+  /** Shows a notification for a message that arrived while the page received no push notifications, because the doctor
+   *  may be calling now. On phones, the system has already shown a notification. */
   takeMissed(threads: ThreadRecord[]): void {
     if (this.services.page.isNativeShell) return;
     // `#newest` is set only now, because the service's time isn't known before its first reply.
     this.#newest ??= serviceNow() - performance.now();
     const announced = this.#newest;
     const [newest] = threads
-      // Leaves out conversations that only this page counts as unread. Their messages were already loaded, so they
-      // aren't new.
+      // Leaves out conversations without unread messages on the service. This page may still count loaded messages as
+      // unread, but they aren't new.
       .filter(({ originalShare }) => originalShare.associatedDoctor?.unreadMessages)
       .filter((thread) => !thread.isThreadMuted && timeOf(thread) > announced)
       .sort((one, other) => timeOf(other) - timeOf(one));

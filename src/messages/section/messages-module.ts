@@ -68,8 +68,8 @@ export class MessagesModule implements SectionModule {
     return this.services.groupChatManage;
   }
 
-  /** Service for the questionnaires of apps (care protocols). It exists only after the services of the assistant were
-   *  loaded. */
+  /** Service that runs questionnaires outside of conversations, for example for care protocols. It exists only after
+   *  the services of the assistant were loaded. */
   get standaloneMedicalFormService(): Services['standaloneMedicalFormService'] {
     return this.services.standaloneMedicalFormService;
   }

@@ -14,7 +14,7 @@ export class NewMessageFlow {
   readonly wizard: PatientNewMessageWizard;
   /** Section in which the first step was opened, and the number of views that were open there. */
   #beginning?: { section: string; depth: number };
-  /** Prevents a second press from sending the message twice. */
+  /** True while the steps are being finished. A second press is then ignored, so that the message isn't sent twice. */
   #isFinishing = false;
 
   constructor(
@@ -82,8 +82,8 @@ export class NewMessageFlow {
     const thread = await this.controller.messageService.findOrOpenThread(
       written ?? (context.otherRecipient as { shareId?: string }),
     );
-    // If the user has only gone back to an earlier step, that step is closed together with the others. Otherwise, the
-    // same text could be sent and paid again.
+    // If the user has gone back to an earlier step while the message was being sent, that step is closed as well. If it
+    // stayed open, the same text could be sent and paid a second time.
     const isOnTheWay = written && context.stepElementIds?.includes(viewService.getCurrentViewElementId());
     if (!isOnTheWay && viewService.getCurrentViewModel() !== screen) {
       if (steps > 0) viewService.leave(screen!, steps);

@@ -9,7 +9,7 @@ import type { ThreadMessage } from '../model/thread-message';
 
 type Read = Promise<{ appendedMessages: PreparedMessage[] } | undefined>;
 
-/** Loads the new messages of an open conversation. After a failure, it tries again until that works. */
+/** Loads the new messages of an open conversation. After a failure, it tries again until the messages are loaded. */
 export class ThreadReader {
   /** Retries that are planned after a failure. Further calls for the same conversation wait for the planned retry. */
   readonly #retries = new WeakMap<PatientThreadViewModel, Read>();

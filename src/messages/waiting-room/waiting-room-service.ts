@@ -64,8 +64,8 @@ export class WaitingRoomService implements ThreadPart {
   ) {
     this.waitingRoomViewModel.bind('roomOpened', () => void this.notifyDoctor());
     this.waitingRoomViewModel.bind('joinVideoCall', () => this.onJoinVideoCall());
-    // Prevents the notification of a call in the waiting room and during another call, because these views already show
-    // that somebody is calling.
+    // Prevents the notification of an incoming call while the patient is in the waiting room or in another call,
+    // because these views already show that somebody is calling.
     this.#endNotices = threadViewModel.getMessageController().bind('beforeNewMessagePopup', (notice) => {
       const isCall = notice.messagesData?.appendedMessages.some(({ allowJoinCall }) => allowJoinCall);
       if (isCall && (this.#isInRoom() || services.viewService.getCurrentViewId() === CALL_VIEW))

@@ -25,7 +25,7 @@ interface RoomEvents {
 export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
   appointment?: RoomAppointment;
   isRoomOpen = false;
-  /** True if the doctor is in the call. */
+  /** True if a call is running in the conversation. */
   activeCall = false;
   /** True if the doctor couldn't be notified that the patient is waiting. */
   isNoticeLost = false;

@@ -1,5 +1,5 @@
-/** Script of the payment provider "1merchant", which only some clinics' editions load. It handles the button
- *  "payButton" and asks for the card itself. */
+/** Script of the payment provider "1merchant". Only the editions of some clinics load it. The script handles the button
+ *  "payButton", and asks for the card itself. */
 interface CardTokenizer {
   configure(options: { callback(response: { token: string }): void }): void;
 }

@@ -106,8 +106,8 @@ export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEven
   /** Called by the form's button, and by the script of "1merchant" when it has read a card. */
   pay({ isMada, token }: { isMada?: boolean; token?: string } = {}): void {
     if (this.loading) return;
-    // The script has opened its form for the card, and will call this again with a token. An
-    // order without a token would be sent too early.
+    // The script of "1merchant" has opened its form for the card, and calls `pay` again with a token. An order without
+    // a token would be sent too early.
     if (this.selectedProvider === '1merchant' && !token && isCardTokenized()) return;
     if (this.email && !isMailAddress(this.email)) {
       this.refuse('email', texts.enteredEmailInvalid);

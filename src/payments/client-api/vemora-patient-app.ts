@@ -7,7 +7,8 @@ type Customize = () => void;
 export class VemoraPatientApp {
   customizeFunction?: Customize;
 
-  /** Settings for cards. They are read each time a card is drawn. */
+  /** Settings for the cards of appointments and prescriptions in conversations. They are read each time a card is
+   *  drawn. */
   readonly UIConfig = {
     appointmentsUIConfig: {
       aptCardActions: [] as object[],

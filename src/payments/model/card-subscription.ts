@@ -11,7 +11,7 @@ export interface CardSubscription {
   amount: number;
   /** Currency code in lower case. */
   currency: string;
-  /** In all dates below, months are counted from 0. */
+  /** In all fields that end with `_month`, months are counted from 0. */
   next_on_day?: number;
   next_on_month?: number;
   started_day?: number;

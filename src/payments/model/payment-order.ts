@@ -35,8 +35,8 @@ export interface PaymentDescription extends Price {
   providerCurrency?: string;
 }
 
-/** Order of a payment, as it is sent to the service. If `navigateToPaymentScreen` is called with a provider, the
- *  order is a `PaymentDescription` with a `shareId`: it has `purpose` in place of `paymentPurpose`. */
+/** Order of a payment, as it is sent to the service. It contains either `paymentPurpose` and `otherOrderData` or, if
+ *  the patient didn't choose a payment method on the payment screen, `purpose` and `paymentOtherOrderData`. */
 export interface PaymentOrder extends Partial<Price> {
   paymentPurpose?: PaymentPurpose;
   purpose?: PaymentPurpose;
@@ -51,7 +51,7 @@ export interface PaymentOrder extends Partial<Price> {
   otherOrderData?: OtherOrderData | null;
   /** Replaces `otherOrderData` in an order that has a `purpose`. */
   paymentOtherOrderData?: OtherOrderData;
-  /** `language` is set when the payment starts, and so is `description` if it is missing. */
+  /** `language` is set when the payment starts. If `description` is missing, it is set as well. */
   language?: string;
   description?: string;
 

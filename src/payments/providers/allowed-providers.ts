@@ -2,7 +2,7 @@ import type { CardProviderId, PaymentProviderId } from '../model/payment-order';
 
 declare module '../../shell/user/user-data' {
   interface CustomData {
-    /** Card providers that this patient can use. One of them is chosen. */
+    /** Card providers that this patient can use. `GetCardProvider` chooses one of them. */
     cardPaymentProviders?: string[];
     /** Payment methods that are offered besides cards. */
     paymentProviders?: string[];

@@ -7,6 +7,6 @@ const names: Partial<Record<PaymentProviderId, () => string>> = {
   paymayawallet: () => texts.eWallet,
 };
 
-/** Returns the name of a payment method. All card providers have the same name,
- *  because patients only know their card. */
+/** Returns the name of a payment method. All card providers have the name "card", because patients don't know the
+ *  company that handles their card payments. */
 export const providerName = (id?: PaymentProviderId): string => (id && names[id]?.()) || texts.card;

@@ -20,7 +20,8 @@ type Needs = Pick<Services, 'priceService'>;
 
 const SEPARATOR = ' · ';
 
-/** 2024 is a leap year, so 29 February is also formatted correctly. */
+/** Returns a day without its year, such as "29 February". The year 2024 is only used for formatting: it is a leap year,
+ *  so it has every day. */
 const dayText = (day?: number, month?: number | null): string =>
   day && typeof month === 'number' ? formatDate(new Date(2024, month, day), 'd MMMM') : '';
 
@@ -50,8 +51,8 @@ export function pricePerPeriod(
   return `${priceService.formatPrice(amount, currency.toUpperCase())}/${period}`;
 }
 
-/** Returns a word such as "Monthly". Returns '' for intervals such as three months, which the text of the price
- *  already names. */
+/** Returns a word such as "Monthly". Returns '' for intervals such as "3 months", because the text of the price already
+ *  contains them. */
 export const rhythmOf = ({ interval, intervalCount }: Pick<CardSubscription, 'interval' | 'intervalCount'>): string =>
   intervalCount === 1 ? texts.subscriptionInterval[interval] : '';
 

@@ -31,7 +31,8 @@ export class SubscriptionViewModel extends ObservableObject {
   constructor(private readonly services: Services) {
     super();
     services.appState.bind('running', () => {
-      // The patient may have changed the card in the phone's browser.
+      // On a phone, the patient changes the card in the phone's browser. That browser doesn't report the change, so the
+      // data is reloaded when the application returns to the foreground.
       const isOld = !this.isLoaded || services.page.isNativeShell;
       if (isOld && this.#isShown) void this.loadSubscriptions();
     });
@@ -126,8 +127,8 @@ export class SubscriptionViewModel extends ObservableObject {
     if (subscription) this.#take(plainCopy(subscription) as CardSubscription, operation === 'created');
     if (paymentMethod) this.paymentMethod = buildPaymentMethod(paymentMethod as CardPaymentMethod);
     if (operation !== 'created') return;
-    // The subscription may have been made on another device. Then the payment page on this one
-    // must close, or the patient might pay again.
+    // The patient may have subscribed on another device. In that case, `onSubscribed` closes the payment page on this
+    // device, so that the patient doesn't pay again.
     void this.services.owedPayments.onSubscribed();
     if (this.services.viewService.getCurrentViewId() === addSubscriptionView.viewId) this.comeBack();
   }

@@ -31,8 +31,8 @@ interface Flow {
   isOver?: boolean;
 }
 
-/** Payments with cards of Bulgarian banks. Their result contains the reason for a
- *  failure. Only one payment runs at a time. */
+/** Payments with cards of Bulgarian banks. The bank's result page tells the application why a payment has failed. Only
+ *  one payment runs at a time. */
 export class BoricaPayments {
   #flow?: Flow;
 

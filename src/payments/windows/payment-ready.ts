@@ -14,8 +14,9 @@ const STAYING = /hyperpay-result|1merchant-result\/fail/;
 
 type TagManaged = typeof globalThis & { dataLayer?: object[] };
 
-/** Returns whether the window can be closed, because it shows a page of our own site that needn't stay open. A
- *  provider's page stays open, because it belongs to the next payment. */
+/** Returns whether the window can be closed. Pages of our own site can be closed, unless they show the result
+ *  themselves. On a provider's page, reading the address throws. Such a page stays open, because it belongs to the next
+ *  payment. */
 function isOver(window: Window): boolean {
   try {
     return !STAYING.test(window.location.pathname);
@@ -24,9 +25,9 @@ function isOver(window: Window): boolean {
   }
 }
 
-/** Creates the function that result pages call in the window that opened them, sometimes twice. The call is no proof
- *  of a payment, so the data is reloaded. Most result pages are closed at once, because the next payment may soon
- *  open another window. */
+/** Creates the function that a result page calls in the window that opened it, sometimes twice. The call is no proof of
+ *  a payment, so the data is reloaded. Most result pages are closed before the data has arrived, because the next
+ *  payment may open another window by then. */
 export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
   /** Payment window whose success was already reported to the page's analytics. */

@@ -22,7 +22,8 @@ const STEP = 50;
 export class PaymentWindow {
   readonly #page: ProxyPage | null = null;
   #timer?: ReturnType<typeof setInterval>;
-  /** Id by which the site knows the payment. Missing if the provider's address doesn't contain it. */
+  /** Id of the order, with which the site can be asked whether the order is paid. Undefined if the provider's address
+   *  doesn't contain it. */
   orderId?: string;
 
   constructor(private readonly services: Needs) {
@@ -55,7 +56,7 @@ export class PaymentWindow {
     hand();
   }
 
-  /** Whether the patient could still pay in this window. */
+  /** True if the patient could still pay in this window. */
   get isAsking(): boolean {
     const page = this.#page;
     if (!page || page.closed) return false;

@@ -1,5 +1,5 @@
-// An anonymous user who gets an account keeps their private key. The device remembers a pending upgrade until the key
-// has moved to the account.
+// Upgrade of an anonymous user to an account. The user keeps their private key: the device remembers the upgrade until
+// the key has moved to the account.
 export interface Account {
   provider?: string;
   email?: string;

@@ -27,10 +27,9 @@ interface KeyLoginInfo extends Account {
 export const hasServerKey = ({ publicKey }: Partial<KeyPair>, { userPublicKey }: KeyUserData): boolean =>
   (publicKey || '') === (userPublicKey || '');
 
-/** Returns the record from the key table, or undefined if a new record has to be created. Throws if the record belongs
- *  to another user or has another public key than the server. With `mayReplace`, such a record is replaced instead.
- *  Always throws if the record is missing although the server knows a public key, because a new record would replace
- *  the patient's key. */
+/** Returns `record`, which comes from the key table, or undefined if a new record must be created. Throws if `record`
+ *  is missing although the server knows a public key, because a new record would replace the patient's key. Also throws
+ *  if `record` belongs to another user or has another public key than the server, unless `mayReplace` is true. */
 export function chooseRecord(
   record: UserPrivateData | undefined,
   userData: KeyUserData,

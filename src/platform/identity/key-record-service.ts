@@ -21,8 +21,8 @@ interface Identity {
 const textOf = (token: ProviderToken): string => (typeof token === 'string' ? token : token.accessToken);
 
 /** Prepares the user's private-key record and stores it on the device. The subclass `SecurityKeyService` adds the
- *  sign-in with a password, which the launcher doesn't need. Don't run two preparations at the same time, because both
- *  write `identityId`. */
+ *  sign-in with a password, which only the sign-in pages need. Don't run two preparations at the same time, because
+ *  both write `identityId`. */
 export class KeyRecordService {
   readonly LOCAL_STORAGE_KEY = STORED_UNDER;
   readonly region: string;
@@ -175,8 +175,8 @@ export class KeyRecordService {
     return record;
   }
 
-  /** Moves the private-key record of the device's anonymous user to the account. Resolves with undefined if the account
-   *  belongs to another user, for example because it already had a profile. */
+  /** Moves the private-key record of the device's anonymous user to the account. Resolves with undefined if the sign-in
+   *  has led to another user than the anonymous one, for example because the account already had a profile. */
   private async upgrade(
     { id }: KeyUserData,
     provider: string,
@@ -218,7 +218,7 @@ export class KeyRecordService {
     return { id, credentials: await this.pool.credentials(id, logins) };
   }
 
-  /** Returns the identity pool's name for a sign-in provider. */
+  /** Returns the name that the identity pool uses for a sign-in provider. */
   private providerName(provider: string): string {
     const names: Record<string, string> = {
       google: 'accounts.google.com',

@@ -37,8 +37,8 @@ export class MfaHelper {
   async authenticateUserInternal(email: string, password: string): Promise<{ success: true } | CodeRequired> {
     const user = this.service.getCognitoUser(email);
     const outcome = await this.reported(signIn(user, this.service.getUsername(email), password));
-    // `user` is replaced only after a success: if no new code could be sent, the previous code still works with the
-    // previous user.
+    // `user` is replaced only if `signIn` succeeds. After a failure, no new code was sent, and the previous code works
+    // only with the previous `user`.
     this.user = user;
     return outcome.success ? { success: true } : outcome;
   }

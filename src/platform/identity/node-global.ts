@@ -1,2 +1,3 @@
-// Polyfill: a dependency of the user pool's client calls the global object `global`, a name that browsers don't have.
+// Polyfill: a dependency of the user pool's client needs the global object under the name `global`, which browsers
+// don't define.
 (globalThis as { global?: typeof globalThis }).global ??= globalThis;

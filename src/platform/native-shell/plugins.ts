@@ -78,8 +78,8 @@ interface HealthSample<Moment> {
   amount: number;
 }
 
-/** Latest value of one kind of measurement. The form of its date depends on the version of the plugin, and the date may
- *  be missing. */
+/** Latest value of one kind of measurement. The type of the dates depends on the version of the plugin, and they may be
+ *  missing. */
 export interface HealthNews {
   quantity?: number;
   startDate?: Date | string | number;

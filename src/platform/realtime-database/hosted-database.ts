@@ -25,7 +25,7 @@ export class HostedDatabase implements RealtimeDatabase {
   readonly #database: Database;
 
   constructor(configuration: FirebaseOptions, name: string) {
-    // One connection for the lifetime of the page, reused by every call.
+    // Reuses the library's object with this name, so that the page opens only one connection under each name.
     const app = getApps().find((known) => known.name === name) ?? initializeApp({ ...configuration }, name);
     this.#database = getDatabase(app);
   }

@@ -4,9 +4,9 @@ import { PageStorage } from './page-storage';
 /** Number of characters that must be free: a sign-in and the first lists need at least that many. */
 const ROOM = 20_000;
 
-/** Ensures that the page can use `localStorage` and `sessionStorage`. If the browser blocks its storage, or if that is
- *  full, values are stored in memory. Each page calls this first. Returns whether values in `localStorage` outlive the
- *  page. */
+/** Ensures that the page can use `localStorage` and `sessionStorage`. If the browser blocks one of them, or if it is
+ *  full, its values are stored in memory. Each page calls this first. Returns whether values in `localStorage` outlive
+ *  the page. */
 export function openStorage(): boolean {
   const isKept = open('localStorage');
   open('sessionStorage');

@@ -3,7 +3,8 @@ import type { Services } from '../../shell/services';
 import type { NamedEntry } from '../model/patient-profile';
 import { ProfileEditViewModel } from './profile-edit-view-model';
 
-/** Paths of the form's values, by the names that scripts of clinics use for them. */
+/** Values of the form that scripts of clinics access under other names. The key is the name in the scripts, and the
+ *  value is the path in the form. */
 const places = {
   allInsurers: 'shared.insurers',
   insurances: 'shared.insurances',
@@ -109,7 +110,8 @@ export function publishFormNames({ profileService, user }: Services): void {
     ...addressFields.map(ofAddress),
   ];
   Object.defineProperties(form, { ...Object.fromEntries<PropertyDescriptor>(entries), allTimezones });
-  // Default for every new form until the feature flag has been read.
+  // Default value for forms that open before the feature flag has been read. It is set on the prototype, so it applies
+  // to every new form.
   form.coreAddressFieldsVisible = false;
   void names.setCoreAddressFieldsVisible.call(form);
 }

@@ -142,7 +142,8 @@ export class ProfileEditViewModel
     this.weightHeightService.initWeight(record);
     this.weightHeightService.initHeight(record);
     this.opened = this.entered;
-    // Called after `opened` is set, so that values filled in by a clinic's script count as changes and are saved.
+    // The clinic's script is called only after `opened` is set. Values that it fills in then count as changes, and are
+    // saved.
     askSpecific(services, 'initializeEditAfter', this, record);
     this.keepEntries();
   }

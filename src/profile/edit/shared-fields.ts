@@ -10,7 +10,7 @@ import { ListChoice } from './list-choice';
 
 type Needs = Pick<Services, 'profileService' | 'reports' | 'site' | 'user'>;
 
-/** Configuration of a field whose choices come from a list on the server. */
+/** Configuration of a field whose choices are tags on the server. `parentTagName` is the tag above these choices. */
 interface TagField {
   enabled?: boolean;
   parentTagName?: string;

@@ -32,8 +32,8 @@ export interface Invitation {
 
 /** Response of the service to a change of the family. */
 interface Answer {
-  /** Record with the changed family: the account holder's, or that of the active member. Missing if the request has
-   *  failed, but a new read of the family has shown that nothing is left to change. */
+  /** Profile that contains the changed family: the account holder's, or that of the active member. Missing if the
+   *  request seemed to fail, but a new read of the family has shown that nothing is left to change. */
   profile?: PatientProfile;
   /** the new member; set only if the response was lost and the member was then found in the family's list */
   added?: FamilyMember;
@@ -50,8 +50,8 @@ function lossOf(row: MemberRow | RelatedRow): string {
  *  patient's profile. */
 export class FamilyService extends RawService {
   static readonly makeFamilyMemberFromObj = makeFamilyMemberFromObj;
-  /** Number of the latest read of the family. The result of an earlier read is dropped, because the family may have
-   *  changed since then. */
+  /** Counter of the reads of the family. Only the result of the latest read is shown, because the family may have
+   *  changed since an earlier one. */
   #turn = 0;
 
   constructor(private readonly services: Services) {
@@ -243,7 +243,7 @@ export class FamilyService extends RawService {
 
   #take({ profile }: Answer): void {
     const { pageLife, profileService } = this.services;
-    // The list shows the members from the response at once, in case the family can't be read again now.
+    // Reads the family again. In case that fails, the list also shows the members from the response.
     this.followFamily();
     if (profile?.familyMembers) this.#list?.show(profile.familyMembers);
     if (profile) profileService.updateProfileObject(profile);

@@ -30,7 +30,8 @@ export class MemberRemoval {
     this.profiles.trigger('activeMemberRemoved', {});
   }
 
-  /** Resolves with whether a request has failed because the person shown was removed from the family. */
+  /** Checks whether a request has failed because the person shown was removed from the family. If so, shows the account
+   *  holder, unless a form has unsaved entries, and resolves with true. */
   async explains(error: unknown): Promise<boolean> {
     const { activeProfileService } = this.services;
     const id = activeProfileService.getId();
@@ -43,8 +44,8 @@ export class MemberRemoval {
     return true;
   }
 
-  /** Resolves with the error that the user should read. If the request has failed because its person was removed from the
-   *  family, this is an error that says so. `isShown` returns whether that person is still shown. */
+  /** Resolves with the error that the user should read. `isShown` returns whether the person of the request is still
+   *  shown. If so, and if this person was removed from the family, the error says that. Otherwise, it is `error`. */
   async reasonOf(error: unknown, isShown: () => boolean): Promise<unknown> {
     if (!isShown() || !(await this.explains(error))) return error;
     return conflictError(isShown() ? texts.memberGone : texts.memberRemoved);

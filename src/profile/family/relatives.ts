@@ -28,7 +28,8 @@ const joined = (...names: (string | undefined)[]): string =>
 
 const relationshipText = (code: Relationship | null): string => nomenclature.getText('relationship', code);
 
-/** Returns whether the patient depends on a relative, as a child depends on a parent. */
+/** Returns whether the patient depends on a relative, as a child depends on a parent. `code` is the relationship of the
+ *  relative to the patient. */
 export function dependsOn(code: Relationship | null): boolean {
   const list = nomenclature.relationship;
   const opposite = list.find(({ value }) => value === code)?.to;

@@ -7,7 +7,7 @@ const dateOf = ({ year, month, day }: BirthDate) => new Date(year, month - 1, da
 /** Keeps a text on one line by means of non-breaking spaces. */
 export const unbroken = (text: string): string => text.replaceAll(' ', '\u00a0');
 
-/** Returns the age in years. If only the year of birth is known, it may be one too high. */
+/** Returns the age in years. If only the year of birth is known, the result may be one year too high. */
 export function ageOf({ birthDate, birthYear }: PatientProfile, now = calendar.now()): number | undefined {
   if (!birthDate) return birthYear ? now.getFullYear() - birthYear : undefined;
   const hadBirthday = now >= new Date(now.getFullYear(), birthDate.month - 1, birthDate.day);

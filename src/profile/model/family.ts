@@ -7,7 +7,7 @@ export type Relationship = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 11 | 12 | 13 | 14;
 
 /** Family member inside the patient's own account. */
 export interface FamilyMember {
-  /** id of the member, and of the active profile while this member is shown; null before the member is saved */
+  /** id of the member; null before the member is saved */
   _id: string | null;
   parentId?: string;
   firstName: string;

@@ -5,8 +5,8 @@ import type { LabResult } from './lab-results';
 import type { BirthDate, PatientPhone, Sex } from './person';
 import type { VitalSigns } from './vital-signs';
 
-/** Record of one person: the account holder, or the active family member. Any field may be missing. Without a
- *  connection and a cached record, there are only `userId` and an empty `bloodPressure`. */
+/** Record of one person: the account holder, or the active family member. Any field may be missing. If there is neither
+ *  a connection nor a cached record, the record contains only `userId` and an empty `bloodPressure`. */
 export interface PatientProfile extends VitalSigns {
   _id?: string;
   /** id of the person: the account holder's user id, or the family member's id in `familyMembers` */
@@ -59,7 +59,8 @@ export interface PatientProfile extends VitalSigns {
   };
 
   askedForRating?: boolean;
-  /** true after the patient has answered the questions before a first case */
+  /** true once the patient has answered the additional questions of a new case about themselves; later cases skip the
+   *  questions that this record answers */
   asked?: boolean;
   /** personal filter of the doctor search */
   providerFilter?: object;
@@ -71,7 +72,8 @@ export interface NamedEntry {
   name: string;
 }
 
-/** Fields that the patient shares with the booking partner. They are stored together. */
+/** Fields that the patient shares with the booking partner. The profile's form saves them as one object: a change of
+ *  one field is sent with all the others. */
 export interface CoreSharedProfile {
   region?: NamedEntry | null;
   state?: NamedEntry | null;

@@ -37,9 +37,8 @@ export const lastChange = (record: PatientProfile, field: string): number | unde
   return last && Date.parse(last.dateChanged);
 };
 
-/** Returns a new history of a field, in which `previous` is added as the value that was replaced at `time`. A value is
- *  added even if the new one is equal, because it was measured again. Returns undefined for a correction, and for a
- *  field without a history. */
+/** Returns a field's history with a new last entry: `previous`, the value that was replaced at `time`. Returns
+ *  undefined if the field has no history, or if its last change is so recent that this one counts as a correction. */
 export function historyAfter(
   record: PatientProfile,
   field: string,

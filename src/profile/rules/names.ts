@@ -13,7 +13,7 @@ export const nameRules = {
   getInitialsFromName: (first?: string, last?: string): string =>
     [first, last].map((name) => initialOf(name?.trim())).join(''),
 
-  /** Returns whether the names are complete. Both are needed, unless a clinic's script decides otherwise. */
+  /** Returns false if the first or the last name is an empty text. A clinic's script can change the result. */
   validateNames(firstName?: string, lastName?: string): boolean {
     const check = { firstName, lastName, isValid: firstName !== '' && lastName !== '' };
     WhiteLabelEventEmitter.Get().trigger('profile.afterValidateNames', check);

@@ -53,8 +53,8 @@ export const valueConverter = {
     return value;
   },
 
-  /** Converts a value to its stored unit. `record` contains the value as it was entered. If it can't be read as a
-   *  number, returns NaN or null. */
+  /** Returns the value that was entered in the field `key` of `record`, converted to the stored unit. For one half of
+   *  the blood pressure, returns both halves. In fields for numbers, an unreadable entry becomes NaN or null. */
   getValue(key: string, record: PatientProfile): unknown {
     if (key.startsWith('bloodPressure.')) {
       const { systolic, diastolic } = record.bloodPressure ?? {};

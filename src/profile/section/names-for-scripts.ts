@@ -81,7 +81,7 @@ export function publishForScripts(services: Services): void {
       return profileService.profile();
     },
     checkShouldPreloadView: () => module.openMfaSettings(),
-    // Scripts call this function while the list of allergies is the current view.
+    // Resets the current view, because scripts call this function only while that is the list of allergies.
     resetAllergyScroller: () => navigation.resetCurrentViewScroller(),
   });
   publicNames.addTo('profile', Object.fromEntries(events.map((name) => [name, name])));

@@ -106,7 +106,7 @@ export class WeightHeightService extends RawService {
     if (isReadable) this.#showHeight(inches);
   }
 
-  /** Returns whether the weight is a valid number. Unlike the height, it has no limits. */
+  /** Accepts an empty weight and every number that isn't negative. Unlike the height, the weight has no upper limit. */
   validateWeight(): Check {
     return read(this.viewModel.weight) >= 0 ? { success: true } : { success: false, message: texts.enterNumericValue };
   }

@@ -49,7 +49,8 @@ export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;
   isRemoved?: boolean;
-  /** Sends the change of the condition. If that fails, the change of the treatment is rolled back. */
+  /** Resolves when the service has stored the change of the condition. If it rejects, the treatment in the lists is
+   *  rolled back as well. */
   send(server: RestServices): Promise<unknown>;
 }
 

@@ -18,7 +18,8 @@ interface Place<Parent, Child> {
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
-  /** Decodes the texts of a child record. Needed for a new one, because the service returns it without its parent. */
+  /** Decodes the texts of a new child record, which the service returns without its parent. All other child records are
+   *  decoded together with their parent. */
   decode(child: Child): Child;
   /** Returns whether the stored record `child` may be the new record `wanted`. Needed if the service's reply was lost
    *  after `wanted` was sent. */
@@ -75,9 +76,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Optimistic update of a child record: shows `fields` at once. `sent`: the fields that the service gets, if they
-   *  differ from `fields`. If `sent` is a function, it can first read the record from the service. The fields with
-   *  which it resolves are then shown as well. */
+  /** Optimistic update of a child record: shows `fields` at once. `sent`: the fields for the service, if they differ
+   *  from `fields`. `sent` can be a function that first reads the record from the service and then resolves with the
+   *  fields to send. The list then shows these fields as well. */
   async change(
     parentId: string,
     id: string,
@@ -114,15 +115,15 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       if (problem) throw conflictError(problem);
       return children;
     };
-    // Reads the stored child records once, and checks whether the new one can be added to them. `send` also calls this
-    // function, because `known` isn't called again for a second attempt.
+    // Reads the stored child records once, and rejects if the new one can't be added to them. The first attempt calls
+    // this function as `known`. Later attempts don't call `known`, so `send` calls this function as well.
     const compare = () => (siblings ??= readSiblings());
     const seen = this.#seenBefore(form, parentId, server);
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
-      // Child records of one parent are sent one after the other. So if the patient enters the same record in a second
-      // form, the first one is already stored and is found.
+      // Because of `about`, all child records of a parent are sent one after the other. So if the patient enters the
+      // same record in two forms, the second attempt finds the record that the first one has stored.
       about: parentId,
       form,
       known: compare,
@@ -131,8 +132,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      // If the patient had already seen the stored record when they sent the form, they want a second one with the same
-      // content. So the stored record isn't the wanted one, except where `refusal` allows each name only once.
+      // A stored record with the same content may come from an earlier attempt to send this form. It doesn't if it is
+      // in `seen`: it was listed before the first attempt, so the patient wants a second record like it. Where
+      // `refusal` allows each name only once, there can't be a second one, so the stored record is the wanted one.
       isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;

@@ -60,7 +60,7 @@ export function createEntityModuleBase(services: Services) {
       this.init();
     }
 
-    /** Original methods, for scripts that call one after replacing it:
+    /** Prototype with the original methods. A script that has replaced a method can still call the original one:
      *  `vemo.core.entityModuleBase.fn.refresh.call(this)`. */
     static get fn(): EntityModuleBase {
       return EntityModuleBase.prototype;
@@ -245,8 +245,8 @@ export function createEntityModuleBase(services: Services) {
           read: () => read(0),
           page: { size: PAST_PAGE, read },
         });
-        // An empty search result doesn't call `onEntityGroupHide`, because the past records are still there.
         this.#past.bind('arriving', ({ page }) => this.onLoadMoreOldEntities(page));
+        // An empty search result doesn't call `onEntityGroupHide`, because the past records are still there.
         tellWhenEmpty(this.#past, () => Object.keys(this.#filter).length || this.onEntityGroupHide());
       }
       return this.#past;

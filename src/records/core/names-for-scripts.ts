@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 import { askScript, ObservableObject } from '../../toolkit';
 import { EntityDateManager } from './entity-date-manager';
 
-/** Members of a module that the functions below use. */
+/** Members that a module needs for the functions below. */
 interface Module {
   currentEntity?: object;
   prepareActiveEntity(record: object): void;

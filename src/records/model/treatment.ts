@@ -26,9 +26,9 @@ export interface TreatmentItem {
   dateCreated: IsoDate;
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
-  /** Without a recurrence: the times of all doses. With a recurrence: one time for each hour at which the item is
-   *  taken. The hour is repeated from that time on. If the schedule doesn't include the week day of that time, the
-   *  first dose is on a later day. */
+  /** Without a recurrence: the times of all doses. With a recurrence: one entry for each hour of the day at which the
+   *  item is taken, such as one for 8:00 and one for 20:00. The recurrence at this hour starts on the entry's date. On
+   *  that date itself, there is no dose if `recurrence` doesn't include its week day. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];

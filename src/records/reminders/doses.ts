@@ -30,7 +30,7 @@ interface Schedule {
   hour: string;
   recurrence: unknown;
   name: string;
-  /** planned times of all doses, answered or not */
+  /** planned times of all doses until a week from now, answered or not, in milliseconds */
   times: number[];
   /** doses by their index in `times` */
   doses: Map<number, Dose>;

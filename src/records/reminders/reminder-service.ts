@@ -50,8 +50,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   /** ids of answers about doses that are being sent */
   readonly #onTheirWay = new Set<string>();
   #nextTry?: ReturnType<typeof setTimeout>;
-  /** Cache of items to which an answer was added that the service may not have yet. The outer key is the item without
-   *  this answer. The inner key is the id of the answer. */
+  /** Cache of `#add`: items to which an unsent answer was added. The outer key is the item without this answer. The
+   *  inner key is the id of the answer. */
   readonly #added = new WeakMap<TreatmentItem, Map<string, TreatmentItem>>();
 
   constructor(private readonly services: Needs) {
@@ -167,7 +167,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       await untilIdle();
       return inTurn(`treatment-answers/${itemId}`, () =>
         this.#saving.do([itemId], async () =>
-          // Another window may have sent the answer meanwhile.
+          // A repeated attempt first checks that the answer is still unsent, because another window may have sent it.
           !isRepeated || this.#unsent.has(answer) ? this.#save(answer, known) : undefined,
         ),
       );
@@ -186,8 +186,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
         ({ items }) => items.some(({ _id }) => _id === itemId),
       );
     } catch (error) {
-      // If this device no longer keeps the answer, it can't be sent again. The reason is that the service has refused
-      // it, or that the device had no room for it.
+      // Passes the error on if this device doesn't keep the answer, so that it can't be sent again: the service has
+      // refused the answer, or the device had no room for it. Also passes it on if the session has ended.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
       // One timer for all answers, because the next attempt sends all of them.
       clearTimeout(this.#nextTry);
@@ -232,7 +232,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   #timeToSettle(itemId: string): number {
     const sent = this.#unsent.all.filter((answer) => answer.itemId === itemId).map((answer) => answer.sent ?? 0);
     const passed = Date.now() - Math.max(...sent, 0);
-    // `passed` is negative if the device's clock was put back.
+    // If the device's clock was put back, `passed` is negative. Then there is no wait, because it could last for days.
     return passed >= 0 && passed < LONGEST_WORK ? LONGEST_WORK - passed : 0;
   }
 }

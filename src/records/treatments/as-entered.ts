@@ -8,12 +8,12 @@ const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
 const LAST_SECOND = 59_000;
 
-/** Returns the end date to store if the patient has changed the schedule of a course with a fixed number of days.
- *  Without an end date, that number would be counted again from the first new date. The number is still stored, because
- *  the form shows it.
+/** Returns the end date that is stored when the patient changes the schedule of a course with a fixed number of days.
+ *  `day`: last day of the course. Without an end date, the fixed number would be counted again from the first new date.
+ *  The number itself is still stored, because the form shows it.
  *
- *  The returned date ends with 59.000 seconds. An end date that the patient has chosen ends with 59.999 seconds. So the
- *  two can be told apart. */
+ *  The returned date ends with 59.000 seconds. An end date that the patient has chosen ends with 59.999 seconds.
+ *  `isCounted` distinguishes the two by this difference. */
 export function endOfCourse(day: Date): Date {
   const end = endOfDay(day);
   end.setMilliseconds(0);
@@ -23,9 +23,9 @@ export function endOfCourse(day: Date): Date {
 const isCounted = ({ endBy, rangeType }: TreatmentRecurrence): boolean =>
   rangeType === 2 && Date.parse(endBy) % MINUTE === LAST_SECOND;
 
-/** Returns a schedule as the patient has entered it: all hours begin on the first day, and the number of times is that
- *  of the whole course. Days are those of the present time zone. If a course ends after a number of times, `endBy` is
- *  the day of its last dose. The form shows this day if the patient chooses an end date instead. */
+/** Returns a schedule as the patient has entered it: all hours begin on the first day, and `endAfter` counts all days
+ *  with doses since then. Days are those of the present time zone. If `endAfter` limits the course, `endBy` is the day
+ *  of its last dose. The form shows this day if the patient chooses an end date instead. */
 export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'scheduledTimes'> {
   const recurrence = readHere(item);
   const { scheduledTimes = [] } = item;
@@ -42,9 +42,9 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
   };
 }
 
-/** Returns the first day of a course whose schedule was changed. First, counts back from the new start by the number of
- *  days that are over (`past`), as if they had followed the present schedule. Then looks at the last `past` days that
- *  have answers. If the earliest of them is near the counted day, it is the first day. */
+/** Returns the first day of a course whose schedule was changed. `past` is the number of its days that are over. `date`
+ *  is counted back from the new start by this number, as if these days had followed the present schedule. The result is
+ *  the earliest of the last `past` days with answers, if that day is near `date`. Otherwise the result is `date`. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);

@@ -135,8 +135,8 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   //    half a day after the last dose was taken.
   // 2. The day of the dose is too near to the day of the last dose. This doesn't matter if the old schedule has an open
   //    dose on one of these two days.
-  // If the new time is over, the dose would be taken now. So the present time (`now`) is compared with `next` and
-  // `far.day`. But `far.time` is compared with the new time itself.
+  // If the new time has already passed, the patient would take the dose now. So in this case, the present time (`now`)
+  // is compared with `next` and `far.day`. But `far.time` is always compared with the new time itself.
   const isTooSoon = (dose: number) =>
     (Math.max(dose, now) < next && dose < far.time) ||
     (Math.max(dose, now) < far.day && ![dose, last.planned].some((time) => row.includes(startOfDay(time))));
@@ -147,9 +147,9 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
   // If the patient corrects a mistaken change of hours, an open dose could get a time that has an answer already. It
-  // would then count as answered. So its hour begins later, and another hour begins earlier instead. The two aren't
-  // exchanged if an hour was added, or if the dose of the other hour would lie before the last answered dose. In these
-  // cases, an exchange would ask the patient for one dose too many.
+  // would then count as answered. So the hour of this dose exchanges its first date with an hour that begins later.
+  // There is no exchange if an hour was added, or if the later hour would then begin before the last answered dose. In
+  // these cases, an exchange would ask the patient for one dose too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
@@ -177,8 +177,8 @@ interface Moved {
 
 const unmoved: Moved = { changed: {}, days: [] };
 
-/** Moves answers about doses that the patient has skipped in advance, while an earlier dose is still open. They get the
- *  new times of these doses. **Otherwise the patient would be asked for these doses again.** */
+/** Moves answers about doses that the patient has skipped in advance to the new times of these doses. **Otherwise the
+ *  patient would be asked for these doses again.** A dose was skipped in advance if an earlier dose is still open. */
 function moveSkipped(entered: Course, stored: Schedule, open: ReadonlySet<number>): Moved {
   const { pastTimes = [] } = stored;
   const next = Math.min(...open);
@@ -242,8 +242,8 @@ function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
 
-/** Returns the earliest possible first dose at the time when the schedule was last changed. If the schedule begins
- *  later than that, the patient has chosen its start. */
+/** Returns the earliest first dose that the stored schedule could have had when the item was last changed. If the
+ *  schedule begins on a later day, the patient has chosen its start. */
 function firstPossible(stored: Stored, last: LastDose): number {
   const { recurrence } = asEntered(stored) as Course;
   const { day, time } = farFrom(last, stored);

@@ -228,7 +228,7 @@ test('what was taken before a flight isn’t due again because another hour is c
   const item = {
     scheduledTimes: ['2030-06-03T05:00:00.000Z', '2030-06-03T17:00:00.000Z'],
     recurrence: until,
-    // 8:00 in Sofia. In winter, the clocks there are an hour behind those of Istanbul.
+    // These doses were taken at 8:00 and 20:00 in Sofia. In winter, the clocks there are an hour behind Istanbul.
     pastTimes: answersAt('2030-12-02T06:00:00.000Z', '2030-12-02T18:00:00.000Z', '2030-12-03T06:00:00.000Z'),
   };
   vi.useFakeTimers({ now: new Date('2030-12-03T12:00Z'), toFake: ['Date'] });
@@ -799,7 +799,7 @@ test.each<[string, string[], number[], number[], number, object]>([
   const move = (form: TreatmentSetDatesViewModel) => {
     form.recurrence.weeklyDays = to;
   };
-  // The answers may also come from an outdated list, after the days were changed.
+  // In `late`, the answers come from an outdated list, and are added only after the days were changed.
   const answered = await changeDates({ ...shown, pastTimes: answers }, move);
   const late = withAnswers((await changeDates(shown, move)) as TreatmentItem, {
     answers: answers.map((time) => ({ time, count: 1 })),

@@ -8,7 +8,8 @@ export function publishTreatmentNames(services: Services): void {
   const { conditionRecords, dialogs, moduleService, navigation } = services;
   const module = moduleService.getModuleByName('treatment')!;
   const conditions = moduleService.getModuleByName('condition')!;
-  /** Shows a treatment by showing its condition, because treatments have no view of their own. */
+  /** Functions and hooks for scripts. To show a treatment, they show its condition, because treatments have no view of
+   *  their own. */
   const names = entityNames(services, (_, treatment) => {
     const condition = conditionRecords.find((treatment as Treatment | undefined)?.conditionId);
     if (condition && condition._id !== conditions.currentEntity?._id) conditions.showEntity(condition);

@@ -11,8 +11,8 @@ const DAYS_AHEAD = 7;
 const LONGEST = 999 * 7 * DAY;
 
 /** Returns the times of all doses until a week after `now`, in milliseconds, the earliest first. Without `now`, returns
- *  the whole schedule. If the patient travels to another time zone, the doses are due at another hour on the clock. If
- *  they kept the hour instead, a dose that was just taken could be due again after a flight. */
+ *  the whole schedule. After a flight to another time zone, the clock shows another hour when a dose is due. If doses
+ *  kept their hour on the clock instead, a dose that was just taken could be due again. */
 export function dueTimes(item: Schedule, now?: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
   const firsts = scheduledTimes.map((time) => parseDate(time)!);

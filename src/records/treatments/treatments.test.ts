@@ -464,7 +464,7 @@ test('no repetition is stored that never asks for anything', async () => {
   repeat.toggleDay(2);
   expect(repeat.weeklyDays).toEqual([2]);
   form.setRangeType(1);
-  // Eight days of the schedule are over. The number counts from its start, so 10 times are still possible.
+  // Two Tuesdays of the schedule are over. `endAfter` counts from its start, so 10 is high enough and isn't raised.
   expect(form.recurrence.endAfter).toBe(10);
   form.setEndAfter('0');
   form.onDone();

@@ -34,7 +34,8 @@ export class VitalArchive extends RawService {
     return history.length >= FULL_HISTORY && new Date(history[0]!.dateChanged) >= start;
   }
 
-  /** Resolves with the whole history since `start`, the oldest first. Rejects without a connection. */
+  /** Resolves with the readings, the oldest first: all since `start`, and possibly some earlier ones. Rejects if the
+   *  archive can't be read. */
   async historySince(vital: Vital, record: PatientProfile, start: Date): Promise<HistoryEntry[]> {
     const history = historyOf(vital, record);
     const key = `${record._id} ${vital.archiveType} ${history[0]!.dateChanged}`;

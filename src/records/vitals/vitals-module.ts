@@ -28,8 +28,8 @@ const tapHandlers = {
   bodyMassIndex: 'onBodyMassIndexTapped',
 } as const;
 
-/** Module of the vital signs, which are part of the profile section. It is loaded at the start, so it imports its views
- *  only when one is opened. */
+/** Module of the vital signs, which are part of the profile section. This file is loaded when the application starts,
+ *  so the code of each view is loaded only when that view is opened. */
 export class VitalsModule implements SectionModule {
   readonly features = ['vitals'];
   /** period that the chart of each vital sign showed last */
@@ -37,8 +37,8 @@ export class VitalsModule implements SectionModule {
 
   constructor(private readonly services: Services) {}
 
-  /** View model whose functions are called by the HTML of a clinic's edition. Undefined while the list is shown,
-   *  because this HTML then calls the module itself. */
+  /** View model of the open chart or entry form, for the HTML of a clinic's edition, which calls its functions.
+   *  Undefined while the list is shown, because the HTML of the list calls this module itself. */
   get currentViewModel(): object | undefined {
     const { viewService } = this.services;
     return others.includes(viewService.getCurrentViewElementId()) ? viewService.getCurrentViewModel() : undefined;

@@ -117,7 +117,8 @@ export class AccountActions {
     return this.#reminders.value?.areOn ?? this.services.user.sendNotifications ?? false;
   }
 
-  /** Called when the user has changed a switch. If the service doesn't save the change, the switch is set back. */
+  /** Saves the choice after the user has changed the switch for notifications. If the service doesn't save the choice,
+   *  the switch is set back. */
   async switchSendNotifications({ checked, sender }: SwitchChange): Promise<void> {
     const { dialogs, requests, site, user } = this.services;
     if (dialogs.checkForOffline()) {
@@ -144,7 +145,7 @@ export class AccountActions {
     this.services.site.redirectToLogin(true);
   }
 
-  /** Signs the user out. Without `force`, a view with unsaved changes can prevent that. */
+  /** Signs the user out. Without `force`, the user is asked first if this would end a call or lose unsaved entries. */
   logout(force = false): Promise<void> {
     return this.#signOut.start(force);
   }
@@ -162,8 +163,8 @@ export class AccountActions {
     await showLogoutMenu(this.services);
   }
 
-  /** Hides all controls that change data if the user has read-only access. A class on the page does this, so it works
-   *  in views that open later. */
+  /** Hides all controls that change data, for a user with read-only access. This is done with a class on the page, so
+   *  that it also works in views that open later. */
   prepareReadOnlyMode(): void {
     document.documentElement.classList.toggle('is-read-only', this.services.user.customData.isReadOnly ?? false);
   }

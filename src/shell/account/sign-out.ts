@@ -43,7 +43,8 @@ export class SignOut {
     site.redirectToLogin();
   }
 
-  /** Opens the site's page that ends the session, even if the notifications couldn't be turned off. */
+  /** Ends the session by opening the site's page "/logout", even if the notifications couldn't be turned off. Without a
+   *  connection, that page isn't opened. */
   async leaveWeb(): Promise<void> {
     const { app, dialogs, page, site, userStart, webNotifications } = this.services;
     app.showLoading();

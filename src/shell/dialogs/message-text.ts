@@ -26,8 +26,8 @@ function restClientText({ code, message }: RestClientError): string {
   }
 }
 
-/** Converts a message or an error to a text for the user. `report` is called for every error except a
- *  `RequestError`. */
+/** Converts a message or an error to a text for the user. Calls `report` for each error that isn't a `RequestError`,
+ *  and for each value without a text. */
 export function messageText(message: unknown, report: (error: unknown) => void): string {
   if (typeof message === 'string') return message;
   if (message instanceof Error && !(message instanceof RequestError)) {

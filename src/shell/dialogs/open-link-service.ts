@@ -15,7 +15,8 @@ class LinkProxyWindow {
     if (!services.page.isNativeShell) this.#proxy = window.open(PROXY_PAGE, '_blank');
   }
 
-  /** Resolves once the window has received the address. */
+  /** Opens `url` in the prepared window, or in the phone's browser. Rejects if the browser has blocked the window, or
+   *  if the window shows another page. */
   async loadLink(url: string): Promise<void> {
     if (this.services.page.isNativeShell) {
       showLink(url, this.services);

@@ -20,7 +20,7 @@ interface Popup {
 
 const SHOW_TIME = 2000;
 
-/** Short notices that slide into the page, one at a time. The newest one comes first. */
+/** Short notices that slide into the page, one at a time. If several are waiting, the newest is shown next. */
 export class PopupService extends ObservableObject {
   current?: Popup;
   readonly tasks: Popup[] = [];

@@ -24,7 +24,7 @@ const GAP = 500;
 export class WindowService extends ObservableObject {
   current?: PageWindow;
   pendingWindows: PageWindow[] = [];
-  /** Dialogs of features, which open and close themselves. They can appear over any view. */
+  /** Dialogs that belong to features. Each dialog opens and closes itself, and can appear over any view. */
   readonly own = shallowReactive<{ component: Component; vm: object }[]>([]);
   /** True while a dialog is open, and during the short pause before the next one. */
   isWindowOpened = false;
@@ -63,7 +63,7 @@ export class WindowService extends ObservableObject {
     this.#close(this.current?.onCancel);
   }
 
-  /** Called when the window is closed without pressing a button. */
+  /** Called when the user closes the window without pressing one of its buttons. */
   dismissModalView(): void {
     this.#close(this.current?.isChoice ? undefined : this.current?.onCancel);
   }

@@ -18,9 +18,9 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   /** Sends the changes to the service. `stored` is the whole record as the service has it now. Some requests must
    *  contain all of it. */
   saveChanges(changes: Partial<Entries>, stored: Item): Promise<unknown>;
-  /** Functions that return the text of a typed entry. Needed for entries that aren't strings. If another device has
-   *  changed such a text, the user is shown the other device's text, and is asked before it is replaced. Use `chosen`
-   *  for a string that is selected from a list: it is replaced without a question. */
+  /** Functions that return the text of an entry. If another device has changed the entry, the user sees that device's
+   *  text, and is asked before it is replaced. Without a function, the text that was typed is used. An entry with an
+   *  empty text is replaced without a question: see `chosen`. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
   /** question to ask, in place of the usual one, before another device's change is replaced */
   readonly replacingQuestion?: { message: string; confirmButtons: string };

@@ -19,8 +19,8 @@ export abstract class ScreenForm<
     super();
   }
 
-  /** Returns true after a save without a clear reply, because the record may contain what was sent. This holds even if
-   *  the user has restored the old entries. */
+  /** Also returns true after a save without a clear reply, even if the user has restored the old entries: the record
+   *  may contain what was sent. */
   override hasUnsavedChanges(): boolean {
     return Boolean(this.unanswered) || super.hasUnsavedChanges();
   }

@@ -1,4 +1,4 @@
-/** Longest pause in milliseconds. A doctor's call can be missed during a pause. */
+/** Longest pause in milliseconds. It is rather short, because a doctor's call can be missed during a pause. */
 const LONGEST = 30_000;
 /** Milliseconds to which longer pauses are shortened when the service replies to other requests. The failed request
  *  isn't sent again at once, because the service may still refuse it. */
@@ -24,8 +24,8 @@ export function noteAnswer(isChange: boolean): void {
   answeredAt = now;
 }
 
-/** Exponential backoff: a pause before a failed request is sent again. It grows with each failure, because the service
- *  may be overloaded. Other replies of the service shorten it. */
+/** Exponential backoff: a pause before a failed request is sent again. The pause doubles with each failure, because the
+ *  service may be overloaded. It is shortened when the service replies to other requests. */
 export class Backoff {
   #failures = 0;
   #end = () => {};

@@ -34,7 +34,7 @@ export const watchAddresses = (): void =>
 export const validateEmail = (text: unknown = ''): boolean =>
   EMAIL.test(withPlainDomain(String(text ?? '')).toLowerCase());
 
-/** Returns whether a text in lower case contains an e-mail address. */
+/** Returns whether `text`, which must be in lower case, contains an e-mail address. */
 export const containsEmail = (text: string): boolean => WITH_EMAIL.test(text);
 
 /** Parts of addresses that sign-in providers give in place of the real one. */

@@ -3,7 +3,8 @@
  *  `performance.now()`. */
 export const missingFile: { explain?: (askedAt: number) => Promise<boolean> } = {};
 
-/** Error for a part of the application that couldn't be loaded. Another attempt may succeed. */
+/** Error for a part of the application that couldn't be loaded. Another attempt may succeed, unless `isExplained` is
+ *  true. */
 export class MissingFileError extends Error {
   constructor(
     message: string,

@@ -46,8 +46,8 @@ export class PatientAppHooks implements ServiceHooks {
   ) {
     this.#lists = new PreloadedLists(services, filled);
     services.tabSetups.push((tabStrip) => showContentHubTab(services, tabStrip));
-    // The site makes the request "auth" when a partner's site has sent a user who is already signed in. A clinic's
-    // script may react to the event "app.updateProvider".
+    // The site sends the application the request "auth" if the user comes from a partner's site and is already signed
+    // in. A clinic's script may react to the event "app.updateProvider".
     services.appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {
       isAlone: services.page.defaultSection !== 'messages',
     });
@@ -89,7 +89,8 @@ export class PatientAppHooks implements ServiceHooks {
     this.isAppInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
-    // The open section may still show cached data from the last visit, so its data is read again.
+    // If the page has started with stored user data, the open section may still show cached data from the last visit.
+    // So the section's data is read again.
     if (!user.configPromise) moduleService.refreshCurrentModule();
     moduleService.trigger('appStartedEvent', {});
     await payloadQueue.deliver();

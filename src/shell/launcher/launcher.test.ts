@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { completeConfiguration, config } from '../../config';
 import { Launcher } from './launcher';
 
-/** The service accepts the request, but never replies. */
+/** Fake reply that never arrives, although the service has accepted the request. */
 const silence = { body: '' };
 
 interface Given {

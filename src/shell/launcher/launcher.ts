@@ -27,7 +27,7 @@ export class Launcher {
   /** Resolves when the phone's plugins are loaded and a language is chosen. */
   readonly #ready: Promise<void>;
   readonly #isAnonymous: boolean;
-  /** stored record that signs an anonymous user in, as text */
+  /** stored record, as text, with which an anonymous user signs in */
   readonly #anonymousUser: string | null;
 
   constructor(private readonly needs: Needs) {
@@ -60,8 +60,8 @@ export class Launcher {
     }
   }
 
-  /** Resolves with the user data. If the service can't be reached, that is the data of the last start. Rejects if the
-   *  service refuses the request. */
+  /** Resolves with the user data. If the service can't be reached, resolves with the data of the last start. If there
+   *  is none, tells the user and tries again. Rejects if the service refuses the request. */
   async #loadUserData(): Promise<UserData> {
     const limit = new TimeLimit();
     const answer = await this.#request(limit.signal).catch(() => undefined);

@@ -18,8 +18,8 @@ export async function startApplication(services: ShellServices, customize: () =>
   const tabs = callHook(services, 'onTabStripInit', app.tabStrip, userStart.ready, moduleService.modulesLoaded);
   await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
   startAnalytics(services);
-  // In a browser, the user data is from the last visit, so it is read again. On a phone, the launcher has just read it.
-  // If the launcher couldn't reach the service, it has set `isUserDataOld`.
+  // Finds out whether the user data has to be read again. In a browser, it comes from the last page, so it may be old.
+  // On a phone, the launcher has just read it. If the launcher couldn't reach the service, it has set `isUserDataOld`.
   const isOld = stored.isUserDataOld.take() || !site.isOnLine();
   const isFresh = user.configPromise || (page.isNativeShell && !isOld);
   const news = isOwn && !isFresh ? await pageLife.takeNews() : 'taken';

@@ -3,8 +3,8 @@ import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 
 /** Finds out whether a change has failed because its record was deleted on another device. For that, all data is read
- *  again. Resolves with an error that tells the user about the deletion, or with undefined if the change has failed for
- *  another reason. */
+ *  again, and `isThere` looks for the record. Resolves with an error that tells the user about the deletion, or with
+ *  undefined if the change has failed for another reason. */
 export async function goneElsewhere(
   error: unknown,
   isThere: () => boolean | Promise<boolean>,

@@ -73,8 +73,9 @@ export class PageLife {
     if (this.#isInFront) await this.#tell(this.#takeChanges());
   }
 
-  /** Reads what has changed on the service if the user returns to the page after a long pause. On a second device, a
-   *  browser window may stay visible all the time, so no other event shows that the user is back. */
+  /** Called when the user presses a key or moves the pointer. After a long pause, reads what has changed on the
+   *  service, because the user may have used another device meanwhile. If this window has stayed visible, no other
+   *  event shows that the user is back. */
   #onUse(): void {
     const pause = Date.now() - this.#used;
     this.#used = Date.now();
@@ -146,8 +147,8 @@ export class PageLife {
   #update(news: UserData): boolean {
     const { activeProfileService, serviceHooks, user } = this.services;
     const lists = Object.entries(serviceHooks.preloadedEntities ?? {});
-    // Only the lists of the account holder have dates that show changes. If another family member is shown, all lists
-    // are read again, but only if they may be out of date.
+    // `dates` shows changes only in the lists of the account holder. For another family member, all lists are read
+    // again if they may be out of date.
     const isDated = activeProfileService.isMainProfileActive();
     const hasChanged = (list: string) => isLater(news.dates[list], user.dates[list]);
     const isNew = Object.keys(news.dates).some((list) => !user.dates[list] || hasChanged(list));

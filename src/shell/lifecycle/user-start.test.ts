@@ -193,7 +193,8 @@ test('a page in a call leaves when it is over, unless the same user is back by t
 
   call();
   expect(await change(given, '2')).toEqual([]);
-  // Another user has signed in, so the service refuses the requests of this page. That must not sign the new user out.
+  // Another user has signed in, so the service refuses the requests of this page. `signInAgain` must not sign that user
+  // out.
   void userStart.signInAgain(null);
   endCall();
   await settled();

@@ -44,8 +44,8 @@ export class UserStart {
 
   async begin(areKeysOpen: Promise<void>): Promise<void> {
     const { configPromise } = this.services.user;
-    // Waits for the user data, and until the private keys can be used, because a redirect to the sign-in page has to
-    // delete these keys.
+    // Waits for the user data. Also waits until the private keys can be used, because a redirect to the sign-in page
+    // has to delete them.
     await Promise.allSettled([configPromise, areKeysOpen]);
     const isKnown = !configPromise || (await this.#awaitUser(configPromise));
     if (!isKnown || !this.#checkKeys(Boolean(configPromise))) return;
@@ -68,7 +68,7 @@ export class UserStart {
       await new Promise<void>((resolve) => this.#keyless.push(resolve));
   }
 
-  /** True while the page is hidden because nobody is signed in. */
+  /** True while the page is hidden because its user isn't signed in any more. */
   get isUserGone(): boolean {
     return this.#absence !== undefined;
   }
@@ -83,8 +83,8 @@ export class UserStart {
   }
 
   /** Hides the page because its session has ended, and opens the sign-in page. If unsaved work would be lost, or
-   *  without a connection, the page stays open and only offers the sign-in. Resolves when the user is back. `key` is
-   *  the private key that the user had when the session was found to have ended. */
+   *  without a connection, the page stays open and only offers the sign-in. Resolves when the user is back. `key`: the
+   *  private key of the ended session. A newer key on the device shows that the user has already signed in again. */
   async signInAgain(
     key: UserPrivateData | null,
     openSignIn = () => this.services.site.redirectToLogin(true),
@@ -133,8 +133,9 @@ export class UserStart {
     this.services.page.reload();
   }
 
-  /** Checks that the private key is on the device, because the user's messages can't be read without it. If it is
-   *  missing, the page is left for a new sign-in, which provides the key. Returns false in that case. */
+  /** Checks that the private key is on the device, because the user's messages can't be read without it. Returns false
+   *  if it is missing. The page is then reloaded for another user who has signed in, or left for a new sign-in, which
+   *  provides the key. */
   #checkKeys(isNamedByService: boolean): boolean {
     const { page, user } = this.services;
     // A browser without storage would lose the key again after the sign-in, so the page goes on without it.

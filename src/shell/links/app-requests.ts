@@ -66,15 +66,15 @@ export class AppRequests {
     this.#reader = new AppRequestReader(services);
   }
 
-  /** Registers the handler of a request. A name that begins with "/" is a path on the site. A link with such a path
-   *  opens the phone's application. On the web, such a request comes from `onWeb`. */
+  /** Registers the handler of a request. A name that begins with "/" is the path of a link that opens the phone's
+   *  application. On the web, `options.onWeb` can provide the request in place of the usual cookie. */
   register(name: string, handler: AppRequestHandler, options: RequestOptions = {}): void {
     this.#requests.push({ ...options, name, handler });
     this.#requests.sort((one, other) => placeOf(one) - placeOf(other));
   }
 
-  /** Handles the waiting requests in order. Stops after a request that fails, or after which the others have to wait.
-   *  The rest stay for the next call. Requests without a handler are kept, because they may be for the sign-in page. */
+  /** Handles the waiting requests in order, until one fails or makes the others wait. These stay for the next call.
+   *  Requests without a handler are kept, because they may be for the sign-in page. */
   handleWaiting(): Promise<void> {
     this.#work = this.#work.then(() => this.#handle());
     return this.#work;
@@ -154,5 +154,6 @@ export class AppRequests {
   }
 }
 
-/** Returns the position of a request in `ORDER`. All others come last, in the order of their registration. */
+/** Returns the position of a request in `ORDER`. Requests that aren't listed there come last, in the order of their
+ *  registration. */
 const placeOf = ({ name }: Registered): number => (ORDER.includes(name) ? ORDER.indexOf(name) : ORDER.length);

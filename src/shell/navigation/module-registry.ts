@@ -54,8 +54,8 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
 
   abstract tryInitializeModule(name: string): void;
 
-  /** Registers a module, or replaces the one with the same name. A module with much code is registered twice. During
-   *  the start, a placeholder names its `features`. The full module replaces it once the services of these features
+  /** Registers a module, or replaces the one with the same name. A module with much code is registered twice: during
+   *  the start as a placeholder that names its `features`, and as the full module once the services of these features
    *  exist. */
   register(name: string, type: ModuleClass | SectionModule): void {
     delete this.modules[name];

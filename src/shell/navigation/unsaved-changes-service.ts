@@ -43,8 +43,8 @@ export class UnsavedChangesService extends RawService {
   }
 
   /** Asks whether to leave the form, and calls `leave` if the user agrees. Further calls do nothing while the question
-   *  is open. If a save is running, nothing happens until it has ended. Then `leave` is called at once if nothing is
-   *  unsaved any more. Otherwise the question follows. */
+   *  is open. If a save is running, waits for its end first. If nothing is unsaved by then, calls `leave` without a
+   *  question. */
   showUnsavedChangesDialog(leave: () => void): void {
     if (this.viewModel.loading) {
       const isSaving = () => this.viewModel.loading;

@@ -4,12 +4,12 @@ import NewVersionWindow from './NewVersionWindow.vue';
 
 /** finds the file that a page loads as its module */
 const OWN_FILE = /<script type="module"[^>]* src="([^"]+)"/;
-/** Milliseconds after its start during which a page never reloads by itself. If the site's servers have different
- *  versions, the page would otherwise reload for ever. */
+/** Milliseconds after the start of a page during which it never reloads by itself. Otherwise it could reload for ever
+ *  if the site's servers have different versions. */
 const YOUTH = 60_000;
 /** If a file is requested within this many milliseconds after a press, the user is waiting for that file. */
 const PRESS_TIME = 5000;
-/** milliseconds between two checks for a new version, if no file is missing */
+/** Milliseconds after which the page checks for a new version again, once the user returns to it. */
 const PATIENCE = 3_600_000;
 
 /** Resolves with whether the site now has another version of this page. */
@@ -19,8 +19,9 @@ async function isReplaced(): Promise<boolean> {
   return Boolean(file) && !document.querySelector(`script[src="${file}"]`);
 }
 
-/** Replaces an open page when the site has a new version. The old files may be gone, and most buttons then do nothing.
- *  The page is reloaded when the user changes to another section and nothing gets lost. Otherwise the user is asked. */
+/** Reloads an open page when the site has a new version. The old files may be gone, and most buttons would then do
+ *  nothing. The reload comes when the user changes to another section, or when a press needs a missing file. If the
+ *  reload would then end something, such as a call, the page stays, and a user who needs a missing file is asked. */
 export class NewVersion {
   #isThere = false;
   #lookedAt = performance.now();

@@ -148,7 +148,7 @@ export class Notifications {
     await this.#quietly(async () => {
       const push = this.#offeredPush();
       if (this.services.page.isDesktopApp && 'Notification' in globalThis) {
-        // Safari asks a single question for both kinds of notifications.
+        // Safari asks a single question for push notifications and for those that an open page shows.
         if (push === this.#safari) this.#inPage.isOn = Notification.permission === 'granted';
         else await this.#inPage.connect();
         if (push !== this.#safari && !this.#inPage.isOn) return;

@@ -31,7 +31,7 @@ export class PayloadQueue {
     void this.deliver();
   }
 
-  /** Stores a tapped notification, because its user may have to sign in first, on another page. */
+  /** Stores a notification that was tapped, so that it isn't lost if the user has to sign in first, on another page. */
   keepTapped(payload: PushPayload): void {
     if (isTapped(payload)) this.#tapped.write(payload);
   }

@@ -18,7 +18,7 @@ export interface PushPayload {
 export const isTapped = ({ foreground }: PushPayload): boolean => foreground === false;
 
 interface PayloadHandler {
-  /** handles a notification that arrives while the application is in the foreground */
+  /** handles a notification that the user hasn't tapped, once the application is running */
   process?(payload: PushPayload): void | Promise<void>;
   /** section that a tap on the notification opens */
   section?: string;

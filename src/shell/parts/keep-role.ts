@@ -1,7 +1,7 @@
 import { onMounted, onUnmounted } from 'vue';
 
-/** Keeps the role of an element. Ionic changes the roles of a section's two bars while the content scrolls. The bar
- *  inside the main part would then sometimes count as the page's banner. */
+/** Gives an element a fixed role. Ionic changes the roles of a section's two bars while the content scrolls. Without
+ *  this, the bar inside the main part would sometimes count as the page's banner. */
 export function keepRole(find: () => HTMLElement | undefined, role: string): void {
   let observer: MutationObserver | undefined;
   onMounted(() => {

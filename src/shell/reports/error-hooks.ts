@@ -4,7 +4,7 @@ import type { Reports } from './reports';
 
 interface Needs {
   reports: Pick<Reports, 'trackError'> & { lastPressed?: Element };
-  /** Missing on the sign-in page, which reports missing files in its own way. */
+  /** Undefined on the sign-in page, which tells the user about missing files in its own way. */
   dialogs?: Pick<Dialogs, 'showMessage'>;
 }
 

@@ -7,7 +7,8 @@ beforeEach(() => {
   texts._language = 'en';
 });
 
-/** Resolves a moment later with the value that was searched. */
+/** Fake search: resolves a moment later with a list that contains the searched value, or with an empty list for
+ *  "none". */
 const getJSON = vi.fn(
   (url: string, { signal }: { signal: AbortSignal }) =>
     new Promise((resolve, reject) => {

@@ -57,8 +57,8 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
   }
 }
 
-/** Returns whether single records of this kind can be requested. Such a record is complete, while records in a list can
- *  lack some fields. */
+/** Returns whether the service answers requests for single records of this kind. Such a record is complete, while
+ *  records in a list can lack some fields. */
 const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
 
 /** Idempotent update. If it is unknown whether a failed change was stored, the record is read from the service. If it

@@ -54,7 +54,7 @@ export interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'about' | 'c
   send: () => Promise<Item>;
   /** reads the list from the service */
   read: () => Promise<readonly Item[]>;
-  /** Returns whether a new record in the list has the values that were sent. */
+  /** Returns whether `item`, which is new in the list, has the values that were sent. */
   isWanted: (item: Item) => boolean | Promise<boolean>;
 }
 

@@ -24,8 +24,8 @@ const HEADERS: Record<string, Header> = {
     isApi(address, site) && !/message\/|newMessage/.test(address.href) && String(person) !== String(user.id) && person,
 };
 
-/** Returns the headers that name the application's version, the session, and the family member whom the request is
- *  about. */
+/** Returns the headers that name the application's version, the session, and `person`, the family member whom the
+ *  request is about. With `addPrivateKey`, there is also a header with the user's private key. */
 export function requestHeaders(
   url: string,
   services: HeaderServices,

@@ -74,9 +74,8 @@ export class Requests {
         return reply;
       } catch (error) {
         // `settled` resolves at once, so that the next change needn't wait. A read changes nothing, and the time-out of
-        // a change already includes `LATEST_ARRIVAL`. Only after a lost connection could a change still arrive later.
-        // Waiting for that would show "Saving..." for half a minute. The code for answers about doses waits
-        // nevertheless.
+        // a change already includes `LATEST_ARRIVAL`. After a lost connection, a change could still arrive later. But
+        // waiting for that would show "Saving..." for half a minute, so only `ReminderService` does it.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {
@@ -120,9 +119,9 @@ export class Requests {
     if (reply !== slow) return reply as Reply;
     const { pageLife } = this.services;
     const answered = exchange.then(
-      // `onConnected` refreshes the screens only if the dates of their data have changed. Some POST requests are mere
-      // queries, and refreshed screens might send them again and again. If `person` is given, the dates may not show
-      // the change, so all data is read again.
+      // `onConnected` refreshes the screens only if the dates of their data have changed. Otherwise a POST request that
+      // is a mere query could be repeated for ever, because refreshed screens might send it again. If `person` is
+      // given, the dates may not show the change, so all data is read again.
       () => void (person ? pageLife.catchUp() : pageLife.onConnected()),
       // A gateway's error, such as 502 or 504, doesn't tell whether the service has carried out the change. So this
       // promise stays pending, and the wait below lasts for its full time.
@@ -154,8 +153,8 @@ export class Requests {
 
 const isWhole = (url: Address): url is WholeAddress => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
 
-/** Reads the body of a response. Throws if an HTML page came in place of the API's reply. Otherwise that page would
- *  count as a successful deletion, or as a picture. */
+/** Resolves with the content of a response. Rejects if an HTML page came in place of the API's reply, because that page
+ *  would otherwise count as a successful deletion, or as a picture. */
 async function read(
   response: Response,
   limit: TimeLimit,

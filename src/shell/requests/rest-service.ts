@@ -33,7 +33,7 @@ export interface ChildRestService<Item = unknown> {
 /** Entity services by name. Each feature adds the types of its own:
  *  `declare module '…/rest-service' { interface RestServices { condition: RestService<Condition> } }` */
 export interface RestServices {
-  /** id of the family member whom all these records are about */
+  /** id of the family member whose records these services read and change */
   person: string;
   feedback: RestService<{ hash: string; text: string }>;
 }

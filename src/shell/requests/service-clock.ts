@@ -23,7 +23,7 @@ export class ServiceClock {
     const start = isBehind ? before : steady;
     // The user may have changed the device's clock, so its difference is computed again after each response.
     this.#start = { steady: start, device: start + performance.now() - Date.now() };
-    // The page's calendar may have used the device's time until now.
+    // Corrects the page's calendar, which may have used the device's time until now.
     calendar.updateTime();
   }
 

@@ -26,8 +26,8 @@ export class UtilService {
     }
   }
 
-  /** Returns a field of a record. `key` can be a path such as "address.city". If the path leads nowhere, the result is
-   *  null. */
+  /** Returns a field of a record. `key` can also be a path such as "address.city". If such a path leads nowhere,
+   *  returns null. */
   getValueByKey(record: object, key: string): unknown {
     if (!key.includes('.')) return (record as Record<string, unknown>)[key];
     return key

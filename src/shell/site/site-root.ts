@@ -12,7 +12,8 @@ export function findSiteRoot(storedHost: string | null | undefined, { host, prot
   return rootOf(storedHost, securedHost) ?? rootOf(own, securedHost)!;
 }
 
-/** Returns undefined if the text isn't a valid host. */
+/** Returns `host` with its scheme, or undefined if it isn't a valid host. `securedHost`: host of the page, if the page
+ *  was loaded over HTTPS. */
 function rootOf(host: string | null | undefined, securedHost?: string): SiteRoot | undefined {
   if (!host) return undefined;
   const isPlain = host !== securedHost && /^localhost|:\d+$/.test(host);

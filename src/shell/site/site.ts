@@ -64,9 +64,9 @@ export class Site {
     return `${this.root}/shares/${shareId}`;
   }
 
-  /** Opens the start page after the end of the session. The address contains `noredirect`: otherwise the site would
-   *  lead back here if the browser still has the session's cookie. Only the first call has an effect, because several
-   *  requests can fail at once. */
+  /** Leaves the page after the end of the session: for the start page on a phone, and for the sign-in page on the web.
+   *  On the web, the address contains `noredirect`. Otherwise the site would lead back here if the browser still has
+   *  the session's cookie. Only the first call has an effect, because several requests can fail at once. */
   redirectToStart(): void {
     if (this.#isLeaving) return;
     this.#isLeaving = true;

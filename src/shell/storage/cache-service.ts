@@ -80,9 +80,9 @@ export class CacheService {
     return date;
   }
 
-  /** Stores a value, and its date if `date` is given. Pass `date` if the value was read a while ago. Another window may
-   *  since have stored a newer value with a later date. That date would otherwise stay, and this older value would
-   *  count as up to date. */
+  /** Stores a value, and its date if `date` is given. Pass `date` if the value was read a while ago: another window may
+   *  since have stored a newer value with a later date. Without `date`, that later date would stay, and this older
+   *  value would count as up to date. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
     if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);
@@ -179,9 +179,9 @@ export class CacheService {
     return this.#unread.get(this.#nameOf(key)) ?? '';
   }
 
-  /** Returns a valid cached copy, or reads the collection with `load`. Never rejects: if reading fails, the result is
-   *  an old copy or `fallback`. `load` has to read the records of the person shown, because they are cached for that
-   *  person. */
+  /** Resolves with a valid cached copy, or reads the collection with `load`. Never rejects: if reading fails, resolves
+   *  with an old copy or with `fallback`. `load` has to read the records of the person shown, because they are cached
+   *  for that person. */
   async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
     const name = this.#nameOf(key);
     const cached = await this.#getLike(fallback, key);
@@ -210,8 +210,8 @@ export class CacheService {
     if (date && typeof value === 'object' && value) this.#readDates.set(value, date);
   }
 
-  /** Returns the cached copy, or null if a list is expected and something else is stored. Another version of the
-   *  application may have stored that other value. */
+  /** Resolves with the cached copy, or with null if a list is expected and something else is stored. Another version of
+   *  the application may have stored that other value. */
   async #getLike<Value>(fallback: Value, key: string, ignoreValidity?: boolean): Promise<Value | null> {
     const copy = await this.getFromCache<Value>(key, ignoreValidity);
     return Array.isArray(fallback) && !Array.isArray(copy) ? null : copy;

@@ -23,7 +23,8 @@ function matches(record: Fields, [name = '', ...rest]: string[], condition: unkn
 const isPattern = (condition: unknown): condition is Pattern =>
   typeof condition === 'object' && condition !== null && '$regex' in condition;
 
-/** The pattern contains what the user has typed, so it can be invalid. An invalid pattern matches nothing. */
+/** Returns whether a value matches a pattern. The pattern contains what the user has typed, so it can be invalid. An
+ *  invalid pattern matches nothing. */
 function matchesPattern(value: unknown, { $regex, $options }: Pattern): boolean {
   try {
     return new RegExp($regex, $options).test(String(value ?? ''));

@@ -61,8 +61,8 @@ export const stored = {
   temperatureUnitShare: record<0 | 1>('temperatureUnitShare'),
   bloodGlucoseUnitShare: record<0 | 1>('bloodGlucoseUnitShare'),
 
-  // Values of the user who has signed in last. The next sign-in overwrites them. Deleting the account removes them,
-  // except for those of the device's anonymous user.
+  // Values of the user who has signed in last. The next sign-in overwrites them. Deleting an account removes them, but
+  // keeps those about the device's anonymous user. They are removed when the anonymous user's own data is deleted.
   sessionCookie: text('sessionCookie'),
   vemo,
   /** false for a user without an account */
@@ -103,7 +103,8 @@ export const stored = {
   /** set by the phone's launcher if it couldn't reach the service */
   isUserDataOld: record<boolean>('isUserDataOld'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
-  /** from the sign-in page: an account on the booking platform that isn't linked yet */
+  /** stored by the sign-in page: data of a booking platform account that still has to be linked to the user's
+   *  account */
   ordavioLinkData: record<object>('ordavioLinkData'),
   /** document for the viewer page, with the key that opens its files; also deleted when the user signs out or somebody
    *  else signs in */
@@ -130,8 +131,9 @@ export const stored = {
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
   shownImageOwner: sessionText('currentImageOwner'),
-  /** Conversation that opens again after a reload of the page: the one with the running call, or the open one if it
-   *  offers a call. Deleted when there is neither a call nor an offer any more. */
+  /** Conversation that opens again after a reload of the page. This is the conversation with the running call. Without
+   *  a running call, it is the open conversation, if the user can join a call there. Deleted when there is no such
+   *  conversation any more. */
   runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
   // These four values are stored if the patient came through a clinic that shows only its own doctors. They are "true",
   // the clinic's code, the clinic's name and the doctor's id. They are deleted when the patient leaves the clinic.

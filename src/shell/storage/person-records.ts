@@ -143,7 +143,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return (known === this.#known ? this.items : known.confirmed).find(({ _id }) => _id === id);
   }
 
-  /** Reads the list again if it has changed on the service, and returns it. Never rejects. */
+  /** Reads the list again if it has changed on the service, and resolves with the list. Never rejects. */
   async refresh(): Promise<Items<Item>> {
     const known = this.#known;
     await this.#read(known);
@@ -231,8 +231,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return item;
   }
 
-  /** Reads a person's records now, and adds the changes that are still being sent. If the service denies access for
-   *  good, the records that are known here are used. */
+  /** Reads a person's records now, and resolves with them, including changes that are still being sent. If the service
+   *  denies access for good, resolves with the records that are known here. */
   async readNow(server: RestServices, read: (server: RestServices) => Promise<Items<Item>>): Promise<Items<Item>> {
     const known = this.#of(server);
     const stored = await read(server).catch((error) => (isDenied(error) ? undefined : Promise.reject(error)));
@@ -289,8 +289,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.trigger(known.problem ? 'unread' : 'read', {});
   }
 
-  /** Reads as many pages as before, so that the list keeps its length of `count` records. If a page can't be read, the
-   *  user can load it again. */
+  /** Resolves with the pages of the list: the first one from `source`, and further ones until there are `count`
+   *  records, as before. Stops at a page that can't be read. The user can then load that page again. */
   async #readPages(source: Promise<Item[]>, count: number): Promise<Item[][]> {
     const { page } = this.kind;
     const pages = [await source];
@@ -317,8 +317,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     known.hasMore = page.length >= this.kind.page.size;
   }
 
-  /** If this is a list that `PreloadedLists` loads at the start, loads it again after a failed read. Such lists are
-   *  otherwise read only once. */
+  /** Loads a list of `PreloadedLists` again after a failed read. Without this, such a list would be read only once, at
+   *  the start. Does nothing for other lists. */
   #loadAgain({ source }: Known<Item>): void {
     const { serviceHooks, user } = this.services;
     const { key, read } = this.kind;

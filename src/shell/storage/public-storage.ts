@@ -11,8 +11,8 @@ export const publicStorageService = (service: StorageService) =>
     removeItem: (key: string, large?: boolean) => (large ? service.removeLargeItem(key) : service.removeItem(key)),
   });
 
-/** Cache service for clinics' scripts. Returns promises for collections in the browser's database. All other
- *  collections are returned directly. */
+/** Cache service for clinics' scripts. For collections in the browser's database, `getFromCache` returns a promise. For
+ *  all others, it returns the collection itself. */
 export const publicCacheService = (cache: CacheService) => {
   const getSmallItem = (key: string, ignoreValidity?: boolean) =>
     ignoreValidity || cache.isObjectValidSafe(key) ? cache.getSmallItem<object>(key) : null;

@@ -39,7 +39,7 @@ export class StorageService {
     return (await this.getDatedItem(key))?.value ?? null;
   }
 
-  /** Returns a value from the browser's database, with the date that was stored with it. */
+  /** Resolves with a value from the browser's database and the date that was stored with it, or with null. */
   async getDatedItem(key: string): Promise<LargeItem | null> {
     return this.#isLargeItemKept(key) ? this.#largeItems.getItem(this.formatStorageKey(key)) : null;
   }

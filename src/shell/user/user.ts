@@ -49,17 +49,17 @@ export class User extends ObservableObject {
     const data = ofPage ?? (stored.refreshData.take() ? undefined : this.readKnownData());
     if (data) this.apply(data);
     const { page, site } = this.services;
-    // No confirmation is needed if the site has written the data for this session, or on a phone, which stores the
-    // session together with the user data.
+    // The service needn't confirm the user if the site has written the user data for this session. On a phone, it
+    // needn't either, because the session is stored together with the user data.
     this.#isConfirmed = Boolean(this.id && (ofPage || page.isNativeShell));
     if (!this.id) this.configPromise = this.#load(ofPage ? location.origin : site.root);
     else if (!this.#isConfirmed) this.#firstAnswer = this.#ask(site.root);
   }
 
   /** Resolves when the service has confirmed that the browser's session belongs to this user, because another page may
-   *  have signed in somebody else. Until then, nothing may be stored, shown or sent for the user. Rejects if another
-   *  user has signed in, or if the service can't be reached. In the second case, the next call asks the service
-   *  again. */
+   *  have signed in somebody else. Wait for this before you send a change, and before you use a reply of the service.
+   *  Rejects if another user has signed in, or if the service can't be reached. In the second case, the next call asks
+   *  the service again. */
   async recognized(): Promise<void> {
     if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
     await this.#confirmation;
@@ -107,7 +107,8 @@ export class User extends ObservableObject {
     return this.getUserPrivateData()?.privateKey;
   }
 
-  /** Returns whether the private key is on this device. Reports a missing key as an error. */
+  /** Returns whether the private key is on this device. If it is missing, reports an error, and stores the data that a
+   *  partner's site has passed on about the user. */
   checkUserKeys(): boolean {
     if (this.getUserPrivateData()) return true;
     if (config.samlVemoData) stored.samlVemoData.write(config.samlVemoData);

@@ -182,7 +182,8 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     await updateEssentials({ ...data, signatureData }, this.services);
   }
 
-  /** Lets the service check the data, and returns the next step: signing a document, or finishing the form. */
+  /** Lets the service check the data. Resolves with a function that starts the next step: signing a document, or
+   *  finishing the form. */
   async #check(data: EssentialsData): Promise<() => unknown> {
     const { server, visitor } = this.services;
     if (data.shouldValidateEssentials) {

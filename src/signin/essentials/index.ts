@@ -14,7 +14,8 @@ export async function loadEssentials(): Promise<void> {
   ViewModel = (await import('./essentials-view-model')).EssentialsViewModel;
 }
 
-/** Creates the view model of a new profile form. Synchronous, because scripts of clinics don't wait for it. */
+/** Creates the view model of a new profile form. Synchronous, because scripts of clinics don't wait for it. Throws if
+ *  `loadEssentials` hasn't resolved yet. */
 export function createEssentialsView(services: SignInServices): EssentialsViewModel {
   if (!ViewModel) throw new Error('The profile form is still on its way: loadEssentials() brings it');
   return new ViewModel(services);

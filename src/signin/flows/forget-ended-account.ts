@@ -4,9 +4,9 @@ import { isTaken } from '../server/accounts';
 import type { SignInServices } from '../services';
 import type { SignInData } from '../user-data';
 
-/** Removes the data of the last user from this device, if that user's account was deleted on another device. Call this
- *  when the service has no account for `email`. Users who have only signed out still have an account, so their data is
- *  kept. */
+/** Removes the last user's data from this device if `email` is that user's address. Call this only when the service has
+ *  no account for `email`: the account was then deleted on another device. Users who have only signed out still have an
+ *  account, so their data is kept. */
 export async function forgetEndedAccount(
   email: string,
   { privateKeys, visitor }: Pick<SignInServices, 'privateKeys' | 'visitor'>,
@@ -16,8 +16,9 @@ export async function forgetEndedAccount(
   await forgetLastUser();
 }
 
-/** Removes the data of the last user when somebody else signs in, but only if the last user's account no longer exists.
- *  This is so if the service has no account, or a newer one, for the last user's e-mail address. */
+/** Removes the last user's data when somebody else signs in, but only if the last user's account no longer exists.
+ *  Either the service has no account for the last user's e-mail address, or the new user's account has that address
+ *  now. */
 export async function forgetReplacedAccount(
   { id, loginInfo }: SignInData,
   { accounts, reports, visitor }: Pick<SignInServices, 'accounts' | 'reports' | 'visitor'>,

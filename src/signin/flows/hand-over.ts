@@ -15,8 +15,8 @@ type Needs = Pick<
   'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'server' | 'specificService' | 'terms' | 'visitor'
 >;
 
-/** Stored values of one user, which are removed when another user signs in. The last two are for the page of the
- *  document viewer, which removes them. They are still stored if that page was never opened. */
+/** Stored values that belong to one user. They are removed when another user signs in. The last two are meant for the
+ *  page of the document viewer. That page removes them when it opens, so they are left over if it never opened. */
 const OF_SIGN_IN = [
   stored.sessionCookie,
   stored.registrationEmail,
@@ -49,8 +49,8 @@ export class HandOver {
     // them.
     if (String(stored.vemo.read()?.id) !== String(data.id)) for (const value of OF_SIGN_IN) value.remove();
     if (session) stored.sessionCookie.write(session);
-    // Without this token, the home page registers the device again, so that the service sends its notifications to this
-    // user.
+    // Removes the device's token for notifications. The home page then registers the device again, and from then on the
+    // service sends this user's notifications to it.
     stored.deviceToken.remove();
     stored.vemo.write(withoutPrivateKeys(data));
   }
@@ -76,14 +76,16 @@ export class HandOver {
   async onBeforeRedirectToHome(): Promise<void> {
     const { specificService, visitor } = this.services;
     const data = visitor.loggedVemoData;
-    // After a sign-in by a partner's link there is no user data. Such users are asked nothing more.
+    // There is no user data after `tryLoginWithOrdavio`, the sign-in with an account at a partner. These users aren't
+    // asked to accept the terms.
     if (!data) return;
     await specificService.onBeforeRedirectToHome(data);
     await this.checkTermsAccepted(data);
   }
 
-  /** Asks users who haven't accepted the terms yet, and rejects if they decline. The private key is removed until they
-   *  accept. Otherwise, users who just close the page would be signed in without having accepted. */
+  /** Asks the user to accept the terms, and rejects if the user declines. Users who have accepted before and users of a
+   *  clinic's edition aren't asked. Until the user accepts, the private key is removed from the device. Otherwise,
+   *  users who just close the page would be signed in without having accepted. */
   async checkTermsAccepted({ termsAccepted }: Pick<SignInData, 'termsAccepted'>): Promise<void> {
     const { privateKeys, server, terms } = this.services;
     if (termsAccepted || config.isWhiteLabel) return;
@@ -131,7 +133,8 @@ export class HandOver {
   }
 }
 
-/** Returns a path on this site, or undefined. After a sign-in, a link must not lead to another site (open redirect). */
+/** Returns `target` as a path on this site. Returns undefined if `target` is empty or leads to another site: a link
+ *  must not be able to send users elsewhere after the sign-in (open redirect). */
 function sitePath(target = ''): string | undefined {
   const path = `/${target.replace(/^\/+/, '')}`;
   // Browsers drop some characters of a path and turn others into slashes. So the parsed address is checked, not the

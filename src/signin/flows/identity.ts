@@ -36,7 +36,7 @@ export class Identity {
     this.#load().catch(() => undefined);
   }
 
-  /** id of the identity for which keys were last requested */
+  /** id of the user at the hosted identity service; empty until a sign-in has requested it */
   get id(): string {
     return this.#keyService?.getIdentityId() ?? '';
   }

@@ -81,7 +81,7 @@ test('a new password whose answer was lost signs in, though its code is used up 
   specificService.onResetPassword = async () => {};
   keys.resetPassword.mockImplementationOnce(lost).mockImplementation(refused('CodeMismatchException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'NetworkingError' });
-  // The first request was lost before it reached the service, and the code in it is wrong.
+  // The service never got the first request. So the new password isn't set, and the sign-in with it is refused.
   keys.loginCognitoUser.mockImplementationOnce(refused('NotAuthorizedException'));
   await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'CodeMismatchException' });
   expect(await loginService.resetPassword()).toEqual(user);

@@ -34,8 +34,8 @@ export class LoginService {
     return Promise.all(this.#providers.map(async (provider) => provider.init()));
   }
 
-  /** Prepares a provider whose button is visible. `place` is an element over that button, for the provider's own
-   *  button. Resolves with true if the provider's own button handles the presses. */
+  /** Prepares the sign-in with a provider whose button is visible. The provider may put its own button into `place`, an
+   *  element that lies over the page's button. In that case, resolves with true. */
   prepareProvider(name: SocialProviderName, place: HTMLElement): Promise<boolean> {
     return this.#provider(name)
       .prepare(place)
@@ -134,8 +134,8 @@ export class LoginService {
     await this.onLoginSuccess(withAccount(await sendToken(token, provider, this.services)));
   }
 
-  /** Continues with the data that a partner's site has sent. `vemoData` is undefined if the request for it has
-   *  failed. */
+  /** Signs in a user whom a partner's site has sent here, or begins the registration if the user has no account yet.
+   *  `vemoData` is undefined if the request for the user data has failed. */
   loginSAML(vemoData: SignInData | NewIdentity | undefined): Promise<void> {
     return this.#goOn(async () => {
       if (!vemoData) throw new Error('The partner sent no user data');
@@ -174,8 +174,8 @@ export class LoginService {
     await this.loginWithSocialProvider(name, token, fullName);
   }
 
-  /** Asks a provider for a token. If an earlier request is still waiting for the user, it is rejected, because the
-   *  provider's window may be hidden behind others. */
+  /** Asks a provider for a token. Rejects an earlier request that still waits for the user: the user may have pressed
+   *  the button again because the provider's first window is hidden behind others. */
   #askProvider(name: SocialProviderName): Promise<ProviderAnswer> {
     this.#giveUpProvider();
     return new Promise((resolve, reject) => {

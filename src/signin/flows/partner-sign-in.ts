@@ -27,8 +27,9 @@ export class PartnerSignIn {
     return userData;
   }
 
-  /** Signs in with an account at a partner. If that account isn't linked to an account of this service yet, resolves
-   *  with the data that is needed to link them later. */
+  /** Signs in with an account at a partner, and opens the home page. `value` comes from the partner's link. If the
+   *  partner's account isn't linked to an account of this service yet, resolves with the data for linking them
+   *  later. */
   async tryLoginWithOrdavio(value: string): Promise<{ ordavioLinkData: object } | undefined> {
     const { handOver, privateKeys } = this.services;
     const reply = await this.#exchange<SignInData>('loginOrdavioApp', { ordavio: value });

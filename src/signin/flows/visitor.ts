@@ -27,11 +27,12 @@ export class Visitor {
   /** True if the last user of this device has no account yet. A sign-in then links the user's data to an account. False
    *  on a phone that nobody has used yet. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
-  /** E-mail address of the last account on this device. Undefined if that account has no password, because accounts of
-   *  other providers can't always be looked up by their address. */
+  /** E-mail address of the last account on this device, if its user signs in with a password. Otherwise undefined,
+   *  because the service can't always find accounts of Google, Facebook or Apple by their e-mail address. */
   readonly lastEmail =
     stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
-  /** id of a prepared profile that this sign-in takes over */
+  /** id of a profile that was prepared for the visitor, and that the visitor's account takes over; empty if there is
+   *  none */
   #resetAccountId = '';
   #familyInvitation: FamilyInvitation | null = null;
 
@@ -73,7 +74,7 @@ export class Visitor {
     this.services.signUp.current.setVerificationCode(code);
   }
 
-  /** Returns a feature flag of the user who signed in here, or else of the page. */
+  /** Returns a feature flag. Flags of the user who has signed in on this page override those in the page's settings. */
   getFeatureFlag(name: string): unknown {
     return findFeatureFlag(name, this.loggedVemoData?.customData?.featureFlags);
   }

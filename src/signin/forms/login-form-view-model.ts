@@ -17,13 +17,14 @@ import type { LoginFormDefinition } from './login-form';
 
 /** Form with a doctor's questions for patients. It is shown before the sign-in, or after the form for the profile. */
 export class LoginFormViewModel extends AccountForm<{ done: Done }> {
-  /** name of the page's language */
+  /** name of the user's language, for the button that changes it */
   readonly language: string;
   readonly heading: string;
   /** true if a new patient may skip the form */
   readonly canSkip: boolean;
   readonly entries: Entries;
-  /** Error messages from the last attempt to submit the form, by the id of their block. Each has the refused entry. */
+  /** Error messages from the last attempt to submit the form, by the id of their block. `entry` is the refused entry:
+   *  the message disappears as soon as the user changes it. */
   problems: Record<string, { text: string; entry?: Entry }> = {};
   /** opens the next step of a new account, if the form was opened for that */
   goOn?: () => unknown;
@@ -109,8 +110,8 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     openLanguages(this.services);
   }
 
-  /** Opens a link of the form in a new window. Clinics write these forms, so `noopener` keeps the linked page from
-   *  replacing the sign-in. */
+  /** Opens a link of the form in a new window. Clinics choose these links. `noopener` keeps the linked page from
+   *  accessing this window, where it could replace the sign-in with a fake one. */
   openLink(address: string): void {
     this.services.links.openLink(address, '_blank', 'noopener');
   }
@@ -141,7 +142,8 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
   }
 }
 
-/** Returns the greeting at the beginning of a form, which becomes its heading, and removes it from the blocks. */
+/** Returns the greeting at the beginning of a form, which the screen shows as its heading. Removes the greeting from
+ *  `blocks`, but keeps its description if it has one. */
 function takeGreeting(blocks: FormBlock[]): string {
   const [first] = blocks;
   if (first?.name !== 'welcome-screen') return '';

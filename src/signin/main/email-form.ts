@@ -16,7 +16,7 @@ import { emailFoundView } from './views';
  *  view. */
 export class EmailForm extends SignInForm {
   email = '';
-  /** name of the page's language */
+  /** name of the user's language, for the button that changes it */
   language: string;
   /** message for somebody whose address has no account yet */
   protected readonly newcomerNotice: string = '';

@@ -21,8 +21,8 @@ interface GoogleResponse {
 
 interface GooglePage {
   google?: { accounts?: { id: GoogleAccounts } };
-  /** Callback for Google's script. It works no matter whether this page or a clinic's script has loaded Google's
-   *  script. */
+  /** Callback that receives the result of a sign-in with Google. It is global, so that a clinic's script that loads
+   *  Google's script itself can use it, too. */
   handleGoogleLogin?: (response: GoogleResponse) => void;
 }
 
@@ -69,7 +69,7 @@ export class GoogleSignInProvider implements SignInProvider {
     const { languageService, nativeShell } = this.services;
     if (nativeShell.isPresent || isOnHomeScreen() || !pageValues.googleConfig.clientId) return false;
     const accounts = await this.#library.load();
-    // the largest width that Google offers
+    // 400 pixels is the largest width that Google offers.
     const look = { type: 'standard', size: 'large', text: 'continue_with', width: 400 };
     accounts.renderButton(place, { ...look, locale: languageService.userLanguage });
     return true;

@@ -6,7 +6,7 @@ import type { SignInServices } from '../services';
 import { type EnteredCode, loadCodeSteps } from './code-step';
 import { resumable } from './resumable';
 
-/** Second factor of one sign-in: the request for a code, and the functions that handle the code. */
+/** Request of the user pool for the code of a second factor, with the functions that handle the user's answer. */
 interface CodeQuestion {
   required: CodeRequired;
   answer(code: string): Promise<unknown>;
@@ -47,8 +47,9 @@ export async function askForCode(question: CodeQuestion, services: SignInService
   navigation.navigate(entry);
 }
 
-/** Sends the code. The user pool accepts codes only for some minutes, and then needs a new request. For the new
- *  request, a code from an authenticator app is still valid, but one from an earlier text message isn't. */
+/** Sends the code to the user pool. After some minutes, the user pool refuses every code until the password was sent
+ *  again (`askAgain`). A code from an authenticator app can then be sent once more. A code from a text message can't,
+ *  because the user pool sends a new one. */
 async function answerInTime({ required, answer, askAgain }: CodeQuestion, code: string): Promise<void> {
   try {
     await answer(code);

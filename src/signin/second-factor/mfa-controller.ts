@@ -62,8 +62,8 @@ export class MfaController {
     return mfaMethod.isChecked ? controller.enableMfa() : controller.disableMfa();
   }
 
-  /** Makes the identity service forget all remembered devices. One call handles only a part of a long list, so it is
-   *  repeated. */
+  /** Makes the identity service forget all remembered devices, then opens the home page. One call forgets only a part
+   *  of a long list, so it is repeated. */
   async revokeDevices(): Promise<void> {
     const mfaHelper = await this.#loadHelper();
     let forgotten: string[];

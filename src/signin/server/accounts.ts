@@ -44,7 +44,8 @@ export class Accounts {
     }
   }
 
-  /** Sends a code to the visitor's e-mail address. The service stores `otherCodeData` and returns it with the code. */
+  /** Sends a code to the visitor's e-mail address. The service stores `otherCodeData`, and returns it when the user
+   *  opens the link in the e-mail. */
   emailCodeVerification(resend = false, otherCodeData: OtherCodeData = {}): Promise<unknown> {
     const { server, visitor, languageService } = this.services;
     visitor.recallFamilyInvitation();

@@ -87,5 +87,6 @@ export function readExchange<Reply extends { sessionCookie?: string }>(answer: A
   return { data: data as Reply, session: answer.response.headers.get('X-Vemora-Session') ?? sessionCookie ?? null };
 }
 
-/** Encodes a code from a link as one segment of a path, so that it can't lead to another address. */
+/** Encodes a code from a link as one segment of a path. Throws for "." and "..", which would lead the request to
+ *  another address. */
 export const codeSegment = (code: string): string => encodeURIComponent(noStep(code));

@@ -163,7 +163,8 @@ export class SignUpService {
     };
   }
 
-  /** Returns the ids of data that the new account takes over, such as that of an anonymous user. */
+  /** Returns the ids of existing data that the new account takes over: that of an anonymous user, or a prepared
+   *  profile. Also returns the visitor's country. */
   #extraAccountData() {
     const { visitor } = this.services;
     return {

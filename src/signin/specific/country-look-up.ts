@@ -2,7 +2,8 @@ import { pageValues } from '../page-values';
 import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
 
-/** Number of look-ups above which a warning is reported, because each one costs money. */
+/** Number of requests above which a warning is reported, because each look-up costs money. The look-up service counts
+ *  them. */
 const MANY_QUESTIONS = 1000;
 
 /** Looks up the country of the visitor's IP address. Callers don't wait for the result, because it is needed only when

@@ -22,7 +22,8 @@ import { SignUp } from '../sign-up/sign-up-service';
 import { TermsAcceptance } from '../terms/terms-acceptance';
 import { SignInNavigation } from '../views/sign-in-navigation';
 
-/** Creates all services except `specificService`, which a clinic's script may replace. */
+/** Creates all services except `specificService`. That one is created afterwards, because a clinic's script may supply
+ *  its own, which needs the other services. */
 export function createPageServices(privateKeys: PrivateKeyStore): SignInServices {
   const nativeShell = createNativeShell();
   const services = createSignInServices({

@@ -5,8 +5,8 @@ import { pageValues } from '../page-values';
 import type { SignInServices } from '../services';
 import { type LoginViewId, LoginViews } from '../views/login-views';
 
-/** Returns the view to show first. In this order: a form that a doctor asks for, the view that the page's address asks
- *  for, the view for the provider of the last sign-in, the main view. */
+/** Returns the view to show first. In this order: a form that a doctor asks for, the main view for some invitations,
+ *  the view that a clinic's script chooses, the first view of one of the `features`, the main view. */
 export function getInitialView(services: SignInServices, skipForm = false): LoginViewId {
   const { appRequests, specificService } = services;
   const { creationDataId, familyInvitationCode, precreationData } = getCurrentParams();

@@ -4,9 +4,10 @@ import { getCurrentParams } from '../page-address';
 import { storedHere } from '../stored-keys';
 import { isOldLink } from './email-code';
 
-/** Opens the home page for a user who is already signed in, unless a link asks for something that only the sign-in page
- *  has. The server can't decide this, because it sees only a cookie, which lasts longer than the session. If the user
- *  has signed in in another window, going back to this page or reloading it must not sign them out. */
+/** Opens the home page if the user is already signed in. Stays on the sign-in page if a link asks for something that
+ *  only this page has. After going back to this page or reloading it, the home page opens in any case: the user may
+ *  have signed in in another window, and must not be signed out by this. The server can't redirect instead, because it
+ *  sees only a cookie, which lasts longer than the session. */
 export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Promise<void> {
   // The browser may restore this page from its cache, with the password still in its field and the form still busy. So
   // the page is loaded again.

@@ -4,7 +4,7 @@ import type { SignInServices } from '../services';
 import { termsDocumentView } from './views';
 
 /** Shows a document that the person is asked to accept. On a phone, the document opens as a view. On larger screens, it
- *  opens in a window over the form, for which the form's screen needs a `TermsPopup`. */
+ *  opens in a window over the form. For this, the form's screen must contain a `TermsPopup`. */
 export class TermsReader extends ObservableObject {
   header = '';
   termsMarkup = '';

@@ -50,7 +50,8 @@ export class SignInNavigation {
     app.navigate(id, slides ? 'slide:left' : undefined);
   }
 
-  /** Returns the view model of a view that creates its own, or undefined until its code is loaded. */
+  /** Returns the view model of a view that creates its own. Returns undefined until the code of the view model is
+   *  loaded. */
   getModel(id: LoginViewId): object | undefined {
     const record = this.#records.get(id);
     return record?.isLoaded ? this.#ownModel(record) : undefined;
@@ -66,8 +67,8 @@ export class SignInNavigation {
     await Promise.all([...this.#records.values()].map((record) => this.#load(record)));
   }
 
-  /** Opens a view that creates its own view model, and resolves with the view model. Resolves with undefined if the
-   *  user has opened another view in the meantime, or if loading fails. The user then sees the error. */
+  /** Opens a view that creates its own view model, and resolves with the view model. If loading fails, shows the error
+   *  and resolves with undefined. Also resolves with undefined if the user has opened another view in the meantime. */
   async open(id: LoginViewId, transition?: ViewEntry['transition']): Promise<object | undefined> {
     const { app, messages } = this.services;
     const record = this.#records.get(id)!;

@@ -12,7 +12,7 @@ export abstract class WelcomeBackViewModel extends SignInForm {
   readonly name: string;
   readonly initials: string;
   readonly visibleInitials: boolean;
-  /** name of the page's language */
+  /** name of the user's language, for the button that changes it */
   readonly language: string;
 
   constructor(services: SignInServices) {

@@ -5,7 +5,7 @@ export interface ChartSeries {
   kind?: 'line' | 'area' | 'column';
   /** one value for each point; null leaves a gap */
   values: readonly (number | null)[];
-  /** text for each point; by default its value and unit */
+  /** text of each point in the table and the tooltip; by default its value and unit */
   notes?: readonly string[];
   /** Names of the points, which the tooltip shows before the notes. If one series of a chart has such names, the
    *  tooltip leaves out all series without names. */

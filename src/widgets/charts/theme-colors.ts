@@ -10,8 +10,8 @@ const SERIES = [
   '--color-star',
 ];
 
-/** Returns the current value of a CSS colour. A canvas needs this value, because a finished drawing doesn't follow
- *  changes of the theme. In high-contrast mode, this is the colour that the user has set. */
+/** Returns the present value of a CSS colour such as `var(--color-line)`, because a canvas can't resolve CSS variables.
+ *  In high-contrast mode, this is the colour that the user has set. */
 export function colorNow(canvas: HTMLCanvasElement, paint: string): string {
   // The browser computes the value when the colour is set on an element. The canvas can be used for this, because it
   // contains no text.
@@ -19,7 +19,8 @@ export function colorNow(canvas: HTMLCanvasElement, paint: string): string {
   return getComputedStyle(canvas).color;
 }
 
-/** Returns the CSS colour of a series. If the clinic has set a colour of its own, the first series has that colour. */
+/** Returns the CSS colour of a series. If the clinic has set a colour of its own, the first series has that colour,
+ *  except in high-contrast mode. */
 export function seriesPaint(place: number): string {
   const { color1 } = config.clientConfig.uiSettings;
   const isOfEdition = color1 !== shippedConfiguration.clientConfig.uiSettings.color1;

@@ -66,7 +66,8 @@ export class SignatureLines extends ObservableObject {
     this.#drawn = undefined;
   }
 
-  /** Draws with an arrow key, beginning in the middle of the field. Returns false for other keys. */
+  /** Draws with an arrow key. Continues the last stroke, or begins in the middle of an empty field. Returns false for
+   *  other keys. */
   drawWithKey(key: string): boolean {
     const step = ARROWS[key];
     if (!step) return false;

@@ -4,9 +4,9 @@ import { watchNear } from '../repeaters/watch-near';
 /** number of rows that fill the height of most phones */
 const STEP = 12;
 
-/** Lazy rendering of a long list. Returns the first rows. Put `vNear` on an element after them that keeps space for the
- *  other rows. When this element comes near the visible part of the page, more rows are rendered. Pass 0 as `first` for
- *  a list below another long list. */
+/** Lazy rendering of a long list. Render the rows in `drawn`, and below them an element that keeps space for the `left`
+ *  other rows. With `v-near="drawMore"` on this element, more rows are rendered when it comes near the visible part of
+ *  the page. Pass 0 as `first` for a list below another long list. */
 export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
   const count = ref(first);
   // A list that gets shorter may be that of another patient. So it begins with few rendered rows again.
@@ -35,8 +35,8 @@ function watchAnew(element: Element, tell: () => void) {
   );
 }
 
-/** Directive that calls the given function when the element is near the visible part of the page. The function is
- *  called once after each rendering. */
+/** Directive that calls the given function when the element comes near the visible part of the page. Calls it again
+ *  after each rendering if the element is still near. */
 export const vNear: Directive<HTMLElement, () => void> = {
   mounted: (element, { value }) => watchAnew(element, value),
   updated: (element, { value }) => watchAnew(element, value),

@@ -4,8 +4,8 @@ const watched = new WeakMap<Element, (isNear: boolean) => void>();
 let observer: IntersectionObserver | undefined;
 
 function onChange(entries: IntersectionObserverEntry[]) {
-  // When a view is hidden, its elements aren't notified that they are out of sight. So the view is unchanged when the
-  // user comes back.
+  // An element in a hidden view counts as unchanged: its listener isn't called, although the element is out of sight.
+  // So the view looks the same when the user comes back.
   for (const { target, isIntersecting } of entries)
     if (isIntersecting || isShown(target)) watched.get(target)?.(isIntersecting);
 }

@@ -42,10 +42,10 @@ const sourceOf = (nodes: TemplateChildNode[]) => nodes.map(({ loc }) => loc.sour
 const templateOfPage = (id: string): string | undefined =>
   document.querySelector(`template#${CSS.escape(id)}, script#${CSS.escape(id)}`)?.innerHTML;
 
-/** Compiles markup to a render function. Markup can do everything that Vue's templates can. It runs as code, so the
- *  page's security policy must allow `eval`. In addition, "data-role" names a widget, whose options are data
- *  attributes. "data-bind" binds to the view model. "data-template" contains the id of a `<template>` for the items of
- *  a list. */
+/** Compiles markup to a render function. Markup can do everything that Vue's templates can. It can also have these
+ *  attributes: "data-role" names a widget, whose options are data attributes. "data-bind" binds to the view model.
+ *  "data-template" contains the id of a `<template>` for the items of a list. Markup runs as code, so the page's
+ *  security policy must allow `eval`. */
 export function compileMarkup(markup: string, templates = new Map<string, string>()): Draw {
   const root = parse(markup, options);
   root.children = root.children.filter((node) => {
@@ -56,8 +56,8 @@ export function compileMarkup(markup: string, templates = new Map<string, string
   });
 
   const contents: Draw[] = [];
-  /** Compiles the content of an element separately. It is rendered once for each item of a list, and names in it are
-   *  looked up in that item first. */
+  /** Compiles the content of an element separately, for a list or for a slot of a widget. Returns markup that renders
+   *  this content with the scope in `names`. `id`: id of a template that replaces the element's own content. */
   const drawContent: DrawContent = (element, names, id = attributesOf(element)['data-template']) => {
     const source = id ? (templates.get(id) ?? templateOfPage(id)) : sourceOf(element.children);
     if (source === undefined) throw new Error(`There is no template "${id}"`);

@@ -10,12 +10,11 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** Returns markup that renders an element's content. `template`: id of a template that replaces the element's own
- *  content. */
+/** Returns markup that renders an element's content. `names`: attribute that sets the scope of the content. `template`:
+ *  id of a template that replaces the element's own content. */
 export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
 interface Around {
-  /** returns markup that renders an element's content; `names` is the attribute with its scope */
   drawContent: DrawContent;
   /** expression for the scope, which holds the names that the element can use */
   scope: string;

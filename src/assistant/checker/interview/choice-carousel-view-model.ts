@@ -24,7 +24,7 @@ interface Card {
 }
 
 export interface ChoiceResult {
-  /** Ids of the selected concepts; `negSymptoms` has those of the others. */
+  /** Ids of the concepts that are selected. `negSymptoms` has the ids of the concepts that aren't. */
   symptoms: string[];
   negSymptoms: string[];
   answer: BotDetail['answer'];
@@ -108,7 +108,7 @@ function splitCards(items: Item[], defaultLabel: string): Card[] {
 
 const SIZES = [6, 5, 4];
 
-/** Returns how many choices a card gets: a number that divides them evenly, or else
- *  the one that leaves the fullest last card. */
+/** Returns the number of choices for each card. Prefers a size that fills all cards. If there is none, it uses the size
+ *  with which the last card has the most choices. */
 const cardSize = (count: number): number =>
   SIZES.find((size) => count % size === 0) ?? [...SIZES].sort((a, b) => (count % b) - (count % a))[0]!;

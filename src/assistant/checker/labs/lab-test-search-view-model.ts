@@ -21,7 +21,7 @@ export class LabTestSearchViewModel extends NameSearch<LabTest | LabPanel, objec
     super(services, { kind: 'botlabtest', read: (found) => found.map((lab) => services.commonLabTests.labOf(lab)) });
   }
 
-  /** Loads the lists. If that fails, the view shows an error message and closes. */
+  /** Loads the common tests and panels. If that fails, the view shows an error message and closes. */
   onViewBound(): void {
     this.services.viewService.showLoading(BotViews.labTest, this.#load(), 'list');
   }

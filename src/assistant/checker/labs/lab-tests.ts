@@ -43,7 +43,8 @@ export class CommonLabTestList {
 
   constructor(private readonly services: Pick<Services, 'requests'>) {}
 
-  /** Loads the lists. Rejects with an error that can be shown to the user; the next call tries again. */
+  /** Resolves with the common tests and panels. Rejects with an error that can be shown to the user. The next call then
+   *  tries again. */
   async read(lang: string, gender: 'M' | 'F'): Promise<LabLists> {
     this.#lists ??= this.#take(
       await this.services.requests.postJSON<CommonLabTests>('commonLabTests', { lang, gender }),

@@ -3,8 +3,8 @@ import { type Condition, shownChildren } from '../../../records';
 import type { BotRun, BotStep } from '../bot-run';
 import ConditionCard from '../cards/ConditionCard.vue';
 
-/** Offers to check the symptoms of the patient's latest condition without a name, so that the patient needn't enter
- *  these symptoms again. */
+/** Looks for the patient's latest condition that has no name yet, and offers to check its symptoms. The patient then
+ *  needn't enter them again. */
 export const latestConditionStep: BotStep = async (run) => {
   const { chat, question, state } = run;
   if (!question.isMyself) return;
@@ -21,7 +21,8 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
       const { condition } = await run.chat.botBubble(lookUp(run), 1000);
       return condition;
     } catch {
-      // If the error is a text, the bot has already shown it.
+      // No error message is needed: `botBubble` has shown the error if it is a text, and `askToTryAgain` says that the
+      // request has failed.
       await run.askToTryAgain();
     }
 }

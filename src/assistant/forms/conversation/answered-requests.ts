@@ -4,9 +4,9 @@ const formOf = ({ customMessageData }: ThreadMessage) => customMessageData?.medi
 const isAnswer = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.medicalFormData);
 const isMarked = ({ customMessageData }: ThreadMessage) => Boolean(customMessageData?.formSent);
 
-/** Returns the requests for forms that were answered but aren't marked with `formSent`. This mark is sent separately
- *  and may be lost. An answer doesn't say to which request it belongs, so the answers and the marks of each form are
- *  counted. `messages` must begin with the oldest one. */
+/** Returns the requests for forms that the patient has answered, but that lack the mark `formSent`. The mark can be
+ *  missing because it is sent separately from the answers. An answer doesn't name its request. So for each form, this
+ *  compares the number of answers with the number of marks. `messages` must begin with the oldest one. */
 export function answeredRequests(messages: readonly ThreadMessage[]): ThreadMessage[] {
   const forms = new Set(messages.filter(isAnswer).map(formOf));
   return [...forms].flatMap((form) => {

@@ -6,8 +6,8 @@ import RequestCard from './RequestCard.vue';
 
 const formOf = ({ originalMessage }: PreparedMessage) => originalMessage.customMessageData;
 
-/** Cards for forms. If a message names a card of a clinic's edition that this page doesn't know, `fits` chooses the
- *  card by the message's content. */
+/** Cards for forms. A message may name a card template that only a clinic's edition has. If this page doesn't have that
+ *  template, `fits` chooses the card by the message's content. */
 export const medicalFormService: ThreadExtension = {
   create: (thread, services) => new MedicalFormService(thread, services),
   cards: [

@@ -11,8 +11,8 @@ import { MedicalFormResultService } from '../result/medical-form-result-service'
 import { answeredRequests, markAnswered } from './answered-requests';
 import { completedForm } from './completed-form';
 
-/** Queue for sending answers, by the id of their request. It is shared, because a
- *  conversation may be closed and opened again. */
+/** Queue for sending answers, by the id of the request for the form. All conversations share it, so that a conversation
+ *  that is opened again still waits for answers that are being sent. */
 const answers = new KeyedQueue();
 
 /** Leads the patient through the forms that doctors ask for in one conversation, and sends the answers back. */
@@ -32,8 +32,8 @@ export class RequestedForms {
     }
     if (this.#isStarting) return;
     this.#isStarting = true;
-    // Answers of an earlier attempt may still arrive, so this waits for them. The
-    // patient can write or leave in the meantime.
+    // Waits until an earlier attempt has finished sending its answers. In the meantime, the patient can type a message
+    // or leave the conversation.
     this.thread.sends++;
     await answers.do([request._id], async () => {});
     this.thread.sends--;

@@ -98,7 +98,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
     }
     this.progress.savePatientDetails(toKept(this.personalData, this.settings));
     this.#before = this.#entries();
-    // If the screen only has a link to the terms, their full text is stored with the form.
+    // If the patient has agreed to a short text with a link to the terms, the full terms are stored with the form.
     const { confirmationText, confirmShort } = this.settings;
     const agreedText = this.confirmed && confirmShort ? confirmationText : undefined;
     const patientProps = patientPropsOf(this.personalData, this.settings);

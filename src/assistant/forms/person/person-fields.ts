@@ -46,7 +46,8 @@ export function gendersOf({ genderList }: PatientDetailsSettings): string[] {
 export const toText = ({ day, month, year }: BirthDate): string =>
   formatDate(new Date(year, month - 1, day), 'yyyy-MM-dd');
 
-/** Returns the date of birth. A text without a time is the same day in every time zone. */
+/** Returns the date of birth as a date. A text without a time is read as local time, so that the day is the same in
+ *  every time zone. */
 export const toDate = (text: string): Date | null => parseDate(text, !text.includes('T'));
 
 /** Returns the personal details that are known from the profile. */

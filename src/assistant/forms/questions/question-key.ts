@@ -5,8 +5,8 @@ import type { FormQuestion } from '../../model/medical-form';
  *  questions have the same text ("Since when?"), or if the patient now uses another language. */
 export interface QuestionKey {
   language: string;
-  /** Hash of the question's texts, and of its id or else of the question before it.
-   *  Comparable only within one language. */
+  /** Hash of the question's texts, its condition and its id. A question without an id uses the hash of the question
+   *  before it instead. Hashes from different languages can't be compared. */
   words: string;
   /** Hash of those parts of the question that are the same in every language. */
   kind: string;
@@ -23,7 +23,8 @@ export function isSameQuestion({ key: one }: Known, { key: other }: Known): bool
 
 const CONVERTED = 'converted-question-';
 
-/** Returns the id for a converted "yes_no" question. Its number depends on the questions before it. */
+/** Returns an id for a "yes_no" question that has none. `count` is the number of "yes_no" questions before it, so the
+ *  id changes with them, and `ownId` ignores it. */
 export const convertedId = (count: number): string => CONVERTED + count;
 
 const ownId = ({ id }: FormQuestion) => (id?.startsWith(CONVERTED) ? undefined : id || undefined);
@@ -36,9 +37,9 @@ const shapeOf = (question: FormQuestion) => [question.type, choiceKeys(question)
 const parentsOf = ({ condition }: FormQuestion) => JSON.stringify(condition, ['and', 'or', 'id']);
 const peopleOf = ({ propertyCondition }: FormQuestion) => JSON.stringify(propertyCondition);
 
-/** Returns the keys of a person's questions, in their order. A question without an id is identified by the question
- *  before it. In another language, its answer is found again only if no similar question has the same condition,
- *  because the doctor may have swapped the two questions. */
+/** Returns the keys of a person's questions, in the same order. A question without an id is recognized by the question
+ *  before it. In another language, it is recognized only if the form has no second question of the same type with the
+ *  same condition, because the two could be confused. */
 export function keysOf(questions: FormQuestion[]): QuestionKey[] {
   const keys: QuestionKey[] = [];
   const parents = questions.map(parentsOf);
@@ -51,7 +52,8 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
         // Conditions contain texts of answers, which differ between languages. So `kind` leaves them out.
         return part === 'words' || /^(and|or|\d*)$/.test(name) ? value : undefined;
       });
-    // Ignores questions for other people, because they come and go with the patient's personal details.
+    // Skips questions with another `propertyCondition`: they appear and disappear when the patient changes the personal
+    // details.
     const before = questions.findLastIndex(
       (other, place) => place < index && [undefined, people].includes(peopleOf(other)),
     );

@@ -20,8 +20,9 @@ export function withKeys(saved: AnsweredQuestion[]): AnsweredQuestion[] {
   return saved.map((question, index) => ({ ...question, key: keys[index] }));
 }
 
-/** Returns the questions up to the last one with a known answer, where the form continues. The form may have changed
- *  since, so each answer is matched with its question, and conditions are checked again. */
+/** Returns the questions up to the last one that has a stored answer. The form continues with the next one. The form
+ *  may have changed since the answers were stored, so each answer is matched with its question, and conditions are
+ *  checked again. */
 export function resumeAnswers(
   questions: PreparedQuestion[],
   saved: AnsweredQuestion[],

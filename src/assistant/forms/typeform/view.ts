@@ -8,8 +8,8 @@ export const typeformView = defineView({
   screen,
 });
 
-/** View with the same screen as `typeformView`, for questions that a clinic's edition asks before a search. The styles
- *  of that edition use this element id. */
+/** View for the questions that are asked before the search for a doctor. It has the same screen as `typeformView`, but
+ *  an element id of its own, which the styles of clinics' editions use. */
 export const searchTypeformView = defineView({
   viewId: Symbol('searchTypeform'),
   elementId: '#form-typeform',

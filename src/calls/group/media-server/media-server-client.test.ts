@@ -14,7 +14,7 @@ interface Asked {
 let database: MemoryDatabase;
 let client: MediaServerClient;
 let requests: string[];
-/** Fake browser ends of the connections to the media server. */
+/** Fakes of the browser's side of each connection to the media server. */
 let handlers: FakeHandler[];
 /** Responses of the fake media server by request. A function that returns
  *  nothing leaves its request without a response. */

@@ -20,8 +20,8 @@ interface ClientEvents {
   newproducer: NewProducer;
   /** Triggered when the user's own tracks are about to be sent. */
   produce: object;
-  /** Triggered with new tracks of other participants, but only once for each track. A repeated old track would replace
-   *  the one that a participant has sent since reconnecting. */
+  /** Triggered with new tracks of other participants. Each track is reported only once: an old track, reported again,
+   *  would replace the newer one that the participant has sent after a reconnect. */
   consume: { peerConsumers: PeerConsumers };
   /** State of the connection for sending to the media server, or of the one for receiving. */
   way: { direction: Direction; state: WayState };
@@ -48,7 +48,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
   readonly signalling: MediaServerSignalling;
   #session?: MediaSession;
   #loading?: Promise<void>;
-  /** The user's last choice (on or off) for each track. Responses may arrive in another order than their requests. */
+  /** The user's last choice for each track: on or off. Responses may arrive in another order than their requests, so a
+   *  response that no longer fits this choice is ignored. */
   readonly #isOn = new WeakMap<types.Producer, boolean>();
 
   constructor(private readonly options: ClientOptions) {
@@ -58,8 +59,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     this.signalling.bind('newproducer', (producer) => this.trigger('newproducer', producer));
   }
 
-  /** Resolves with false when a newer start or a stop has replaced this one.
-   *  Rejects only when nothing can be received. */
+  /** Starts to send and receive. Resolves with false if another start or a stop has replaced this one. Rejects only if
+   *  nothing can be received: a user who can't send can still hear and see the others. */
   async start(audioTrack: MediaStreamTrack, videoTrack?: MediaStreamTrack): Promise<boolean> {
     const cleared = this.clear();
     const session = new MediaSession();
@@ -122,8 +123,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return Boolean(producer);
   }
 
-  /** Only the server pauses a received track. Pausing it in the browser too would need a negotiation for each change,
-   *  and leave the video black until the next frame. */
+  /** Asks the media server to send a received track again. Only the server pauses and resumes such tracks: doing so in
+   *  the browser too would need a negotiation for each change, and leave the video black until the next frame. */
   resumeConsumer(participantId: string, consumerId: string): Promise<object> {
     return this.signalling.resumeConsumer(participantId, consumerId);
   }
@@ -161,8 +162,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
         if (state === 'connecting') this.trigger('produce', {});
         this.#tellWay(transport, state);
       });
-      // Closing a producer doesn't stop its track, which is sent again after a reconnect. Tracks of a
-      // disconnected device have ended, and are left out.
+      // Leaves out the tracks of disconnected devices, which have ended. The other tracks go on when the connection is
+      // closed (`stopTracks: false`), because they are sent again after a reconnect.
       const live = tracks.filter(({ readyState }) => readyState !== 'ended');
       const produce = (track: MediaStreamTrack) =>
         transport.produce({ track, stopTracks: false, zeroRtpOnPause: true });

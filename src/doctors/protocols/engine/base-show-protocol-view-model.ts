@@ -34,7 +34,7 @@ interface Startable {
 }
 
 /** Returns whether the result of an action is a function. Such a function stores data outside the protocol, such as a
- *  vital sign. It gets the profile of the person who has entered the data, even if another person is shown
+ *  vital sign. It gets the profile of the person for whom the data was entered, even if another person is shown
  *  meanwhile. */
 const isFollowing = (result: unknown): result is (record: PatientProfile) => unknown => typeof result === 'function';
 
@@ -50,7 +50,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
   data: object = {};
   /** files for which the layout is still waiting */
   preloads: string[];
-  /** Random id that changes with the protocol's data, so that everything that reads it is evaluated again. */
+  /** Random id that changes with the protocol's data. Everything that reads this id is evaluated again after a
+   *  change. */
   dataChanged: string = crypto.randomUUID();
   isStarted = false;
   hasLoadingError = false;
@@ -126,8 +127,9 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.#start?.componentReady(elementId);
   }
 
-  /** Called by the protocol's markup when a picture has loaded for which the layout is waiting. `ProtocolLayout` calls
-   *  it if a picture has failed to load, because the layout must not wait for that one. */
+  /** Called by the protocol's markup when a picture has loaded, because the layout waits for the pictures in
+   *  `preloads`. `ProtocolLayout` also calls it when a picture has failed to load, so that the layout doesn't wait any
+   *  longer. */
   resourceLoaded({ target }: Press): void {
     const { src = '' } = target as HTMLImageElement;
     const file = src.slice(new URL(this.resPath, location.href).href.length);
@@ -142,8 +144,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.dataChanged = crypto.randomUUID();
   }
 
-  /** Makes the protocol's code evaluate its data again on a new day, because it compares dates with today. The lists of
-   *  items are copied, so that components which draw themselves notice the change. */
+  /** Makes the protocol's code evaluate its data again on a new day, because the code compares dates with today. The
+   *  lists of items are copied, so that components which draw themselves notice the change. */
   #renewDay(): void {
     const { clientItems, serverItems } = this.protocol;
     const renewed = { clientItems: clientItems && [...clientItems], serverItems: serverItems && [...serverItems] };
@@ -214,7 +216,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return this.expressionsCache.get(componentId);
   }
 
-  /** Called by markup: records the actions that the pressed component defines. */
+  /** Called by markup. Runs the pressed component's actions of the type "custom", and records their results. */
   async performCustomActions({ target, button }: Press): Promise<void> {
     const ofTarget = target instanceof HTMLElement ? target.dataset : {};
     const componentId = ofTarget.componentId ?? button?.dataset.componentId;

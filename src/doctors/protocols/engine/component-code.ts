@@ -15,7 +15,8 @@ export type Expressions = Record<string, ((...args: unknown[]) => unknown) | und
 
 type ExpressionsClass = new (...args: unknown[]) => Expressions;
 
-/** Returns the texts of a protocol. A language whose code fails is left out, and another one takes its place. */
+/** Returns the texts of a protocol. A language whose code fails is left out. If the user's language is missing,
+ *  `current` has the English texts, or else those of any other language. */
 export function localsOf(codes: Record<string, string> = {}): ProtocolLocals {
   const locals: Record<string, ProtocolTexts> = {};
   for (const [language, code] of Object.entries(codes))

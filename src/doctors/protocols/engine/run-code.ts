@@ -8,8 +8,8 @@ export interface CodeExports {
  *  strings. */
 const evaluate = (names: string[], code: string) => new Function(...names, code) as (...values: unknown[]) => unknown;
 
-/** Runs code and returns its modules. A bundle begins with "require=", and returns its modules by number. Other code is
- *  a single module. */
+/** Runs code and returns the exports of its modules. A bundle, which begins with "require=", can have several modules.
+ *  Other code is a single module. */
 export function runCode(code: string): CodeExports[] {
   if (!code.startsWith('require=')) {
     const exports: CodeExports = {};
@@ -25,8 +25,8 @@ export function runCode(code: string): CodeExports[] {
   }
 }
 
-/** Returns a module of a bundle, or undefined if there is none with this index. Some bundles throw an error in that
- *  case. */
+/** Returns the module with this index, or undefined if there is none. Some bundles throw an error in that case. For
+ *  index 1, the error is thrown on, because every bundle has a first module. */
 function moduleAt(load: (index: number) => CodeExports | undefined, index: number): CodeExports | undefined {
   try {
     return load(index);

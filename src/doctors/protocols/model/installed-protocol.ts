@@ -65,7 +65,8 @@ export interface ProtocolFormDefinition {
 
 export interface ProtocolAction {
   type: 'load' | 'loadReact' | 'custom' | 'copy' | 'startComponent' | 'remove' | 'expression';
-  /** event that triggers the action: the start or end of a questionnaire, or the end of a sequence of pages */
+  /** "start": the action runs before a questionnaire opens. "complete": it runs after a questionnaire or a sequence of
+   *  pages is finished. */
   event?: 'start' | 'complete';
   /** id of the questionnaire after which the action runs; any if missing */
   source?: string;
@@ -116,7 +117,7 @@ export interface ProtocolCatalogEntry {
   privacyLink?: string;
   /** true if a doctor or clinic must be chosen before the installation */
   hasProviders?: boolean;
-  /** Set by a clinic's script that offers the protocol outside the catalogue: number of the catalogue's screens that
-   *  were skipped. After the installation, the application goes back by that many screens less. */
+  /** Set only by a clinic's script that offers the protocol outside the catalogue: number of catalogue screens that the
+   *  patient has skipped. The application doesn't go back through these screens after the installation. */
   steps?: number;
 }

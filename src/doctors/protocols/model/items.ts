@@ -16,14 +16,13 @@ export function getClientItems(existing: Items = [], added: Items): ProtocolItem
   );
 }
 
-/** Adds items to a list, except those that the list already has. The list may have been read after these items were
- *  stored. */
+/** Adds items to a list, except those that the list already has: it may have been read after the items were stored. */
 export function withItems(existing: Items = [], added: Items): ProtocolItem[] {
   const known = new Set(existing.map(({ id }) => id).filter(Boolean));
   return [...existing, ...added.filter(({ id }) => !known.has(id))];
 }
 
-/** Returns the unread notifications of a component, or those of the protocol as a whole. */
+/** Returns the unread notifications of a component. Without `componentId`, returns those of the protocol as a whole. */
 export const unreadNotifications = ({ serverItems = [] }: InstalledProtocol, componentId?: string): ProtocolItem[] =>
   serverItems.filter((item) => isUnread(item) && item.componentId === componentId);
 

@@ -87,7 +87,7 @@ export class ProtocolTabViewModel extends ViewModel {
   #show(protocol?: BaseShowProtocolViewModel): void {
     this.open?.dispose();
     this.open = protocol;
-    // The patient may have changed to another section meanwhile. Then the protocol shown there stays the current one.
+    // If the patient has changed to another section meanwhile, the protocol shown there stays the current one.
     if (this.services.viewService.getCurrentViewModel() === this) protocol?.onViewShown();
   }
 }

@@ -5,8 +5,9 @@ import { isForLanguage } from '../engine/component-code';
 import type { ComponentMeta } from '../model/installed-protocol';
 import { openProtocolKey } from '../show/open-protocol-key';
 
-/** Common functions of the widgets in a protocol's layout. Each widget belongs to a component, which can change when a
- *  loop draws other items. If the widget has no component id, the protocol's first component is used. */
+/** Common functions of the widgets in a protocol's layout. Each widget belongs to a component. If a loop in the layout
+ *  reuses the widget for another item, the component changes. Without a component id, the widget belongs to the
+ *  protocol's first component. */
 export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
   const vm = inject(openProtocolKey)!;
   const services = useServices();

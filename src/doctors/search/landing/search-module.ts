@@ -24,8 +24,8 @@ export class SearchModule implements SectionModule {
 
   async prepareDefaultView(done: () => void): Promise<void> {
     const { sectionService, user } = this.services;
-    // In some clinics' editions, doctors may only treat patients from certain states. The search then asks for the
-    // patient's location first.
+    // In some clinics' editions, each doctor is licensed for one state. The search then asks for the patient's state
+    // first.
     const asksForPlace = await user.getFeatureFlag('confirmLocationOnSearch');
     // The user may have changed to another section meanwhile, and must stay there.
     if (sectionService.currentSection === 'search') {
@@ -42,8 +42,8 @@ export class SearchModule implements SectionModule {
     viewService.navigateToView(SearchViews.search, new SearchLandingViewModel(this.services));
   }
 
-  /** Called when the user comes back to the section, or is online again. Loads the directory if that has failed
-   *  before. */
+  /** Called when the user comes back to the section, or is online again. Loads the directory again if the last attempt
+   *  has failed. */
   refresh(): void {
     const landing = this.services.viewService.getViewModel(SearchViews.search) as Partial<SearchLandingViewModel>;
     if (landing?.loadingError) void landing.loadLocationData?.();

@@ -79,8 +79,8 @@ export class DoctorSearchTab {
     this.searchContext.cancel();
   }
 
-  /** Shows a search by name as a single list. Only the doctors' tab calls this function. The search for clinics doesn't
-   *  contain the name, so it would bring the second tab back. */
+  /** Shows the results of a search by name in a single list, and other results in two tabs. Called only for the query
+   *  for doctors: the query for clinics never contains the name, so it would always bring the tabs back. */
   #showSearch(query: DoctorSearchQuery): void {
     this.vm.singleSearch = Boolean(query.name);
     this.vm.setVisibleTab(query.name ? this.tabIndex : this.vm.selectedTab);

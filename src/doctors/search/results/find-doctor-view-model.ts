@@ -249,8 +249,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
 
   #searchOn(fields: (keyof FindDoctorViewModel)[], search: () => unknown): void {
     const onChange = () => this.#isSearchingOnChange && search();
-    // With `sync`, `onChange` runs while `load` is still setting the choices, and ignores them. If it ran later, it
-    // would take them for choices of the patient and start searches.
+    // With `sync`, `onChange` runs at once, while `load` is still setting the choices and `#isSearchingOnChange` is
+    // false. If it ran later, it would take these changes for choices of the patient, and start searches.
     this.track(() => watch(() => fields.map((field) => this[field]), onChange, { flush: 'sync' }));
   }
 

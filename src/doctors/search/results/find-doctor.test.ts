@@ -61,7 +61,7 @@ function open({ voucher = false, profile = {}, flag = undefined as object | unde
             return settle();
           };
           asked.push({
-            // Stores a copy of the query, because the record may change later.
+            // Copies the query, because the caller may change the object later.
             query: structuredClone(query),
             answer: (names, hasMore = false) =>
               reply({ items: names.map((name) => ({ doctorData: { doctorId: name, name } })), hasMore }),

@@ -1,4 +1,5 @@
-/** Names of the view model's fields with the results of each tab. Scripts of clinics use them as well. */
+/** For each tab, the names of the view model's fields that hold its results and their state. Scripts of clinics use
+ *  these fields as well. */
 export const resultFields = {
   doctor: {
     list: 'doctor_list',

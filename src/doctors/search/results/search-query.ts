@@ -23,8 +23,8 @@ export interface SearchChoice {
 const chosen = <Value>(option?: Option<Value>): Value | undefined =>
   option?.value === ALL || !option?.value ? undefined : option.value;
 
-/** Returns a query without empty fields. The order of the fields is fixed, because their names are joined for the usage
- *  statistics. */
+/** Returns a query without undefined fields. The order of the fields is fixed, because the usage statistics join their
+ *  names. */
 function queryOf(choice: SearchChoice, fields: Partial<DoctorSearchQuery>): DoctorSearchQuery {
   const { currentCountry, patientType, providerFilter, serverFilter } = choice;
   const all = { ...fields, ...(patientType ? { patientType } : {}), ...(providerFilter ? { providerFilter } : {}) };

@@ -61,9 +61,8 @@ export function boxOf(element: PdfElement, page: number, number: number): Placed
   };
 }
 
-/** Cuts off the part of a box that extends beyond the page's edge, as boxes made by other programs may do. If hardly
- *  anything would be left, the box is moved onto the page instead. Other boxes aren't moved, because they could then
- *  cover text. */
+/** Cuts off the part of a box that extends beyond the page's edge. Such boxes come from other programs. A box is moved
+ *  only if hardly anything of it would be left, because a moved box could cover text. */
 export function cutToPage(box: PlacedBox, page: PageSize): PlacedBox {
   const cut = (start: number, length: number, pageLength: number, smallest: number) => {
     const [end, least] = [px(pageLength), Math.min(length, smallest)];

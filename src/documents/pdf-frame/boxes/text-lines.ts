@@ -27,8 +27,8 @@ function wrap(text: string, room: number, widthOf: typeof measureText): string[]
   });
 }
 
-/** Returns the lines of a text box, for the screen and for a copy. Letters are as high as the box, but get smaller
- *  until the whole text fits or they have the smallest size. `middle` is the distance from the box's top to the middle
+/** Returns the lines of a text box, for the screen and for the saved document. The font has the largest size at which
+ *  the whole text fits into the box, but at least `SMALLEST`. `middle` is the distance from the box's top to the middle
  *  of a line. */
 export function linesOf({ text, width, height }: PageSize & { text: string }, widthOf = measureText) {
   const room = width - 2 * PADDING;

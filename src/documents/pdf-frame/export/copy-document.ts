@@ -47,7 +47,7 @@ export async function copyDocument(
   const isTrue = await isSame(written, file, sheets, drawn);
   written.close();
   sheets.close();
-  // The server may read a damaged or forged document differently from this page. In that case, the copy consists of
+  // The server may read a damaged or forged document differently from the viewer. In that case, the copy consists of
   // drawn pages only.
   return isTrue ? copy : drawPages(file, all, boxes);
 }

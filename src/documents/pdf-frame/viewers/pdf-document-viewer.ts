@@ -52,8 +52,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   #pdf?: PdfFile;
   #entriesAtStart = '';
   #isShown = false;
-  /** File of the last save. If the response was lost, the next save sends the same file again, so that it isn't stored
-   *  twice. */
+  /** File of the last save. If the response was lost, the next save must send this same file: a newly made one would be
+   *  stored as a second document. */
   #copy?: { boxes: string; file: File };
 
   constructor(host: PdfHost) {

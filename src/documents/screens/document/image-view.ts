@@ -68,8 +68,8 @@ export class ImageView {
     if (!record) throw texts.imageNotFound;
     viewModel.setImage(record);
     if (!viewModel.isPhotoImage) return;
-    // Shows a small version until the picture has loaded, because that version is usually cached. If it can't be
-    // loaded, the user waits for the picture without it.
+    // Shows the thumbnail until the picture has loaded, because thumbnails are usually cached. An error is ignored: the
+    // user then waits without a thumbnail.
     imageService.getImageThumbnailDataUri(record).then(
       (small) => {
         viewModel.previewSrc = small;

@@ -53,7 +53,7 @@ async function decodeWhole(fileId: string, bytes: ArrayBuffer): Promise<void> {
     await prefetchPart10Instance(imageId(fileId), bytes);
     const { width, height, color, getPixelData } = await load(fileId);
     const points = getPixelData();
-    // The library accepts pictures with other amounts of data as well, but draws them black or as stripes.
+    // Checks the amount of data. If it is wrong, the library reports no error but draws a black picture or stripes.
     const isSound = color
       ? points.length === width * height * 3 && points.BYTES_PER_ELEMENT === 1
       : points.length >= width * height;

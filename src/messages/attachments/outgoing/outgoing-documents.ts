@@ -85,7 +85,8 @@ export class OutgoingDocuments extends ObservableObject {
     this.#close();
   }
 
-  /** Reads the sizes of the pictures, so that the pictures have the same proportions as in the finished message. */
+  /** Loads the pictures from the device: for their sizes, so that they have the same proportions as in the finished
+   *  message, and for the thumbnails that `#keepPictures` makes. */
   async #readPictures(): Promise<void> {
     for (const document of this.documents) {
       if (!document.localSrc) continue;

@@ -36,7 +36,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
   audioTime = 0;
   /** The recording, available after the microphone was turned off. */
   audioRecording?: Blob;
-  /** Settles when the last recording is available. */
+  /** Resolves when the latest recording is available, or when it has failed. */
   waitAudioPromise: Promise<unknown> = Promise.resolve();
   stage: Stage = 'idle';
   #timer?: ReturnType<typeof setInterval>;
@@ -120,7 +120,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     }
   }
 
-  /** Turns off the microphone. The user can still send or delete the recording. */
+  /** Turns off the microphone. If the recording had already begun, the user can still send or delete it. */
   halt(): void {
     if (this.stage === 'starting') {
       this.#isWanted = false;

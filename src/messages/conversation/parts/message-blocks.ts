@@ -62,8 +62,8 @@ export class MessageBlocks {
    *  has changed. */
   draw(from: number, to: number, kept?: MessageBlock): boolean {
     const coming: MessageBlock[] = [];
-    /** Drawn blocks outside of these positions, whose elements can be reused. Of the blocks above, and of those
-     *  below, the most distant one comes first. */
+    /** Drawn blocks outside of these positions, whose elements can be reused. The blocks below `to` come first, then
+     *  those above `from`. Both groups begin with the most distant block. */
     const going: MessageBlock[] = [];
     let top = 0;
     for (const block of this.#blocks) {

@@ -23,8 +23,8 @@ export function completeDetails(known?: object | null): EnteredDetails {
   };
 }
 
-/** Stores the data that was last entered to identify the patient. Each family member has separate data, so that no
- *  prescription gets another person's number. */
+/** Stores the data that was last entered to identify the patient. Each family member has separate data. Otherwise, a
+ *  prescription could get the personal number of another family member. */
 export class PrescriptionPatientDetailsStore {
   readonly #stored: StoredValue<Record<string, string>>;
 

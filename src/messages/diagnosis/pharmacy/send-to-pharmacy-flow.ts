@@ -11,7 +11,7 @@ import type { EnteredDetails } from '../details/prescription-patient-details-sto
 import { PharmacyViews } from '../views';
 import { SendToPharmacyViewModel } from './send-to-pharmacy-view-model';
 
-/** Time in milliseconds after which the same order is meant as a new one. */
+/** Milliseconds after which a conversation with the pharmacy can't belong to the present order any more. */
 const HOUR = 60 * 60_000;
 
 interface Reply {
@@ -54,8 +54,8 @@ export class SendToPharmacyFlow {
     viewService.navigateToView(PharmacyViews.sendToPharmacyView, form);
   }
 
-  /** Sends the order, and resolves with what the pharmacy has received. If the reply to an earlier attempt was lost,
-   *  that can be the earlier order, with other details of the patient. */
+  /** Sends the order, and resolves with the order that the pharmacy has received. This can be the order of an earlier
+   *  attempt whose reply was lost. It then contains the patient's details as they were entered in that attempt. */
   async send(patientDetails: EnteredDetails): Promise<Order> {
     const { messageController, recordSender, requests, server, shareService } = this.services;
     const { messageService } = messageController;
@@ -69,7 +69,8 @@ export class SendToPharmacyFlow {
       // second order.
       what: ['pharmacy', this.prescription.prescriptionNo],
       lasts: Number.POSITIVE_INFINITY,
-      // Another window, or this page before a reload, may have just sent the order.
+      // Searches for the order before it is sent, because another window, or this page before a reload, may have sent
+      // it.
       isRepeated: true,
       before: async () => {
         const isOld = ({ dateCreated }: StoredShare) => Date.parse(dateCreated!) < serviceNow() - HOUR;

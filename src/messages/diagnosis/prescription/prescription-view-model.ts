@@ -9,7 +9,8 @@ interface Events {
   sendToPharmacy: { prescription: Prescription };
 }
 
-/** Prescription that the patient reads or shows in a pharmacy. A clinic's scripts can change it when it is created. */
+/** Screen with a prescription, for the patient and for the staff of a pharmacy. A clinic's scripts can change this view
+ *  model when it is created. */
 export class PrescriptionViewModel extends ViewModel<Events> {
   patientGenderText: string;
   doctorNameLocalized: string;
@@ -71,7 +72,8 @@ export class PrescriptionViewModel extends ViewModel<Events> {
   }
 }
 
-/** Returns the text with the given key, or an empty string if there is none. The key comes from the service. */
+/** Returns the text with the given key, or an empty string if there is none. The key comes from the service, so it
+ *  could also be the name of an inherited property, such as "constructor". */
 function textOf(table: object, key = ''): string {
   const text: unknown = Object.hasOwn(table, key) && (table as Record<string, unknown>)[key];
   return typeof text === 'string' ? text : '';

@@ -31,7 +31,7 @@ export class SelectPhotoViewModel extends ViewModel<PhotoEvents> implements Step
     if (photo) this.trigger('photoReady', { photo });
   }
 
-  /** Skips this photo and the next one. */
+  /** Skips this photo and all photos after it. */
   onSkip(): void {
     this.trigger('done', { result: { skip: true } });
   }

@@ -14,8 +14,8 @@ const MALE = 1;
 export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> implements StepViewModel<QuestionsContext> {
   questionText = '';
   selectedValue?: unknown;
-  /** True if an earlier answer of the patient is already selected. That answer comes from the profile or from an
-   *  earlier step. */
+  /** True if the patient asks for themselves, and an answer from the profile or from an earlier step is already
+   *  selected. The screen then asks the patient to confirm it. */
   isToConfirm = false;
   /** Typed answer, for questions without a list of answers. */
   entry = '';

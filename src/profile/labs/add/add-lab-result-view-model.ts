@@ -91,7 +91,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
     const { dialogs, viewService } = this.services;
     if (!PICTURE.test(this.service.pickedFile)) return;
     if (!(await dialogs.showConfirm(texts.saveLabResultAsImage))) return;
-    // `saveNewImages` shows errors itself. After one, the user can choose the picture again.
+    // If the picture can't be saved, `saveNewImages` shows the error. The user can then choose the picture again.
     const { server } = this.service;
     const isSaved = await this.services.imageService.saveNewImages({ server }).then(
       () => true,

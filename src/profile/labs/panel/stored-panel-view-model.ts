@@ -38,7 +38,7 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
   protected abstract valuesIn(result: LabResult): string[];
   protected abstract send(items: LabRow[], date: Date, stored: LabResult): Promise<LabResult>;
 
-  /** Shows the tests of the panel as soon as they have loaded. */
+  /** Shows the tests of the panel, and remembers their stored values for finding the user's changes later. */
   protected showTests(items: LabRow[]): void {
     this.items = items;
     this.opened = this.entriesOf(this.result);

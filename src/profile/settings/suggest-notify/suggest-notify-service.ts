@@ -38,8 +38,8 @@ export class SuggestNotifyService implements ThreadPart {
   };
   #isOffered = false;
   #isSaving = false;
-  /** E-mail addresses that this card has sent. If the response was lost, the service may have stored the address. It
-   *  must not be taken for an address that another device has set. */
+  /** E-mail addresses that this card has sent. The service may have stored one of them although the request failed. A
+   *  stored address that is in this set therefore doesn't count as set by another device. */
   readonly #sent = new Set<string | undefined>();
 
   constructor(

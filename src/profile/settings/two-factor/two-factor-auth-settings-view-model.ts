@@ -61,8 +61,8 @@ export class TwoFactorAuthSettingsViewModel extends ViewModel {
     stored.countryCode.write(String(ofEdition || country?.telephoneCode || ''));
   }
 
-  /** Resolves with whether the user can go to the sign-in page now. Without a connection, there would be no way
-   *  back. */
+  /** Resolves with whether the user can go to the sign-in page now: there is a connection, and the user has confirmed
+   *  `question`, if there is one. Without a connection, the user couldn't come back from that page. */
   async #canLeave(question?: ConfirmOptions): Promise<boolean> {
     const { dialogs } = this.services;
     if (dialogs.checkForOffline()) return false;

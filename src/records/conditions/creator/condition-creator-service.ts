@@ -110,8 +110,8 @@ export class ConditionCreatorService {
     const details = new ConditionDetailsViewModel(kind, name);
     const leave = () => navigation.goBack(2);
     details.bind('cancel', () => {
-      // The first step of the form is the search for a name. Its view model asks the patient before anything that they
-      // have entered is lost.
+      // The view of the form's first step, the search for a name, may hold unsaved entries. The patient is then asked
+      // before they are lost, and `leave` is called later.
       if (!viewService.holdLeaving(kind === 'condition' ? views.add : views.addSymptom, leave)) leave();
     });
     details.bind('selectName', () => navigation.goBack(1));

@@ -38,7 +38,7 @@ export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
     this.startDate = notLater(date);
   }
 
-  /** Returns the start date. If it is today, returns the present time, so that the start isn't in the future. */
+  /** Returns the start date as the service stores it. If it is today, returns the present time. */
   getStartDate(): string {
     const date = scheduledDatesHelper.isToday(this.startDate) ? calendar.now() : this.startDate;
     return date.toISOString();

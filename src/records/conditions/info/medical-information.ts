@@ -26,8 +26,8 @@ const ICD_10_CM = '2.16.840.1.113883.6.90';
 export class MedicalInformation {
   constructor(private readonly services: Pick<Services, 'requests' | 'site'>) {}
 
-  /** Resolves with the texts for these codes. Never rejects. `isUnavailable`: true if the service has entries for one
-   *  of the codes, but none of them contains a text. */
+  /** Resolves with the texts for these codes. Never rejects. `isUnavailable`: true if the service has entries for a
+   *  code, but all entries for this code lack a text. */
   async find(codes: string[]): Promise<{ summaries: Summary[]; isUnavailable: boolean }> {
     const byTitle = new Map<string, string>();
     let isUnavailable = false;

@@ -227,8 +227,8 @@ class Life {
     if (this.#kind === 'traveller') return;
     await device.refresh();
     const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
-    // For weekly doses, begins three days ago, so that none before the skipped ones stays open. Otherwise the plan
-    // couldn't tell which of the new days is skipped after the days are changed.
+    // For weekly doses, also skips the missed doses of the last three days. If one of them stayed open and the week
+    // days were changed later, the plan couldn't tell which of the new days is skipped.
     const start = midnight + (this.#kind === 'course' ? this.#roll(3) : -3) * DAY;
     const end = Math.max(start, midnight) + (1 + this.#roll(4)) * DAY;
     for (const time of (await device.asked()).filter((due) => due >= start && due < end)) {

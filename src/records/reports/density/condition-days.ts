@@ -6,8 +6,7 @@ export type YearShares = number[];
 
 const MONTHS = 12;
 
-/** Returns for each year on how many days of each month the patient was ill, in percent. Years without an ill day are
- *  missing. */
+/** Returns the monthly percentages of each year, by the number of the year. Years without an ill day are missing. */
 export function conditionShares(
   conditions: readonly Pick<Condition, 'dateCreated' | 'dateUpdated'>[],
 ): Map<number, YearShares> {

@@ -60,7 +60,7 @@ export function rankConditions(
     .map((entry, place) => ({ ...entry, index: place + 1 }));
 }
 
-/** Returns a text that says whether a condition is active or past, and how long it lasted. */
+/** Returns a text that says whether a condition is active or past, and from when to when it lasted. */
 export function conditionPeriod({ dateCompleted, dateStarted, isActive }: TreatmentEfficiencyRow): string {
   const day = (date?: string) => {
     const parsed = parseDate(date);

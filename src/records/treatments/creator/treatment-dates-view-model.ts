@@ -27,8 +27,8 @@ const MOST_TIMES = 999;
 type Dates = Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 type Entries = Omit<TreatmentChanges, keyof Dates> & { start?: string; dates: string };
 
-/** Returns the parts of a schedule in which the form looks for changes. Hours, days and end are compared together, by
- *  the text that the patient reads. */
+/** Returns two texts that the form compares to find changes of a schedule. `start`: start date of a recurring schedule.
+ *  `dates`: hours, days and end, as the patient reads them. */
 const datesOf = ({ recurrence, scheduledTimes = [] }: Dates): Pick<Entries, 'dates' | 'start'> => ({
   start: isRecurring(recurrence) ? new Date(scheduledTimes[0]!).toDateString() : undefined,
   dates: describeDates({ recurrence, scheduledTimes }),
@@ -177,8 +177,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     this.startDate = date && date > today ? date : today;
   }
 
-  /** Switches between an end date and a number of times. The number counts from the start of the course, so it is
-   *  raised if that many times are over already. */
+  /** Switches between an end date and a fixed number of days with doses (`endAfter`). This number counts from the start
+   *  of the course. So it is raised if the course would otherwise be over already. */
   setRangeType(type: TreatmentRecurrence['rangeType']): void {
     if (type === this.recurrence.rangeType) return;
     const schedule = { recurrence: this.recurrence, scheduledTimes: this.getScheduledTimes() };
@@ -197,7 +197,8 @@ export abstract class TreatmentDatesViewModel extends ScreenForm implements Reco
     this.recurrence.endBy = new Date(Math.max(end, first)).toISOString();
   }
 
-  /** Reads the typed number of times. Letters beside the digits are ignored. */
+  /** Sets the number of days with doses after which the course ends. Letters in `text` are ignored. If `text` contains
+   *  no number, the default of a new schedule is set. */
   setEndAfter(text: string): void {
     const times = readNumber(text.replace(/\p{L}/gu, '')) ?? newRecurrence().endAfter;
     this.recurrence.endAfter = Math.min(Math.max(0, Math.floor(times)), MOST_TIMES);

@@ -25,8 +25,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   entries: string[];
   unit: 0 | 1;
   opened: NewReading = { reading: null };
-  /** `reading` returns a text if the new reading would replace one that is only minutes old. This makes the form ask the
-   *  user before it replaces the old reading. The text itself is never shown. */
+  /** `reading` returns a text if the new reading would replace one that is only minutes old. This makes the form ask
+   *  the user before it replaces the old reading. The text itself is never shown. */
   readonly words = { reading: (reading: unknown) => (this.replacingQuestion ? JSON.stringify(reading) : '') };
   /** record of the person who was shown when the form opened, as it was last read */
   #record: PatientProfile;
@@ -87,9 +87,9 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
   }
 
   /** Returns the stored reading if it is only minutes old, because the new reading would then replace it. Otherwise
-   *  returns null. The stored reading is put into `before`, so that it differs from the new reading even if both have
-   *  the same value. If the reply to an earlier attempt was lost, there is no `before`, because the stored reading may
-   *  be the new one itself. */
+   *  returns null. The stored reading is wrapped as `{ before }`, so that it counts as different from the new reading
+   *  even if both have the same value. It isn't wrapped if the reply to an earlier attempt was lost: the stored reading
+   *  may then be the new one itself. */
   entriesOf(record: PatientProfile): NewReading {
     const { field } = this.vital;
     const isNew = Number(lastChange(record, field)) > this.#time - CORRECTION_TIME;
@@ -122,8 +122,8 @@ export class AddVitalViewModel extends ScreenForm<'profileService'> implements R
     return this.addVitalValue(this.vital.shown(reading as number, this.#record));
   }
 
-  /** Saves a value. It has to be in the unit that `#record` contains, because another device may have changed the
-   *  unit. */
+  /** Saves `value`, which must be in the display unit of `#record`. The unit in the form (`unit`) may differ from it,
+   *  because another device may have changed the display unit since the form opened. */
   addVitalValue(value: unknown): Promise<void> {
     return this.services.profileService.updateProfile(this.vital.field, value, true, this.#record);
   }

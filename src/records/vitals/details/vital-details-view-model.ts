@@ -83,7 +83,8 @@ export class VitalDetailsViewModel extends ScreenForm<keyof Services> {
     return this.vital.name !== 'bodyMassIndex' && this.services.user.canWrite;
   }
 
-  /** Returns whether the patient can choose the unit. A clinic's edition can prescribe one. */
+  /** Returns whether the patient can choose the unit. A clinic's edition can set a fixed unit for each vital sign, or
+   *  turn off the choice for the weight. */
   get canChooseUnit(): boolean {
     const { name, unitField } = this.vital;
     if (!unitField || (config.featuresConfig.defaultUnits?.[unitField] ?? null) !== null) return false;

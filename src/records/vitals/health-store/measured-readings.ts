@@ -108,13 +108,15 @@ export class MeasuredReadings {
     else for (const field of fields) if (this.#isDue(field)) await this.#save(field);
   }
 
-  /** Returns whether a reading of this kind is waiting and can be saved now. */
+  /** Returns whether a reading of this kind is waiting and can be saved now. Forgets a reading that is outdated. If a
+   *  reading can only be saved later, plans the next attempt. */
   #isDue(field: HealthField): boolean {
     const { activeProfileService, profileService } = this.services;
     const record = profileService.current;
     const kept = this.#kept(field);
     const { waiting, ...last } = kept.read() ?? {};
-    // Right after another person was chosen, `current` is still the record of the person shown before.
+    // Checks the record as well as the active profile. Right after a switch back to the account holder, `record` is
+    // still that of the family member who was shown before.
     if (!waiting || !record?._id || record.parentId || !activeProfileService.isMainProfileActive()) return false;
     const now = this.#now;
     const time = storingTime(record, field, { ...waiting, stored: last.stored }, now);

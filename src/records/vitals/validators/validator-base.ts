@@ -2,7 +2,7 @@ import { format } from '../../../localization';
 import { consts } from '../consts';
 import { withUnit } from '../rules/value-text';
 
-/** Base class for validators of typed readings. `error`: text that says what is wrong. */
+/** Base class for validators of typed readings. After a failed validation, `error` says what is wrong. */
 export class ValidatorBase<Value = unknown> {
   error = '';
   /** index of the wrong number, if there are several */

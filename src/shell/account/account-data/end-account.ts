@@ -11,7 +11,7 @@ const PATIENCE = 60_000;
  *  deleted, the device keeps its data and the page goes on. */
 export async function endAccount(services: AccountServices): Promise<void> {
   const { app, dialogs, requests, site, user, webNotifications } = services;
-  // The event stream of a deleted account would fail and reconnect for ever.
+  // Stops the event stream first, because the stream of a deleted account would fail and reconnect for ever.
   webNotifications.stop(true);
   app.showLoading();
   const account = { amazonIdentityId: user.getUserPrivateData()?.id, userEmail: stored.userEmail.read() };

@@ -14,7 +14,8 @@ export interface DocumentLink {
   id?: string;
 }
 
-/** Returns links to the terms, in the service's order if they have priorities, otherwise in reverse order. */
+/** Returns links to the terms of use. If any of the terms has a priority, the links keep the service's order. Otherwise
+ *  that order is reversed. */
 export function termsLinks(terms: TermsRecord[], siteRoot: string): DocumentLink[] {
   const links = terms.flatMap(({ title, name, language }) =>
     title ? [{ title, address: `${siteRoot}/terms/${name}/${language}` }] : [],

@@ -21,12 +21,12 @@ export class OptionsViewModel extends ViewModel {
     this.signInLine = signInLine(services.user);
   }
 
-  /** Returns the rows of one group, including those that features have added. */
+  /** Returns the visible rows of one group, including those that features have added. */
   rows(group: AccountRow['group']): AccountRow[] {
     return this.services.accountActions.accountRows.filter((row) => row.group === group && (row.isShown?.() ?? true));
   }
 
-  /** Reads the service's list of terms. If it is empty, the settings link to the terms on the company's site. */
+  /** Reads the service's list of terms of use. If that list is empty, the company's own terms are shown instead. */
   async loadDocuments(): Promise<void> {
     const { dialogs, requests, site, viewService } = this.services;
     this.isLoading = true;

@@ -8,8 +8,8 @@ import type { PushPayload } from '../payloads';
 
 const PLATFORMS = { ios: 1, android: 2 };
 
-/** Receives the phone's notifications, and the calls that are accepted in them. The first time, the phone asks the user
- *  for permission. */
+/** Connects the application to the phone's push notifications. `receive` gets each notification, also if the user
+ *  accepts a call in it. The first time, the phone asks the user for permission. */
 export async function hearNotices(
   {
     nativeShell,
@@ -85,12 +85,12 @@ export class PhonePush implements Channel {
     const devicePlatform = PLATFORMS[nativeShell.device.system ?? 'ios'];
     const device = { oldDeviceToken, newDeviceToken: token, devicePlatform };
     try {
-      // Any reply counts as a success. Otherwise the service could have a token that isn't stored here, and the
-      // sign-out couldn't remove it.
+      // The text of the reply isn't checked. If an unexpected text counted as a failure, the service could have a token
+      // that isn't stored here, and the sign-out couldn't remove it.
       await requests.ajax(`${site.apiRoot}device`, { method: 'POST', body: device, reply: 'text' });
       stored.deviceToken.write(token);
     } catch (error) {
-      // The phone reports the token again at its next start.
+      // The token is registered at the next start of the application, because the phone reports it again then.
       console.log(`The device could not be registered: ${error}`);
     }
   }

@@ -4,8 +4,8 @@ import type { Entries, FormBlock } from './form-block';
 import { readDay } from './read-day';
 import { readEntry } from './read-entry';
 
-/** Returns the blocks of a form that are visible with these answers. The condition of a block depends only on
- *  questions above it. */
+/** Returns the blocks of a form that are visible with the answers in `entries`. Whether a block is visible can depend
+ *  only on answers to questions above it. */
 export function visibleBlocks(blocks: FormBlock[], conditions: Conditions, entries: Entries): FormBlock[] {
   const answered: AnsweredQuestion[] = [];
   let isOver = false;

@@ -79,8 +79,8 @@ export class SmsMfaSetupController implements MfaSetupController {
     navigation.navigate({ view: smsDoneView, viewModel });
   }
 
-  /** Prepares the chosen telephone number for codes. If the number was verified before, the user doesn't have to
-   *  confirm it by a code. */
+  /** Turns on the second factor with the chosen telephone number if the number was verified before. Otherwise sends a
+   *  code to it, which the user has to enter first. */
   async #prepare({ phoneNumber, phoneNumberVerified, phoneNumberExisting }: ChosenPhone): Promise<Step> {
     const { mfaHelper } = this;
     if (phoneNumberVerified) {
