@@ -26,7 +26,7 @@ test('the frame around all controls brings along what each start needs, and fetc
   ]);
 });
 
-// The build removes a style rule with `:has()` from the package. With this rule, the browser would search a whole
+// The build removes a style rule with `:has()` from `@ionic/vue`. With this rule, the browser would search a whole
 // screen for large titles each time that the screen changes.
 test('a bar looks for no large title by its styles', () => {
   const [, file] = /from"\.\/(p-[^"]+)\.js"/.exec(read('ion-header')[0])!;

@@ -13,8 +13,8 @@ const IMPORT = /import \{([^}]+)\} from '@ionic\/vue';/g;
 /** Finds imports with which a control loads its gestures when it is first drawn. The build turns them into static
  *  imports, because without a connection they would fail, and nothing would catch the error. */
 const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
-/** Finds imports that the frame around all controls makes at each start. The build turns them into static imports,
- *  because on a slow connection the first screen would wait for them. */
+/** Finds the imports that `ion-app` makes at each start. The build turns them into static imports. Otherwise the first
+ *  screen would wait until these files are fetched as well, which takes long on a slow connection. */
 const OF_START = /import\(("\.\/[\w-]+\.js")\)\.then\(\(?\w+=>[^)]*\.start(?:TapClick|KeyboardAssist|FocusVisible)\(/g;
 /** Style rule that hides the bar above a large title. It is removed, because the browser would search a whole screen
  *  for large titles each time that the screen changes. `SectionScreen` has a cheaper rule. */

@@ -28,7 +28,7 @@ const advice = {
 };
 
 // Patterns such as `../**/name` match at any depth. So they also forbid imports from a subfolder that happens to have
-// the same name.
+// the same name as a forbidden folder.
 const deny = (folders, message) => ({
   group: folders.flatMap((name) => [`../**/${name}`, `../**/${name}/**`]),
   message,

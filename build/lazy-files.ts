@@ -15,8 +15,8 @@ export function lazyFiles(): Plugin {
     config: () => ({
       build: {
         modulePreload: {
-          // `needed` is empty if the imported file needs no other files. The imported file must be fetched as well, so
-          // it is added to the list.
+          // Vite leaves `needed` empty if `file` needs no other files. But `file` itself must be fetched as well, so it
+          // is added.
           resolveDependencies: (file, needed, { hostType }) =>
             hostType === 'js' && !needed.includes(file) ? [file, ...needed] : needed,
         },

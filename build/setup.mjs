@@ -32,8 +32,8 @@ export const buildForPhone = (start = run) =>
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 
-/** Returns whether an optional package contains compiled code for this machine. Only such packages must be present.
- *  They may be missing although all others are installed, because npm leaves them out if Node is too old. */
+/** Returns whether an optional package contains compiled code for this machine. Such a package must be installed. An
+ *  older version of Node may have made npm leave it out, although all other packages are there. */
 function isForThisMachine({ os, cpu, libc }) {
   process.report.excludeNetwork = true;
   const ownLibc = () => (process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl');
@@ -96,7 +96,7 @@ export function installEngines() {
   return missing().map((engine) => engines[engine].name);
 }
 
-/** Installs nginx, to test the example in `docs/server.md`. Returns whether there is one now. */
+/** Installs nginx, to test the example in `docs/server.md`. Returns whether nginx is installed now. */
 export function installNginx() {
   if (findNginx()) return true;
   installFromSystem('nginx openssl');

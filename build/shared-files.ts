@@ -111,7 +111,7 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
     { ...byHand, name: helperOfControls },
     // modules of the first screen that nearly all other screens need as well
     { ...byHand, name: frameOfScreens, minShareCount: 120 },
-    // smaller modules that many screens need
+    // modules that many screens need, except large ones
     {
       ...byHand,
       name: (id: string) => (id.includes('/src/signin/') ? 'sign-in-parts' : 'parts'),

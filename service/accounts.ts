@@ -25,7 +25,7 @@ export interface Identified {
   subject: string;
 }
 
-/** Token of another provider: a text, or for Facebook an object. */
+/** Token from a sign-in provider: a text, or for Facebook an object. */
 export type ProviderToken = string | { accessToken: string };
 
 function claimsOf(token: string): { sub?: string; email?: string } {

@@ -14,8 +14,7 @@ type PageSettings = Omit<Partial<PageConfiguration>, 'featuresConfig'> & {
 export const usualSettings: PageSettings = {
   ordavioInApp: true,
   casesCountries: ['bg', 'gb'],
-  // Patients rate a consultation only once, below its diagnosis, and not also below each treatment plan and
-  // prescription.
+  // Kinds of conclusions that patients can't rate. They rate a consultation only once, below its diagnosis.
   reverseConclusions: ['cannotHelp', 'visitDoctor', 'patientPrescription', 'treatmentPlanConclusion'],
   featuresConfig: { menuConfig: { favoriteDoctorsVisible: true } },
   featureFlags: {

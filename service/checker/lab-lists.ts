@@ -2,7 +2,8 @@ import type { CommonLabTest, CommonLabTests } from '../../src/assistant';
 import { text } from '../demo/texts';
 import { type LabPanel, type LabTest, labPanels, labTests, testOf } from '../labs/catalogue';
 
-/** Answers for patients who know the result of a lab test, but not its value. */
+/** Answers for patients who don't know the value of a lab test, but only whether it was in range, too low or too
+ *  high. */
 const options: CommonLabTests['options'] = [
   { optionId: 0, name: { ...text('In range', 'Im Normbereich', 'В норма') } },
   { optionId: -1, name: { ...text('Low', 'Zu niedrig', 'Под нормата') } },

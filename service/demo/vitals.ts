@@ -96,8 +96,8 @@ export const sofiesVitals = () => ({
   oldBloodPressures: readings(4, 180, (step) => pressure(108 + step, 68 + (step % 2))),
 });
 
-/** Hours at which Ingrid measures her blood sugar. Because of her diabetes, there are more values than a record can
- *  hold. */
+/** Hours at which Ingrid measures her blood sugar. In two years, this makes more values than a profile can hold, so the
+ *  older ones are in the archive. */
 const HOURS = [7, 12, 18, 22];
 const DIARY_DAYS = 730;
 let diary: { oldValue: number; dateChanged: string }[] | undefined;

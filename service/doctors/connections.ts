@@ -79,8 +79,8 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
   const change: Fields = { ...fields, associatedDoctor: connected };
   if (known) {
     if (!delayedConnect) begin(known);
-    // Only a connection that is still prepared takes over what the doctor can see. For others, another device may have
-    // restricted this since the present device read the connection.
+    // An existing connection keeps its `CHOICES`, because another device may have restricted them since this device
+    // read the connection. Only a connection that stays prepared takes them from the request.
     for (const choice of isPrepared(known) ? [] : CHOICES) delete change[choice];
     return shares.update(known, change) as Connection;
   }

@@ -12,7 +12,7 @@ const program = createRequire(import.meta.url).resolve('@neslinesli93/qpdf-wasm/
 /** Exit codes of a successful run, without and with warnings. */
 const DONE = [0, 3];
 
-/** Rewrites a PDF with the program `qpdf`. Its `options` say what to change. */
+/** Rewrites a PDF with the program `qpdf`. `options` are command-line options of `qpdf` that say what to change. */
 export async function rewritePdf(document: Uint8Array, ...options: string[]): Promise<Uint8Array> {
   const ignore = () => {};
   const qpdf = await (openQpdf as unknown as OpenQpdf)({

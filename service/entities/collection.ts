@@ -111,8 +111,8 @@ export class Collection {
     this.settle(owner, time, keys);
   }
 
-  /** Creates the events of earlier years in the person's history. They are derived from the records, so this must
-   *  happen before a record changes. */
+  /** Creates the events of earlier years in the person's history. This happens when the history is first read. It must
+   *  happen before a record changes, because these events are derived from the records. */
   private tellPast(): void {
     if (this.kind.tell?.[this.service]) this.person.records('action');
   }

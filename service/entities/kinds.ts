@@ -45,7 +45,8 @@ const share: Kind = {
       .records(share.name)
       .filter((record) => !isPrepared(record))
       .map(withPlanState),
-  // After a change, the application reads only the changed connection. After a deletion, it must read the whole list.
+  // A newer date at `sharesLastItem` makes the application read only the changed connections. A newer one at `shares`
+  // makes it read the whole list, which is needed after a deletion.
   dates: (_record, isRemoved) => [isRemoved ? 'shares' : 'sharesLastItem'],
   refuseDeletion({ _id, isVemoraRequest, associatedDoctor }, patient) {
     const { status } = (associatedDoctor ?? {}) as { status?: number };

@@ -74,7 +74,7 @@ function targetOf(patient: Patient, person: Person, shareId?: string): Target {
 }
 
 /** Draws the upload form. Patients who are signed in on this computer need no code. They choose a family member for the
- *  pictures, unless the page was opened from a conversation, which already belongs to one. */
+ *  pictures, unless they opened the page from a conversation: each conversation belongs to one person. */
 function uploadPage(language: string, own?: Target, problem?: Text): string {
   const say = (value: Text) => escaped(inLanguage(value, language));
   const style = `<style>

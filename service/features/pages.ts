@@ -43,7 +43,7 @@ export const pages: Feature = (app, world) => {
   });
   // Page that shows a picture in a new window. The home page hands the document over to it.
   app.get('/image', (request, reply) => sendPage(request, reply, 'image'));
-  // Page that is shown in a new window until the application knows the final address.
+  // Page that a new window shows until the application knows which address it must open there.
   for (const address of ['/redirect-proxy', '/payment-redirect'])
     app.get(address, (request, reply) => sendPage(request, reply, 'payment-redirect'));
   app.get<{ Params: { shareId: string } }>('/shares/:shareId', (request, reply) => {

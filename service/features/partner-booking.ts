@@ -24,7 +24,7 @@ function partnerAddress(world: World, { hostname }: FastifyRequest, path: string
   return address.href;
 }
 
-/** Redirects to the booking partner, and links with which patients confirm an appointment that a practice offers. */
+/** Routes that redirect to the booking partner, and routes for the links with which patients confirm an appointment. */
 export const partnerBooking: Feature = (app, world) => {
   const payUrlOf = (request: FastifyRequest, code: string): string | undefined => {
     const booked = confirmedBy(request.patient, code);

@@ -27,7 +27,7 @@ export const providers: Feature = (app, world) => {
     });
     app.get<{ Querystring: AuthorizeQuery }>(`/providers/${provider}/auth/authorize`, (request, reply) => {
       const { email, ...query } = request.query;
-      // The reply is a form that submits itself to this address, so an unchecked `javascript:` address would run as a
+      // The reply is a form that submits itself to `redirect_uri`, so a `javascript:` address there would run as a
       // script.
       if (query.redirect_uri && query.redirect_uri !== `${siteAddress(request)}/apple-code`)
         throw new Refusal(400, 'This address is not registered with the provider.');

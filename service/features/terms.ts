@@ -25,7 +25,7 @@ export const terms: Feature = (app) => {
     return sendPage(reply, smallPage({ language, title: document.title, body: document.text }));
   });
 
-  // Returns no further documents: patients must agree only to those above.
+  // Returns no further documents: patients must agree only to `termsDocuments`.
   app.get('/api/v1/getConsentsTexts/:language', () => []);
   app.post('/api/v1/updateTermsAccepted', ({ patient }) => {
     patient.termsAccepted = true;

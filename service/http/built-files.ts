@@ -35,7 +35,7 @@ export class BuiltFiles {
     const name = address.split('?', 1)[0]!;
     const file = this.#read(name);
     if (!file) return false;
-    // File names in `assets/` contain a hash of the content.
+    // File names in `assets/` contain a hash of the content, so browsers may cache these files forever.
     const isForever = name.startsWith('assets/');
     reply.headers({
       'Cache-Control': isForever ? 'public, max-age=31536000, immutable' : 'no-cache',

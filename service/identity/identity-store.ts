@@ -113,7 +113,7 @@ export class IdentityStore {
     return token;
   }
 
-  /** Returns the person's id in the identity pool, which is always the same. */
+  /** Returns the person's id in the identity pool. It is created at the first call and stays the same. */
   identityOf(person: string): string {
     const identity = this.identities.get(person) ?? newIdentity();
     this.identities.set(person, identity);

@@ -2,7 +2,7 @@ import { type MenuItem, shippedConfiguration } from '../../src/config';
 import type { MenuData } from '../../src/menu/menu-data';
 import type { Patient } from '../world';
 
-/** Visitor of one of the two sites that show the menu. */
+/** Visitor of the service's own site or of the booking partner's site. Both sites show the menu. */
 export interface Visit {
   isPartnerSite: boolean;
   patient?: Patient;

@@ -29,7 +29,7 @@ export interface PartnerSite {
 }
 
 /** Returns the name of the session cookie. It contains the port, because browsers send cookies to all ports of a
- *  machine. */
+ *  machine: two services on one machine would overwrite each other's cookie. */
 const sessionCookie = ({ port }: FastifyRequest) => `ordavio-${port}`;
 const inter = import.meta.resolve('@fontsource-variable/inter');
 

@@ -5,7 +5,7 @@ import { inLanguage, multilingual, type Text } from '../demo/texts';
 
 type Meta = InstalledProtocol['meta'];
 
-/** Definition of a care protocol. Its links are the names of documents in this service. */
+/** Definition of a care protocol. Its `termsLink` and `privacyLink` are the names of documents in this service. */
 interface Definition extends Omit<ProtocolCatalogEntry, '_id' | 'name' | 'shortDescription'> {
   name: Text;
   shortDescription: Text;

@@ -61,7 +61,8 @@ function rowOf(condition: Condition, item: TreatmentItem, now: number): Treatmen
   };
 }
 
-/** Returns how much the severity changed during each treatment. */
+/** Returns a row for each treatment that can have helped. The row says how much the severity changed during the
+ *  treatment. */
 export function treatmentEfficiency(person: Person, now = Date.now()): TreatmentEfficiencyRow[] {
   const treatments = person.records('treatment') as unknown as Treatment[];
   return (person.records('condition') as unknown as Condition[]).flatMap((condition) => {

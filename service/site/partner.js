@@ -20,8 +20,8 @@ if (isInside) {
     if (message !== 'ordavioNotAuthorized') say('ordavioLoaded', { url: location.pathname });
     if (message) say(message, fields);
   });
-  // Sends the message when the page is left, or as soon as a form is submitted: the reply may take long, and the page
-  // is outdated from then on.
+  // Sends `ordavioWillUnload` when the page is left, or as soon as a form is submitted: the reply may take long, and
+  // the page is outdated from then on.
   for (const event of ['submit', 'pagehide']) addEventListener(event, () => say('ordavioWillUnload'));
   addEventListener('click', (event) => {
     const link = event.target.closest('[data-message]');

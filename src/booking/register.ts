@@ -16,8 +16,8 @@ export function registerBooking(services: Services): void {
 
   const searchForm = async (formId?: string) => {
     await openSection(services, 'calendars', () => calendars.showSearchForm(formId));
-    // A link may request the same form by its id and by its type. The id is handled first, so the request by type is
-    // removed.
+    // A link may contain both `form-id` and `form-type` for the same form. `form-id` is handled first. The request
+    // `form-type` is then removed, because it would open a form a second time.
     appRequests.end('form-type');
   };
   appRequests.register('form-id', searchForm, { isAlone: true });
@@ -42,7 +42,7 @@ function publishHelper(services: Services): void {
   const $ordavioHelper = new OrdavioHelper(services);
   services.ordavioHelper = $ordavioHelper;
   void userStart.ready.then(() => publicNames.ofPage({ $ordavioHelper }));
-  // If the clinic's edition books all appointments with the partner, the logo leads to the partner's site.
+  // In editions that book appointments with the partner and set `fixedCountryCode`, the logo leads to the partner.
   const { featuresConfig, fixedCountryCode } = config;
   if (!fixedCountryCode || !featuresConfig.ordavioIntegrationEnabled) return;
   app.tabStrip.unbind('home');

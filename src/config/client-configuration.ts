@@ -28,7 +28,8 @@ export interface ClientConfiguration {
   /** true: the module "customVideoCalls", which a clinic's script registers, joins the calls of external video
    *  services */
   useCustomVideoLib?: boolean;
-  /** host of the booking partner's main site; links with an account on this site don't offer to connect the account */
+  /** Host of the booking partner's main site. A patient who opens a link that names an account on this site isn't asked
+   *  whether to connect that account. */
   ordavioMainSite?: string;
   nobrixURLProd?: string;
   nobrixURLStage?: string;

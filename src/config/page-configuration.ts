@@ -58,8 +58,8 @@ export interface PageConfiguration {
   /** id for Safari's push notifications; if empty, they are off */
   safariPushId: string;
   /** Set by the site if the page shows the records of somebody other than the signed-in user (a "special user"). Such a
-   *  visit has a session of its own, and `sessionCookie` is the token of that session. The site gives it only to the
-   *  first page of the browser tab, which stores it for the next ones. */
+   *  visit has a session of its own, and `sessionCookie` is the token of that session. The site sends the token only
+   *  with the first page in a browser tab. That page stores the token for the later pages in the same tab. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
   clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;
@@ -95,8 +95,8 @@ export interface PageConfiguration {
   isDesktopApp: boolean;
   /** purpose for which the site opens the page, such as "book" */
   vemoraStartMode?: string;
-  /** Data about a sign-in through a partner's site. If the user's private key isn't on the device, the page stores this
-   *  data on the device. */
+  /** Data that a partner's site has passed on about the user. `checkUserKeys` stores it on the device if the user's
+   *  private key is missing there. */
   samlVemoData?: string;
   /** user agent that replaces the browser's own, for a tablet that identifies itself as a desktop computer */
   vemoraUserAgent?: string;

@@ -80,7 +80,8 @@ export class DoctorService extends RawService<DoctorEvents> {
     this.doctorsValid = false;
   }
 
-  /** Returns a doctor from the list in memory. */
+  /** Returns the doctor with this connection from `sourceDoctors`, or undefined if the list lacks it or isn't read
+   *  yet. */
   findDoctor(shareId: string): DoctorRecord | undefined {
     return this.sourceDoctors?.find((doctor) => isSame(doctor.shareId, shareId));
   }

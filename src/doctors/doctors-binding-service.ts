@@ -40,8 +40,8 @@ export class DoctorsBindingService {
     this.#requestToAdd = new RequestToAdd(services);
     const { appState, doctorService, reports, shareService } = services;
     appState.bind('running', () => this.refreshDoctors().catch((error) => reports.trackError(error)));
-    // Updates the open doctor's page. It shows what the doctor can see, and the server may have stored something else
-    // than the patient's last choice.
+    // Updates the open doctor's page after connections were read from the server. The page shows which data the doctor
+    // can see, and the server may have stored another choice than the patient's last one.
     shareService.bind('sharesRead', ({ shares }) => {
       const share = shares.find(({ _id }) => _id === this.openedDoctorView?.shareId);
       const doctor = share && doctorService.prepareDoctorDetails(share);
@@ -167,8 +167,8 @@ export class DoctorsBindingService {
     if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
     await loadingTool.guardSlowDelete(doctorService.deleteDoctor(doctor));
     if (viewService.getCurrentViewModel() !== viewModel) return;
-    // In the section "messages", two views are left: the doctor's page, and the conversation from which it was opened.
-    // The conversation was deleted together with the doctor.
+    // In the section "messages", goes back by two views: from the doctor's page, and from the conversation in which it
+    // was opened. That conversation was deleted together with the doctor.
     if (sectionService.currentSection === 'search') sectionService.goToSection('search');
     else viewService.leave(viewModel, sectionService.currentSection === 'messages' ? 2 : 1);
   }

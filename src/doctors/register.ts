@@ -89,8 +89,8 @@ function registerPayloads({ moduleService, payloadTypes }: Services): void {
 
 function registerRequests(services: Services): void {
   const { appRequests, moduleService } = services;
-  /** Opens a care protocol. `path` has its key, a component's id and an argument, separated by "+". For a protocol with
-   *  its own section, it begins with "tab-" and the name of the section. */
+  /** Opens a care protocol. `path` consists of the protocol's key, a component's id and an argument, separated by "+".
+   *  If the protocol has a section of its own, "tab-" and the section's name stand in place of the key. */
   const protocol = async (path: string) => {
     const parts = path.split('+');
     const section = /^tab-(.+)/.exec(parts[0]!)?.[1];

@@ -118,7 +118,8 @@ export class ShareService extends RawService<ShareEvents> {
       known: async () => {
         const stored = await server.share.getAll();
         if (!associatedDoctor?.doctorId || !stored.some(isWanted)) return stored;
-        // Another device has made this connection. Reads all changes, so that the doctor's page shows it here as well.
+        // Another device has already made this connection. `catchUp` reads it, so that the doctor's page shows it here
+        // as well.
         void pageLife.catchUp();
         throw conflictError(texts.requestAlreadySent);
       },
@@ -172,7 +173,8 @@ export class ShareService extends RawService<ShareEvents> {
     return newest;
   }
 
-  /** Updates fields that the list of conversations shows, such as the number of unread messages. */
+  /** Updates fields of the connection's doctor, such as the number of unread messages, in memory and in the device's
+   *  cache. */
   updateCachedDoctor(shareId: string, fields: Partial<AssociatedDoctor>): void {
     const share = this.getShare(shareId);
     if (!share?.associatedDoctor) return;
@@ -214,9 +216,9 @@ export class ShareService extends RawService<ShareEvents> {
     }
   }
 
-  /** Called when it is unknown whether the service has stored a new choice of what the doctor can see. Until that is
-   *  known, the screen shows a choice that covers both the old and the new one, so that it never says "Do not share"
-   *  wrongly. The device's cache keeps the old choice until the service has answered. */
+  /** Called when a request to change what the doctor can see has failed, and the service may have stored the change or
+   *  not. Until that is known, the screen shows the wider of the old and the new setting. So it never says "Do not
+   *  share" while the doctor can still see data. The device's cache keeps the old setting until then. */
   async #assume(shareId: string, fields: Partial<Share>, settled: Promise<void>): Promise<void> {
     const known = this.getShare(shareId);
     if (!known) return;

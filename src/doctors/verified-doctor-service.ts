@@ -174,8 +174,8 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     return this.loadLocationData();
   }
 
-  /** Some profiles limit the directory to certain specialties. If the cached profile had other ones, the directory is
-   *  read again. */
+  /** Reads the directory again if the current profile limits it to other specialties than `asked`, which came from the
+   *  cached profile. */
   async #followProfile(asked: string): Promise<void> {
     const { featureParts, reports } = this.services;
     const clearings = this.#clearings;

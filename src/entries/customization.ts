@@ -21,8 +21,8 @@ export function isCustomized(): boolean {
   return Boolean(config.editionScript || (api && (api.customizeFunction || !api.registerUICustomization)));
 }
 
-/** Loads all texts before a clinic's script runs, because the script may read any of them. The texts arrive together
- *  with the first lazily loaded module, so importing one is enough. */
+/** Loads all texts before a clinic's script runs, because the script may read any of them. Importing any lazily loaded
+ *  module loads the texts as well. `of-editions` is imported, because `customize` needs it anyway. */
 export async function textsForEdition(): Promise<void> {
   if (isCustomized()) await import('./public-names/of-editions').catch(() => {});
 }

@@ -43,7 +43,7 @@ import type { UserData } from '../shell/user/user-data';
 import { Application } from '../toolkit';
 import { createHomePage, dressApplication } from './home-page';
 
-/** Creates the services of the home page. The order matters, because some services listen to earlier ones. */
+/** Creates the services of the home page. The order matters: some services use others already when they are created. */
 export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: boolean): Services {
   const services = createServices({ app: new Application(), nativeShell: createNativeShell() });
   services.featureParts = new FeatureParts(services);

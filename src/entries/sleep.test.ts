@@ -91,8 +91,9 @@ beforeEach(() => {
   calendar.update();
 });
 
-/** Each case has a function that opens something and returns a function for reading it, the values before and after the
- *  device's sleep, and the time of waking. The sleep begins at ten o'clock. Meanwhile, timers stand still. */
+/** Each case has a function that opens something and returns a function for reading its state. Then come the state
+ *  before the device's sleep, the state after it, and the time of waking. The sleep begins at ten o'clock, and no timer
+ *  runs during it. */
 test.each<[string, () => Promise<() => unknown> | (() => unknown), unknown, unknown, Date?]>([
   [
     'the waiting room opens, and the doctor hears of it',

@@ -1,8 +1,7 @@
 import type { TextTable } from './texts/english';
 
-/** Lazy loading of texts. To be quick on a slow connection, the first download of the home page contains only the texts
- *  that the first code needs. `build/lazy-files/load.ts` loads all texts together with the next code that the page
- *  needs. */
+/** Lazy loading of texts, for slow connections. The first download of the home page contains only the texts that its
+ *  code needs. When the page needs more code, `build/lazy-files/load.ts` also loads the whole table. */
 export const lateTexts: {
   /** address of the file with the whole table */
   address?: string;

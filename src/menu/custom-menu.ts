@@ -22,7 +22,8 @@ export class CustomMenu implements HeaderMenu {
 
   refreshCounts(): void {
     for (const [key, id] of Object.entries(this.data.countLabelsIds)) {
-      // The site's own markup may also contain an element for the count.
+      // A count can have several elements: those that the menu has made, with `data-count`, and one with this `id` in
+      // the site's own markup.
       const labels = document.querySelectorAll(`[data-count="${key}"], #${CSS.escape(id)}`);
       if (labels.length === 0) report(`Element ${key} not found.`);
       for (const label of labels) showCount(label, countOf(this.data, key));

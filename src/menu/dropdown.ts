@@ -43,8 +43,8 @@ export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTM
     action();
   });
 
-  // A click that this page handles itself closes the menu. After a click on a link to another page, the menu stays
-  // open. If the user comes back from there, `pageshow` closes it.
+  // Closes the menu after a click that this page handles itself. After a click on a link to another page, the menu
+  // stays open. If the user comes back to this page later, `pageshow` closes the menu.
   menu.addEventListener('click', (event) => event.defaultPrevented && toggle(false));
   window.addEventListener('pageshow', () => toggle(false));
   root.addEventListener('focusout', ({ relatedTarget }) => {

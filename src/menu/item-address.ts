@@ -29,7 +29,7 @@ function plainAddress({ url, urlKey }: MenuItem, data: MenuData): string | undef
   return url ?? (urlKey && (data as unknown as Record<string, string>)[urlKey]);
 }
 
-/** Returns the address of an item. If the item has several addresses, a partner's page is preferred, then a page of the
- *  service. */
+/** Returns the address of an item. If the item has several, the address of a partner's page comes first, then that of a
+ *  page of the service, and `url` or `urlKey` last. */
 export const itemAddress = (item: MenuItem, data: MenuData): string | undefined =>
   partnerAddress(item, data) ?? serviceAddress(item, data) ?? plainAddress(item, data);

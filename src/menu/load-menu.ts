@@ -38,8 +38,8 @@ export async function loadMenu(onHeader: (menu: CustomMenu) => void): Promise<vo
   if (tabStrip) menu.place(builder.tabStripMenu(), tabStrip);
   menu.refreshCounts();
   menu.updateActiveClasses();
-  // The browser may restore this page from its cache. The link that was clicked before is then still marked as loading,
-  // so the mark is removed.
+  // If the user comes back, the browser may restore this page from its cache, where the last clicked link is still
+  // marked as loading. So all these marks are removed.
   window.addEventListener('pageshow', () => setTimeout(clearLoadingMarks, 10));
 
   if (!data.dosespotVisible) return;

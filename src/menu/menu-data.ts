@@ -15,11 +15,11 @@ export interface MenuItem {
   /** CSS class of the icon */
   icon?: string;
   iconContent?: string;
-  /** name of the count that is shown beside the item, such as unread messages */
+  /** name of the count beside the item, which is a key of `unreadCounts` or `complexCounts` */
   specialType?: string;
   /** page on the booking partner's site */
   ordavioPage?: string;
-  /** value of `pageName` on the page to which this item leads */
+  /** value of `pageName` on the page `ordavioPage`; the menu compares it to mark the item of the current page */
   dataPage?: string;
   /** section of the application */
   vemoraSection?: string;

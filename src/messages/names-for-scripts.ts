@@ -17,7 +17,7 @@ import { namePayments } from './paying/names-for-scripts';
 import type { MessageController } from './section/message-controller';
 import { NewMessageViews } from './views';
 
-/** Events of the view model for a doctor search that a clinic's scripts have created. */
+/** Events of a view model for searching doctors. A clinic's scripts create this view model. */
 interface SearchEvents {
   openHelp: object;
   findVerifiedDoctor: Parameters<MessageController['openFindDoctor']>[0] & object;

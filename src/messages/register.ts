@@ -18,9 +18,9 @@ export function registerMessages(services: Services): void {
   });
   const messages = new MessagesModule(services, stepsOf(services));
   moduleService.register('messages', messages);
-  // Updates the number of unread messages on the tab when the application starts or returns to the foreground. At the
-  // start, the update waits until the first screen is filled and no file is being loaded. If the application returns
-  // with the messages section open, that section updates the number itself.
+  // Updates the number of unread messages on the section's tab when the application starts or returns to the
+  // foreground. At the start, this waits until the first screen is filled and no file is being loaded. If the
+  // application returns with the messages section open, that section updates the number itself.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     // A page that shows another person's shared data has no conversations.

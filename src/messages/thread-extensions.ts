@@ -45,8 +45,8 @@ type Named<Module> = { [Name in keyof Module]: Name extends ThreadPartName ? Thr
 export class ThreadExtensions {
   /** Extensions with the names of their parts, in the right order. Undefined until they are loaded. */
   loaded?: [ThreadPartName, ThreadExtension][];
-  /** Extensions without the names. All conversations share this array, so that it can be the key of a cache for all of
-   *  them. */
+  /** Extensions without the names. All conversations share this array, because `card-kind.ts` uses it as the key of a
+   *  cache. */
   list: ThreadExtension[] = [];
   readonly #loads: (() => Promise<object>)[] = [];
   #loading?: Promise<[ThreadPartName, ThreadExtension][]>;

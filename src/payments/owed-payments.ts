@@ -54,9 +54,9 @@ export class OwedPayments {
     return this.#passes(await shareService.readShare(due.shareId), test);
   }
 
-  /** Watches whether the payment is settled elsewhere while the patient chooses how to pay. `choice` is the view model
-   *  of that screen. If it is in front when the payment is settled, a message appears and `close` is called. Returns a
-   *  function that stops watching. */
+  /** Watches whether the payment is settled elsewhere while the patient chooses a payment method. `choice` is the view
+   *  model of the screen for this. If the screen is in front when the payment is settled, a message appears and `close`
+   *  is called. Returns a function that stops watching. */
   follow(due: Due, choice: object, close: () => void): () => void {
     const { dialogs, viewService } = this.services;
     const end = this.#onSettled(due, () => {

@@ -61,7 +61,7 @@ export class PriceService {
   }
 
   #casePrice(kind: 'regular' | 'urgent', currency: string, language: string): string {
-    // Languages without their own prices use those of the English pages.
+    // Languages without their own prices use the prices for English (`EN`).
     const prices = config.pricing[language.toUpperCase()] ?? config.pricing.EN;
     const price = prices?.[currency];
     return price ? this.formatPrice(price[kind] / 100, currency) : '';

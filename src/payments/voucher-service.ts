@@ -13,7 +13,8 @@ declare module '../shell/services' {
 }
 
 interface VoucherEvents {
-  /** Triggered when the patient's voucher has changed. Other doctors may accept the new one. */
+  /** Triggered when the patient's voucher was replaced or reloaded. The list of doctors must then be loaded again,
+   *  because each doctor's record says whether the doctor accepts the voucher. */
   voucherChanged: object;
 }
 
@@ -33,8 +34,8 @@ export class VoucherService extends RawService<VoucherEvents> {
     return voucher && !voucher.expired && voucher.remainingCount !== 0 ? voucher : undefined;
   }
 
-  /** Returns whether a doctor with this list of accepted vouchers accepts the patient's voucher. In the editions of
-   *  clinics and partners, every doctor does. */
+  /** Returns whether a doctor accepts the patient's voucher. `accepted` is the doctor's list of accepted voucher
+   *  policies. In the editions of clinics and partners, every doctor accepts the voucher. */
   IsVoucherAccepted(accepted?: { voucher_policy: string }[] | null): boolean {
     const voucher = this.GetValidVoucher();
     if (!voucher) return false;

@@ -23,14 +23,15 @@ export class FeatureParts {
     this.#parts.set(name, part);
   }
 
-  /** Resolves when the services of these features can be used. If loading fails, the next call tries again. */
+  /** Loads the features `names` and the features that they need. Resolves when their services can be used. If loading
+   *  fails, the next call tries again. */
   async ready(...names: string[]): Promise<void> {
     const inOrder: string[] = [];
     const asked = new Set<string>();
     for (const name of names) this.#collect(name, inOrder, asked);
     for (const name of inOrder) this.#load(name);
-    // Creates the services in this order, whichever file arrives first, because a new service may use the earlier ones
-    // at once.
+    // Creates the services in the order of `inOrder`, whichever file arrives first: a feature's services may use those
+    // of the features before it while they are being created.
     for (const name of inOrder) await this.#make(name);
   }
 
@@ -48,8 +49,8 @@ export class FeatureParts {
     }
   }
 
-  /** Adds a feature to `inOrder`, after the features that it needs. Two features can need each other. In that case, the
-   *  services of one feature must not use the other's services while they are being created. */
+  /** Adds a feature to `inOrder`, after the features that it needs. If two features need each other, neither may use
+   *  the other's services while its own are being created. */
   #collect(name: string, inOrder: string[], asked: Set<string>): void {
     if (asked.has(name)) return;
     asked.add(name);

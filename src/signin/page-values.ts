@@ -76,7 +76,7 @@ export interface TermsDocument {
   text?: string;
 }
 
-/** Rules of the profile form by field, such as "patientPhone.phoneNumber". */
+/** Rules for the fields of the profile form. The keys are paths of fields, such as "patientPhone.phoneNumber". */
 export type EssentialsConfig = Record<string, { required?: boolean }>;
 
 export const pageValues = globalThis as unknown as SignInPageValues;

@@ -1,4 +1,4 @@
-/** Error that the page recognises by its code. The user pool and the private-key record have further codes. */
+/** Error that the page recognises by its `code`. Errors of the user pool or of the private key have other codes. */
 export class SignInError extends Error {
   override readonly name = 'SignInError';
   constructor(

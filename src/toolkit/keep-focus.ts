@@ -13,7 +13,8 @@ function focusInside(control?: HTMLElement): void {
 
 /** Returns a function to call after `control` was removed from `place`. That function focuses the control that came
  *  after the removed one. If there is none, it focuses the previous one, but only if `rows` is given and `control`
- *  wasn't in a message. `rows`: selector of the elements that may get the focus; by default all controls. */
+ *  wasn't in a message (an `<article>`). `rows`: selector of the elements that may get the focus; by default all
+ *  controls. */
 export function neighboursOf(control: Element, place: Element, rows?: string): () => void {
   const find = () => [...place.querySelectorAll<HTMLElement>(rows ?? CONTROLS)];
   const isBefore = (other: Node) => control.compareDocumentPosition(other) === Node.DOCUMENT_POSITION_PRECEDING;

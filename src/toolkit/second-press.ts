@@ -1,4 +1,4 @@
-/** Milliseconds between two presses that count as a double press. */
+/** Longest time between the two presses of a double press, in milliseconds. */
 const TOGETHER = 500;
 /** Largest distance between the two presses of a double press, in pixels. */
 const NEAR = 30;
@@ -43,7 +43,7 @@ function drop(event: Event): void {
 }
 
 /** Debounce for the whole page: drops the second of two quick presses if it could hit something that has appeared after
- *  the first. It counts if it is on the same control as the first, or if the control of the first press is still there.
+ *  the first. The second press counts if it is on the same control as the first, or if that control is still there.
  *  After a link or a sent form, and in a view that is being left, the second press is always dropped, because the next
  *  page may have "Back" or "Send" at the same place. Clicks by scripts and screen readers always count. */
 export function guardSecondPresses(): void {
@@ -69,7 +69,8 @@ export function guardSecondPresses(): void {
   }
 
   let isMouse = false;
-  /** Decision for the current press. One press can fire several clicks, as on the label of a checkbox. */
+  /** True if the current press is dropped, undefined until this is decided. It is decided only once for each press,
+   *  because one press can fire several clicks, as on the label of a checkbox. */
   let isDropped: boolean | undefined;
   addEventListener(
     'pointerdown',

@@ -1,4 +1,4 @@
-/** Fields of a stored document that lists need. All kinds of documents have them. */
+/** Fields that lists need of a stored document, whatever its kind. */
 export interface ListedDocument {
   /** undefined during the upload */
   _id?: string;

@@ -35,8 +35,8 @@ export abstract class DoctorSide {
     for (const track of stream.getTracks()) pc.addTrack(track, stream);
   }
 
-  /** Handles an offer or an answer from the patient. If the patient's connection failed, they offer a new one, so the
-   *  doctor's side needs a new connection as well. */
+  /** Handles an offer or an answer from the patient. After a failed connection, the patient's side makes an offer for a
+   *  new one. The doctor's side then needs a new connection as well. */
   protected async take(description: RTCSessionDescriptionInit): Promise<void> {
     const session = sessionOf(description);
     if (description.type === 'offer') {

@@ -25,8 +25,8 @@ const ownAddresses = (): string[] => {
 const AES_128_HMAC_SHA1_80 = 1;
 const isDtls = (packet: Buffer): boolean => packet[0]! > 19 && packet[0]! < 64;
 
-/** Media connection between a page and the media server. It carries either the page's own tracks or those of the
- *  others. */
+/** Media connection between a page and the media server. It carries either the tracks that the page sends or those that
+ *  it receives. */
 export class MediaLine {
   readonly id = randomUUID();
   /** time of the last packet from the page */

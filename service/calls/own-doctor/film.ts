@@ -22,12 +22,13 @@ export function readFilm(file: URL): Frame[] {
   return frames;
 }
 
-/** Length of each loop in milliseconds, in which the doctor speaks and then listens. Picture and sound share it, so
- *  that the lips fit the voice. */
+/** Length of one loop in milliseconds. In each loop, the doctor speaks and then listens. The picture and the sound have
+ *  loops of the same length, so that the lips fit the voice. */
 const ROUND = 12_000;
 const SIZE = { width: 640, height: 800 };
 const [FRAMES, FRAME_TIME] = [24, 125];
-/** Length of a WebP file's header: "RIFF", "WEBP" and "VP8 ", with their sizes. */
+/** Number of bytes before the picture in a WebP file: "RIFF", a size, "WEBP", "VP8 " and another size, of 4 bytes
+ *  each. */
 const WEBP_HEAD = 20;
 
 /** Creates a film from a portrait, in which the person seems to breathe. A WebP picture contains a complete VP8 frame,

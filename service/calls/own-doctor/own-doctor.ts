@@ -29,8 +29,9 @@ const recording = (name: string) => {
 export async function joinCall(database: Database, call: OwnCall): Promise<() => void> {
   const { MediaStream, MediaStreamTrack, RTCPeerConnection, RtpHeader, RtpPacket } = await import('werift');
   const [sound, picture] = [new MediaStreamTrack({ kind: 'audio' }), new MediaStreamTrack({ kind: 'video' })];
-  /** Returns a function that sends the packets of one track. Each track has its own sequence numbers, because a gap
-   *  would look like a lost packet and stop the picture. */
+  /** Returns a function that sends the packets of one track. Each track counts its packets separately. With a common
+   *  counter, each track would have gaps in its sequence numbers. They would look like lost packets and stop the
+   *  picture. */
   const senderOf = (track: Track) => {
     let count = 0;
     return (timestamp: number, payload: Buffer, marker = false) => {

@@ -9,7 +9,7 @@ interface Event {
   event: ReturnType<typeof eventsOf>[number];
 }
 
-/** Returns the events in a record's history, which are derived from its former values. */
+/** Returns the events of a record's history. They are derived from the record's former values. */
 function lifeOf(service: string, owner: Entity, record: Changing): Event[] {
   const { oldSeverities = [], oldNames = [], pastTimes = [], dateCompleted } = record;
   const events: Event[] = [];

@@ -24,8 +24,8 @@ export interface ItemFacts {
   hours?: number[];
   /** days of the week, where 0 is Sunday; by default every day */
   weekdays?: number[];
-  /** number of days since the reminders were turned on, by default at the start of the treatment; the first reminder
-   *  came on the next day */
+  /** number of days since the reminders were turned on; by default, this happened when the treatment began. The first
+   *  reminder came one day later. */
   reminded?: number;
   /** number of days since the reminders were last renewed */
   renewed?: number;

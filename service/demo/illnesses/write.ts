@@ -36,8 +36,8 @@ const RENEWED = 30;
 /** Returns whether the patient has skipped the doses of a day, which happens now and then. */
 const isSkipped = (day: number) => day % 17 === 9;
 
-/** Returns the patient's answers to reminders from the day `first` on. The last answer is from yesterday, or from an
- *  earlier day if the treatment has ended or the patient has forgotten the last days. */
+/** Returns the patient's answers to reminders, beginning `first` days ago. The last answer is from yesterday, or from
+ *  an earlier day if the treatment has ended or the patient has forgotten the last days. */
 function answers({ hours = [], weekdays, forgotten = 0 }: ItemFacts, first: number, ended = 0): TreatmentPastTime[] {
   const list: TreatmentPastTime[] = [];
   for (let day = first; day > Math.max(ended, forgotten); day--)

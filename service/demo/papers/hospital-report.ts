@@ -113,7 +113,7 @@ const advice = [
   ),
 ];
 
-/** Draws the report that the ward wrote on the last day. */
+/** Draws the report that the ward wrote on the last day of the stay. */
 export async function hospitalReport(facts: OnPaper): Promise<Buffer> {
   const { say } = facts;
   const paper = await PdfPaper.begin(TITLE, facts);

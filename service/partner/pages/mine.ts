@@ -16,7 +16,8 @@ function stateOf({ appointment }: Booked, { say }: Reader): string {
   return appointment.videoPendingPay ? say('toBePaid') : '';
 }
 
-/** Returns the name of the family member whose appointment it is. For the reader's own appointments, it is empty. */
+/** Returns a text such as "For Sofie Jensen" for a family member's appointment, and an empty text for the reader's
+ *  own. */
 const whoseOf = ({ share: { childId, firstName, lastName } }: Booked, { say }: Reader): string =>
   childId ? say('whose').replace('{0}', () => `${firstName} ${lastName}`) : '';
 

@@ -1,4 +1,4 @@
-/** Returns whether a value is possible. Anything else is a typing error. */
+/** Returns whether `value` lies between the limits. Any value outside them must be a typing error. */
 const isBetween = (value, lowest, highest) => value >= lowest && value <= highest;
 
 exports.default = class Diary {

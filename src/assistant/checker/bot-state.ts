@@ -1,10 +1,10 @@
 import type { BotDetail, BotSummary } from '../model/bot-summary';
 
-/** Answers about one symptom, as the doctor will read them. */
+/** Answers about one symptom. `createSummary` copies them to the summary for the doctor. */
 export interface FactRecord {
   /** Name of the symptom in the patient's language. */
   symptom: string;
-  /** `period` and `severity` are the indexes of the chosen answers, from 0. */
+  /** Index of the chosen answer, from 0. The same applies to `severity`. */
   period: number;
   severity?: number;
   details: BotDetail[];

@@ -39,7 +39,7 @@ const sofie = { sex: 2, birthYear: 2010 };
 const { storage, storageService } = fakeDevice();
 afterEach(() => storage.clear());
 
-/** Starts a symptom checker. The code of the local service answers its requests. */
+/** Starts a symptom checker. Functions from the folder `service/checker` answer its requests. */
 function start({ conditions = [], finds = [], profile = martha, purpose }: Facts = {}) {
   const postJSON = vi.fn(async (path: string, body: unknown): Promise<unknown> => {
     if (path === 'commonLabTests') return commonLabTests();

@@ -43,8 +43,8 @@ export class Myself {
     );
   }
 
-  /** Resolves with records of this person. `ofShown` returns the records that the application has loaded for the person
-   *  it shows. If that is somebody else, `read` requests them from the service. */
+  /** Resolves with records of the person with the id `this.id`. If the application shows this person, `ofShown` returns
+   *  the records that it has loaded. Otherwise, `read` requests the records from the service. */
   async #read<Value>(ofShown: () => Promise<Value>, read: (server: RestServices) => Promise<Value>): Promise<Value> {
     const isShown = () => personShown(this.services) === this.id;
     const value = isShown() ? await ofShown() : undefined;

@@ -11,7 +11,7 @@ export interface MedicalFormContext extends WizardContext {
   cssClass?: string;
   /** Id of the form within its care protocol. */
   id?: string;
-  /** Earlier answers in the same care protocol. Conditions may depend on them. */
+  /** Answers to earlier forms of the same care protocol. The `condition` of a question may refer to them. */
   oldData?: { formAnswers?: FormAnswer[] }[];
   formName?: string;
 

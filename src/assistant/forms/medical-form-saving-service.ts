@@ -76,8 +76,7 @@ export class MedicalFormSavingService extends RawService {
     this.#stored.remove();
   }
 
-  /** Returns all that the device has stored for the form. `restore` can store it again if the answers couldn't be saved
-   *  elsewhere. */
+  /** Returns all that the device has stored for the form. After `clear`, `restore` can store it again. */
   read(): FormProgress {
     const progress = this.#stored.read();
     return progress && typeof progress === 'object' ? progress : {};

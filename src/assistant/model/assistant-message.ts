@@ -16,7 +16,7 @@ export interface AssistantMessage {
 /** Fields of a conversation message that belong to the assistant. */
 export interface AssistantMessageFields {
   botData?: BotSummary;
-  /** Empty object in the message with which the patient skips the test. */
+  /** Empty object in the message that is sent when the patient presses "Skip" in the welcome. */
   assistantMessage?: AssistantMessage | Record<string, never>;
   /** True if the message exists only on this device and isn't sent. */
   assistantMessageNew?: boolean;

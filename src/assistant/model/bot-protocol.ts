@@ -38,7 +38,8 @@ export interface BotConcept {
   details?: DetailQuestion[];
 }
 
-/** Symptom that the patient may have as well. It can stand for several concepts. */
+/** Symptom that the service asks about, because the patient may have it besides those already named. It can stand for
+ *  several medical concepts, whose ids are in `cuis`. */
 export interface BotSuggestion {
   name: LanguageMap;
   cuis: string[];
@@ -62,7 +63,7 @@ export interface SymptomInfo {
   relieving?: string[];
 }
 
-/** Answers of one round. */
+/** Symptoms that the patient has confirmed (`positive`) or denied (`negative`) in one round of questions. */
 export interface BotRequestStep {
   positive: ({ cui: string } & SymptomInfo)[];
   negative: { cui: string }[];

@@ -11,7 +11,8 @@ export interface BotSummary {
   yearOfBirth: number;
   /** 1: male, 2: female. */
   genderId: 1 | 2;
-  /** Names of the medical specialties that the service suggests. The one with the highest count comes first. */
+  /** Names of the medical specialties that the service suggests, sorted by their `count` in `BotConditions`: the
+   *  highest `count` comes first. */
   specialties: string[];
 }
 

@@ -47,7 +47,7 @@ export function prepareBubbles(
   });
 }
 
-/** Returns whether the message has texts of the assistant. If the patient skips the
- *  test, `assistantMessage` is an empty object. */
+/** Returns whether the message has texts of the assistant. In the message that is sent when the patient presses "Skip",
+ *  `assistantMessage` is an empty object. */
 export const hasBubbles = ({ originalMessage }: PreparedMessage): boolean =>
   Boolean(originalMessage.assistantMessage?.messages?.length);

@@ -11,10 +11,10 @@ import { hasBubbles, type PreparedAssistantMessage, prepareBubbles } from './ass
 import { isSilent, newGoodbye, newWelcome } from './welcome';
 
 interface Members {
-  /** Buttons "Start test" and "Skip" of the welcome. */
+  /** Called by the button "Start test" of the welcome. The button "Skip" calls `skipAssistant`. */
   startAssistant(): Promise<void>;
   skipAssistant(press?: { target?: { textContent: string | null } }): Promise<void>;
-  /** Button "View" of a summary. */
+  /** Called by the button "View" of a summary card. */
   showSummary(botData: BotSummary): Promise<void>;
 }
 
@@ -30,8 +30,8 @@ const TYPING = 700;
 /** Types of system messages about a payment. */
 const PREPAYMENTS = ['doctorConsultationPrepaid', 'doctorDepositPaid'];
 
-/** Assistant of a doctor in one conversation. After a long silence it offers a
- *  test, and sends the result to the doctor. */
+/** Assistant of a doctor in one conversation. After a long silence, it offers the symptom checker (the "test"), and
+ *  sends the result to the doctor. */
 export class AssistantService implements ThreadPart {
   readonly members: Members = {
     startAssistant: () => this.#start(),
@@ -64,7 +64,8 @@ export class AssistantService implements ThreadPart {
     return this.#isWaiting;
   }
 
-  /** Returns true during the test, so that the conversation still notices when the doctor calls. */
+  /** Returns true while the symptom checker is open. The conversation then still loads new messages, so that a call
+   *  from the doctor is noticed. */
   followsMessages(): boolean {
     return this.#isInTest;
   }
@@ -175,7 +176,8 @@ export class AssistantService implements ThreadPart {
     });
   }
 
-  /** Asks whether to answer a call of the doctor during the test, which continues after the call. */
+  /** Asks whether to answer a call that the doctor makes while the symptom checker is open. The symptom checker stays
+   *  open, so the patient can continue after the call. */
   async #offerCall({ _id: messageId, originalMessage, otherName }: PreparedMessage): Promise<void> {
     const { dialogs, moduleService } = this.services;
     const join = originalMessage.isAudioCall ? texts.joinAudioCall : texts.startVideoCall;
@@ -199,8 +201,8 @@ export class AssistantService implements ThreadPart {
     this.#end();
   }
 
-  /** Sends the messages. If one fails, the patient is notified and can try again, so that
-   *  they don't believe that it has arrived. */
+  /** Sends the messages one after the other. If one fails, a dialog shows the error and offers to try again. If the
+   *  patient cancels, the remaining messages aren't sent. */
   async #deliver(messages: Outgoing[]): Promise<void> {
     const { dialogs } = this.services;
     for (const message of messages)

@@ -72,7 +72,7 @@ export class HomeForms {
   }
 
   /** Opens the booking partner's search again, which now takes the form's answers into account. In a browser, this
-   *  happens only if the clinic's edition books all appointments with the partner. */
+   *  happens only in editions that book appointments with the partner and set `fixedCountryCode`. */
   navigateAfterForm(): void {
     const { moduleService, ordavioHelper, page } = this.services;
     const { featuresConfig, fixedCountryCode } = config;

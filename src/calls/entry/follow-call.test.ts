@@ -21,7 +21,7 @@ type Call = VideoCallViewModel | GroupVideoCallViewModel;
 
 let call: Call | undefined;
 let opening: Promise<void>;
-/** Messages of the conversation. */
+/** Messages of the conversation, both in the device's cache and at the service. */
 let known: ThreadMessage[];
 const services = fakeServices({
   appState: Object.assign(new AppState(), { isRunning: true }),

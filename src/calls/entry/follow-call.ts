@@ -11,9 +11,10 @@ export interface NextCall {
   earlier: CallViewModel;
 }
 
-/** Checks whether new messages of a conversation end the user's call or start a newer one. A newer call replaces the
- *  old one even if no message has ended the old call, for example after a crash of the doctor's browser. If the user is
- *  looking at the old call, returns the newer call, and the caller must open it. Otherwise closes the old call. */
+/** Closes the user's call if one of the `messages` ends it, or starts a newer call in the same conversation. The newer
+ *  call counts as an end too, because the doctor's browser may have crashed without ending the old call. But a group
+ *  call stays open while others are in it. If the user is looking at the old call when a newer one starts, returns the
+ *  newer one instead of closing the old one. The caller must then open it. */
 export function followCall(messages: ThreadMessage[], services: Services): NextCall | undefined {
   const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);

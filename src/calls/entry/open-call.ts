@@ -65,8 +65,8 @@ export function openCall(call: Call, services: Services): void {
   });
 }
 
-/** Reads a new message of the call's conversation, because a conversation that isn't open doesn't read its new
- *  messages itself. Resolves with true if the message has ended or replaced the call. */
+/** Handles the notification of a new message during a call. Reads the message if it belongs to the call's conversation,
+ *  because it may end the call. Resolves with true if it has ended the call or started a newer one. */
 export async function closeEndedCall(payload: PushPayload, call: CallViewModel, services: Services): Promise<boolean> {
   if (!payload.messageId || call.thread.shareId !== payload.shareId) return false;
   try {
@@ -81,8 +81,8 @@ export async function closeEndedCall(payload: PushPayload, call: CallViewModel, 
   }
 }
 
-/** Prefetches the code of calls and connects to their database while somebody
- *  is calling, so that answering is quick. */
+/** Prefetches the code for calls, and connects to the database that calls use. Runs while somebody is calling, so that
+ *  the call starts quickly when the user answers. */
 export async function prepareCall(): Promise<void> {
   const { database } = await fetchCall();
   // The first listener opens the connection, which stays open after the listener is removed.

@@ -34,13 +34,14 @@ export interface LineOptions {
   isOn: Pick<StreamState, 'audio' | 'video'>;
 }
 
-/** Time-out in milliseconds for connecting to the media server: Firefox doesn't report that it has found no route. */
+/** Time-out in milliseconds for connecting to the media server. Needed because Firefox reports no error if it finds no
+ *  route to the server. */
 const PATIENCE = 10_000;
 /** Delay in milliseconds before the next attempt to connect. */
 const REST = 2000;
 
-/** The user's connection to a group call: audio and video use the media server, everything else the database. Restarts
- *  each time the database is reachable again. */
+/** The user's connection to a group call. Audio and video go through the media server, and all other data through the
+ *  database. Each time the database is reachable again, sending and receiving start again. */
 export class GroupCallLine extends RawService<LineEvents> {
   readonly mediaServer: MediaServerClient;
   readonly networkMonitor: NetworkMonitor;
@@ -99,7 +100,7 @@ export class GroupCallLine extends RawService<LineEvents> {
   /** Sends the track of a microphone or camera that was connected again or replaced. */
   async replaceTrack(track: MediaStreamTrack): Promise<void> {
     if (this.#tracks) this.#tracks[track.kind === 'audio' ? 0 : 1] = track;
-    // The last start had no such device, so there is no track to replace. Only a new start can add one.
+    // `replaceTrack` resolves with false if no track of this kind was sent until now. Only a new start can add one.
     if (!(await this.mediaServer.replaceTrack(track))) await this.#start();
   }
 

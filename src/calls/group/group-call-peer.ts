@@ -15,7 +15,7 @@ export class GroupCallPeer {
   audioTrackId?: string;
   /** Id of this participant's video at the media server. */
   videoConsumerId?: string;
-  /** Time of the last video frame, or of the last check while no video is expected. */
+  /** Time of the last video frame. While no video is expected, `GroupVideos` sets the current time each second. */
   hasVideoTimestamp = 0;
   streamState?: StreamState;
   callState?: CallState;

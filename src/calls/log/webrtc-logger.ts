@@ -2,7 +2,7 @@ import type { RealtimeDatabase } from '../../platform/realtime-database';
 import type { SignalPayload } from '../signalling/signal-envelopes';
 import { connectionSnapshot, streamSnapshot, trackSnapshot, withoutPasswords } from './snapshots';
 
-/** Number of records so far, counted across all connections of the page. */
+/** Number of log records that this page has written so far, for all connections together. */
 let written = 0;
 
 interface LogFacts {

@@ -81,7 +81,7 @@ test.each([
 test('the controls work on both, and at the end both begin anew', async () => {
   videos.other.pause();
   await settle();
-  // A jump to another time ends with this event.
+  // The browser raises `canplay` after a jump to another time. The paused videos must not start to play then.
   videos.other.raise('canplay');
   await settle();
   expect(playing()).toEqual([false, false]);

@@ -5,7 +5,8 @@ interface Player {
   isPlaying: boolean;
   /** True if the video can't be played yet, because data is missing. */
   isWaiting: boolean;
-  /** Queue of calls to play and pause: if both run at once, the browser ignores one of them. */
+  /** Queue in which `play()` and `pause()` run one after the other. If both ran at once, the browser would ignore
+   *  one. */
   turns: Promise<unknown>;
 }
 
@@ -158,8 +159,8 @@ export class PairedVideos {
     this.#endings.push(() => video.removeEventListener(event, handler));
   }
 
-  /** Adds a call to play or pause to the queue. If the browser refuses it, the
-   *  user can press the video's own controls. */
+  /** Adds `turn`, which plays or pauses the video, to the queue. Errors are ignored: if the browser refuses to play,
+   *  the user can press the video's own controls. */
   #next(player: Player, turn: () => unknown): void {
     player.turns = player.turns.then(turn).catch(() => {});
   }

@@ -8,7 +8,8 @@ import type { CallRecording } from '../model/call-message';
 import { loadStream } from './load-stream';
 import { PairedVideos, type Side } from './paired-videos';
 
-/** The doctor calls and the patient answers, so "self" is the callee. */
+/** Name of the recording that each video shows. The patient ("self") is always the callee, because only doctors
+ *  call. */
 const RECORDED: Record<Side, CallRecording['name']> = { self: 'callee', other: 'caller' };
 
 type Needs = Pick<Services, 'dialogs' | 'nativeShell' | 'navigation' | 'site' | 'user' | 'viewService'>;

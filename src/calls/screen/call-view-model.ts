@@ -38,8 +38,8 @@ const WAITING_ROOM = '#waiting-room';
 /** Milliseconds that the connection to the database may be lost before the user is notified. */
 const BLIP = 2000;
 
-/** Base of one-to-one and group calls. A call goes on while the user is elsewhere
- *  in the application, and ends only once. */
+/** Base class for the view models of one-to-one and group calls. A call goes on while the user is elsewhere in the
+ *  application. */
 export abstract class CallViewModel extends ViewModel<CallEvents> implements OwnDevices {
   /** Component that the view of calls shows. */
   abstract readonly screen: Component;

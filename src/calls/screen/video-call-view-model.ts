@@ -24,7 +24,8 @@ export interface VideoCallFacts extends CallFacts {
   database: RealtimeDatabase;
 }
 
-/** Milliseconds for which the doctor is muted after the first connection, because the sound would echo at first. */
+/** Milliseconds for which the doctor's sound stays muted after the first connection. Without this delay, it would
+ *  echo. */
 const SILENCE = 3000;
 const LONGEST_WAIT = 8000;
 
@@ -180,7 +181,8 @@ export class VideoCallViewModel extends CallViewModel {
         this.database.onConnection((isOnline) => {
           this.followLine(isOnline);
           this.#connection.setOnline(isOnline);
-          // Starts the time-out of "Reconnecting" again, because the doctor couldn't be found without the database.
+          // Shows "Reconnecting" again, and starts its time-out anew: the search for the doctor can begin only now that
+          // the database is reachable.
           if (isOnline && this.connectionEstablished && !this.isCallRunning) this.#setReconnecting(true);
         }),
       );

@@ -44,9 +44,9 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
 const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string | undefined =>
   /^a=fingerprint:.*/m.exec(description?.sdp ?? '')?.[0];
 
-/** Returns whether an offer needs a new connection. That is so after a restart of the doctor's side, because Firefox
- *  wouldn't notice the restart. It is also so if this side withdraws its first offer, because browsers then don't
- *  report the doctor's video. */
+/** Returns whether the current connection `pc` must be replaced before the doctor's offer is applied. There are two
+ *  reasons. After a restart of the doctor's side, Firefox wouldn't notice the restart on the old connection. And if
+ *  this side has to withdraw its first offer, browsers don't report the doctor's video on the old connection. */
 export function needsNewConnection(
   pc: RTCPeerConnection | undefined,
   offer: RTCSessionDescriptionInit,

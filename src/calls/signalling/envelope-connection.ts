@@ -257,7 +257,8 @@ export class EnvelopeConnection implements CallConnection {
     while (pc === this.pc && this.#candidates.length) await add(pc, this.#candidates.shift()!);
     if (pc !== this.pc) return;
     this.#hasShakenHands = true;
-    // Time-out, because candidates of the doctor can get lost: they aren't stored, and no more will come.
+    // Needs a time-out: ICE candidates of the doctor can get lost, because they aren't stored. The connection would
+    // then wait for them for ever.
     if (pc.connectionState !== 'connected') this.#connectWithin(FIRST_CONNECTING);
   }
 

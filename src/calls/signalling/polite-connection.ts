@@ -75,8 +75,8 @@ export class PoliteConnection implements CallConnection {
     if (call.sentStream) addStream(pc, call.sentStream);
   }
 
-  /** Replaces a connection that has failed. A connection can also find a route and still never be ready, so it is
-   *  replaced after a time-out as well. */
+  /** Replaces the connection `pc` if it has failed. If it is still being established, replaces it after a time-out,
+   *  because some connections never get ready and never report a failure. */
   #judge(pc: RTCPeerConnection): void {
     const isOnItsWay = () =>
       ['connecting', 'disconnected'].includes(pc.connectionState) || pc.iceConnectionState === 'checking';
@@ -120,7 +120,7 @@ export class PoliteConnection implements CallConnection {
     const { pc } = this;
     if (!pc) return this.#isOver ? undefined : call.logError(new Error('No PC'));
     const isAnswered = pc.signalingState === 'have-local-offer' && this.#isOfferKnown;
-    // The answer belongs to an older offer, so it is removed and not applied.
+    // An answer is removed without being applied if this side isn't waiting for one: it belongs to an older offer.
     if (description.type === 'answer' && !isAnswered) return server.acknowledge(description);
     try {
       if (description.type === 'offer' && pc.signalingState === 'have-local-offer')

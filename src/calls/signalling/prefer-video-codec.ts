@@ -1,8 +1,9 @@
 const LINE_END = '\r\n';
 
-/** Returns the index of the first line that begins with `prefix` and contains `substring` in any case, or undefined.
- *  "asc" searches from `start` to the line before `end`, or to the last line if `end` is -1. "desc" searches backwards
- *  from `start`, or from the last line if `start` is -1. */
+/** Returns the index of the first line found that begins with `prefix` and contains `substring` (upper and lower case
+ *  count as the same). Returns undefined if there is none. With the `direction` "asc", searches from `start` to the
+ *  line before `end`, or to the last line if `end` is -1. With "desc", searches backwards from `start`, or from the
+ *  last line if `start` is -1, and ignores `end`. */
 export function findSdpLine(
   lines: string[],
   start: number,

@@ -4,8 +4,8 @@ import type { RealtimeDatabase } from '../../platform/realtime-database';
 export interface SignalPayload {
   ice?: RTCIceCandidateInit;
   sdp?: RTCSessionDescriptionInit;
-  /** Asks the other side for an offer. The other side ignores this if it has closed a connection since it last
-   *  received audio or video. */
+  /** Asks the other side for an offer. The other side ignores this after it has closed a connection, until it receives
+   *  audio or video on the next one. */
   reconnect?: true;
   /** Asks the other side to send `showOtherVideo` when it next has to negotiate. */
   reconnectOnNegotiate?: true;

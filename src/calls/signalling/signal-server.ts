@@ -18,7 +18,7 @@ interface SignalEvents {
   messageversion: { version: 2 };
 }
 
-/** Number of records so far, counted across all calls of the page. */
+/** Number of signalling records that this page has written so far, for all calls together. */
 let written = 0;
 
 /** Signalling of version 2: the two sides of a call exchange session descriptions and ICE candidates through the

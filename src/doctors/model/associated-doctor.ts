@@ -58,8 +58,9 @@ export interface AssociatedDoctor extends ListedFacts {
   /** true for the service's own support */
   isVemoraSupport?: boolean;
 
-  /** The same data have two names each. Stored connections use `doctorFieldsWhite` and `ordavioProfileFields`, and new
-   *  connections use `fieldsWhite` and `doctorOrdavioProfileFields`. */
+  /** The next four fields contain only two kinds of data. A connection that the server has stored has them in
+   *  `doctorFieldsWhite` and `ordavioProfileFields`. A new connection must have them in `fieldsWhite` and
+   *  `doctorOrdavioProfileFields`. */
   doctorFieldsWhite?: object;
   fieldsWhite?: object;
   ordavioProfileFields?: object;

@@ -90,10 +90,10 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return !isTooOld;
   }
 
-  /** Opens the installed protocol with this `key`, unless `isOpen` says that it is open already. Then opens its
-   *  component `componentId`, and passes `argument` to the component's code. Resolves with false if the component can't
-   *  be opened in this way. Also resolves with false if the protocol isn't installed, and a message tells the
-   *  patient. */
+  /** Opens the installed protocol with this `key`, unless `isOpen` says that it is open already. If there is a
+   *  `componentId`, then calls the function `onNavigate` of that component's code with `argument`. Resolves with false
+   *  if the protocol couldn't be opened, or if there is no such function. If the protocol isn't installed, a message
+   *  tells the patient. */
   async navigateToProtocol([key, componentId, argument]: string[], isOpen = false): Promise<boolean> {
     if (!isOpen) {
       const protocol = await this.findInstalled(key!);
@@ -105,10 +105,11 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return this.currentViewModel?.navigateTo(componentId, argument) ?? false;
   }
 
-  /** Does nothing by default. A clinic's script can replace this function if the clinic has records of its own. */
+  /** Called when a protocol opens. Does nothing by default. A clinic's script can replace this function to load records
+   *  of the clinic's own. */
   async initializeSpecificItems(..._: unknown[]): Promise<void> {}
 
-  /** Shows pages on which the patient fills in one record. `pages` is a slot, or elements made by the protocol's code.
+  /** Shows `pages` one after another, on which the patient fills in one record. `data` has the record's initial values.
    *  Resolves with the record when the patient has finished, and never settles if the patient leaves earlier. */
   startPages(
     pages: ProtocolPages,

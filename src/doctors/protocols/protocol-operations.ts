@@ -49,7 +49,7 @@ export class ProtocolOperations {
 
   constructor(private readonly services: Needs) {}
 
-  /** Returns whether at least one answer matches the criteria. */
+  /** Returns whether an answer in `forms` meets at least one of the `criteria`. */
   checkAnswerMatch(forms: FormResult[], criteria: Criteria): boolean {
     return forms.some((form) =>
       Object.entries(criteria).some(([questionId, wanted]) => {
@@ -77,7 +77,7 @@ export class ProtocolOperations {
     return inOrder(protocol.serverItems, isNewestFirst).find(isInitial);
   }
 
-  /** Makes an item recur. The service reads these values and repeats the item. */
+  /** Stores in an item when and how often it recurs. The server reads `item.recurrence` and repeats the item. */
   setRecurrence(item: ProtocolItem, startDate: Date, period: string, value: number, skipEvery?: number): void {
     item.recurrence = { startDate, period, value, ...(skipEvery !== undefined && { skipEvery }) };
   }

@@ -24,7 +24,7 @@ const news = (id: string, componentId?: string): ProtocolItem => ({
 const protocol = (_id: string, fields?: Partial<InstalledProtocol>) =>
   ({ _id, protocolKey: _id, ...fields }) as InstalledProtocol;
 
-/** Makes the service. The device's cache has a list that was read at noon. */
+/** Creates protocol records for a device whose cached list of protocols was read at noon. */
 function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>; isEnabled?: boolean } = {}) {
   const leave = vi.fn();
   const state = {

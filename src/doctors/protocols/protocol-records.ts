@@ -48,7 +48,7 @@ export abstract class ProtocolRecords extends RawService {
   /** Server time at which the list in memory was read; null if the device doesn't cache this person's list. The cached
    *  list may be newer, because other windows write it as well. */
   #date: Date | null = null;
-  /** The list in memory has all items that the service added before this time. */
+  /** Server time up to which the list in memory has all items that the service has added. */
   #serverDate: string | null = null;
   #read?: { owner: string; list: Promise<InstalledProtocol[]> };
   #isLeaving = false;
@@ -137,9 +137,10 @@ export abstract class ProtocolRecords extends RawService {
     });
   }
 
-  /** Records items in a protocol. Rejects if the server hasn't stored them, and then the list stays unchanged. `owner`
-   *  is the id of the person whose protocol it is. Callers pass it if they have waited, because another person may have
-   *  been chosen meanwhile. */
+  /** Records items in a protocol. Rejects if the server hasn't stored them, and then the list of protocols stays
+   *  unchanged. `owner` is the id of the person whose protocol it is. By default, this is the person shown now. A
+   *  caller that has waited for something must pass `owner`, because the user may have changed to another person
+   *  meanwhile. */
   async recordItems(protocolId: string, items: readonly ProtocolItem[], owner = this.#activeId): Promise<void> {
     const { recordSender, requests } = this.services;
     const isInstalled = () =>
@@ -168,7 +169,7 @@ export abstract class ProtocolRecords extends RawService {
     );
   }
 
-  /** Returns a person's items after new ones were added. */
+  /** Returns `existing` as it is after the items in `added` were recorded. */
   getClientItems(existing: ProtocolItem[] | undefined, added: ProtocolItem[]): ProtocolItem[] {
     return getClientItems(existing, added);
   }
@@ -209,8 +210,8 @@ export abstract class ProtocolRecords extends RawService {
     }
   }
 
-  /** Marks notifications as read or unread in the newest list. The list passed by the caller may be old, so it is
-   *  ignored. */
+  /** Marks notifications as read or unread in the newest list of protocols. `_installed` is ignored, because the
+   *  caller's list may be old. */
   updateNotifications(
     _installed: InstalledProtocol[],
     { _id }: InstalledProtocol,
@@ -346,8 +347,8 @@ export abstract class ProtocolRecords extends RawService {
     await this.getInstalledProtocols();
     const known = this.#listOf(owner);
     if (!known) {
-      // The list in memory belongs to another person, who is shown now or was shown a moment ago. So it isn't changed.
-      // The cached list lacks the change, and is marked as outdated.
+      // The user has changed to another person meanwhile, so `change` isn't applied to the list in memory. The cached
+      // list is marked as outdated, so that it is read again.
       this.services.cacheService.outdate('installedProtocols');
       return;
     }

@@ -9,8 +9,8 @@ import { awayUntilText, displayName, initialsOf, locationText, repliesWithinText
 
 const inLanguage = (text?: string): string => getLanguageText(text) ?? '';
 
-/** Returns the record of a connection's doctor, ready for display. The payment services add prepayment and
- *  subscription. */
+/** Returns the record of a connection's doctor, ready for display. The data about prepayment and subscription are still
+ *  missing: `prepareDoctorDetails` adds them. */
 export function describeDoctor(share: Share, doctor: AssociatedDoctor, hasFamilyMembers: boolean): DoctorRecord {
   // Doctors who work in a clinic are shown with the clinic's current name.
   if (doctor.parentHospitalId && doctor.parentHospitalName) doctor.doctorInstitution = doctor.parentHospitalName;

@@ -14,7 +14,8 @@ export interface SharingChoices {
   profileVisible: boolean;
   visibilityOptions: VisibilityOption[];
   selectedVisbilityOption: VisibilityOption | null;
-  /** This field is null if the period has no beginning, and the next one if it has no end. */
+  /** `startDate` and `endDate` limit the period whose data is shared. If one of them is null, the period is open on
+   *  that side. */
   startDate: Date | null;
   endDate: Date | null;
   datepickerHidden: boolean;

@@ -75,7 +75,7 @@ async function open(screen: 'doctor' | 'case', before: object) {
 
 const choiceOn = ({ selectedVisbilityOption }: SharingChoices) => selectedVisbilityOption?.id;
 
-/** Failures of the request with the change. */
+/** Functions that make the request with the change fail, each in its own way. */
 const failures = {
   nothing: () => {},
   'a refusal': ({ updateOne }) => updateOne.mockRejectedValueOnce(new RequestError('No', 400)),

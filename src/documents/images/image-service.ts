@@ -97,8 +97,9 @@ export class ImageService extends RawService<ImageEvents> {
     if ((await this.#records.refresh()) !== before) this.#announce();
   }
 
-  /** Resolves with a document from the service. `person` is the id of the person whose document it is. Callers pass it
-   *  if they have waited, because another person may have been chosen meanwhile. */
+  /** Resolves with a document from the service. `person` is the id of the person whose document it is, by default that
+   *  of the person shown. A caller that has waited passes the id, because the user may have switched to another person
+   *  meanwhile. */
   readImage(id: string, { person } = this.services.server): Promise<ImageRecord> {
     return this.services.requests.getJSON(`image/${encodeURIComponent(id)}`, { person });
   }

@@ -33,8 +33,8 @@ export interface ImageRecord {
   videoUploadFailed?: boolean;
   docPdfData?: PdfBoxes | null;
 
-  /** This field and the next one are set only on this device, for documents that aren't stored or sent yet: the upload
-   *  in progress, and the size of the picture. */
+  /** `savingPromise` (the upload in progress) and `thumbnailSize` (the picture's size) exist only on this device, for
+   *  documents that aren't stored or sent yet. */
   savingPromise?: Promise<ImageRecord[]>;
   thumbnailSize?: { width: number; height: number };
 }

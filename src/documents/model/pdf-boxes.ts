@@ -1,4 +1,5 @@
-/** Boxes placed on the pages of a PDF, one list for each page. */
+/** Boxes on the pages of a PDF, one list for each page. `elementsEdit` has the boxes that the patient has placed.
+ *  `elementsFill` has those of a document that was prepared for the patient to sign. */
 export interface PdfBoxes {
   elementsEdit?: PdfElement[][];
   elementsFill?: PdfElement[][];

@@ -2,7 +2,7 @@ import { texts } from '../../localization';
 import { MissingFileError } from '../../shell/helpers/missing-file';
 import type { ImageRecord } from '../model/image-record';
 
-/** Parts of the home page that the viewers in its frame use: published names, and constructors. */
+/** Parts of the home page's `window` that the viewers use. They run in a frame of the home page. */
 interface HostWindow {
   document: Document;
   JSON: typeof JSON;
@@ -25,7 +25,7 @@ interface HostWindow {
   trackError(error: unknown): void;
 }
 
-/** Time-out in milliseconds for a small document, as for any request. */
+/** Shortest time-out in milliseconds. The time for sending the document is added to it. */
 const LEAST_TIME = 10_000;
 /** Characters per millisecond on a slow connection. The time-out grows with the document, because the whole document is
  *  sent back. */

@@ -6,8 +6,8 @@ import type { PdfViewers } from './frame-contract';
 export const framePage = ({ page }: Pick<Services, 'page'>): string =>
   page.isNativeShell ? 'openPdf.html' : '/openPdf';
 
-/** Returns the viewers from the page in the frame. Returns undefined if the browser shows an error page there, because
- *  access to that page is denied. */
+/** Returns the viewers that the page in the frame has published as `pdfViewers`. If the page has failed to load, the
+ *  frame contains an error page of the browser, and the result is undefined. Reading from that page may also throw. */
 export function viewersOf(frame: Event): PdfViewers | undefined {
   try {
     return ((frame.target as HTMLIFrameElement).contentWindow as { pdfViewers?: PdfViewers } | null)?.pdfViewers;

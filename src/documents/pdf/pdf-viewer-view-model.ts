@@ -102,8 +102,9 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     if (frame === this.frame) navigation.navigate(BACK);
   }
 
-  /** Saves the document. After a success, the viewer removes its own frame, so its promise may never settle. That is
-   *  why `prepareIframe` resets the same fields as the `finally` block here. */
+  /** Saves the document. After a success, the viewer calls `prepareIframe`, which removes the viewer's frame. The
+   *  promise of `prepareAndSave` may then never settle, so `prepareIframe` resets the same fields as the `finally`
+   *  block here. */
   async onSave(): Promise<void> {
     if (this.#isSaving) return;
     this.#isSaving = true;

@@ -6,5 +6,6 @@ export type DocumentCategory = (typeof config.featuresConfig.patientImagesCatego
   disableFileUpload?: boolean;
 };
 
-/** Returns the text with this key. Categories have keys in place of texts. */
+/** Returns the text that `texts` has for `key`. The configuration of a category contains such keys, so that its texts
+ *  are translated. */
 export const textOf = (key: string): string => String((texts as unknown as Record<string, unknown>)[key] ?? '');

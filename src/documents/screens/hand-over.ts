@@ -17,8 +17,9 @@ const originOf = (address: string): string => new URL(address, location.href).or
 const PATIENCE = 60_000;
 let cleaning: ReturnType<typeof setTimeout>;
 
-/** Deletes the data for the viewer page after a while, because every page of the site could read the private key in it.
- *  The viewer page usually takes the data itself, but the browser may have blocked its window. */
+/** Deletes the data for the viewer page after `PATIENCE`, because every page of the site could read the private key in
+ *  it. Usually, the viewer page has already deleted the data when reading it. But if the browser has blocked the
+ *  window, that page never opens. */
 function leaveNothingBehind(): void {
   clearTimeout(cleaning);
   cleaning = setTimeout(() => {
@@ -36,8 +37,8 @@ function viewerAddress({ nativeShell, site }: Pick<Services, 'nativeShell' | 'si
   return isWithinReach ? page : `${site.root}/m/${page}?isPhoneGap=true`;
 }
 
-/** Opens the page for medical pictures with this document. That page runs without the application, so it also gets the
- *  private key for the files. */
+/** Opens the document in the viewer page, which can show medical pictures. The viewer page doesn't load the
+ *  application, so it gets the record and the private key from here. */
 export function handOverToViewer(
   services: Pick<Services, 'nativeShell' | 'page' | 'site' | 'user'>,
   record: ImageRecord,

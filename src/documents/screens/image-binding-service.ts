@@ -57,8 +57,9 @@ export class ImageBindingService {
     this.imageView.load(record._id, { ...options, docPdfData: record.docPdfData });
   }
 
-  /** Downloads a document's file and saves it. Only the phone's application, which can't save files, opens the file's
-   *  address instead. A browser would keep this address in its list of downloads, and with it the private key. */
+  /** Downloads a document's file and saves it. The phone's application can't save files, so it opens the file's address
+   *  instead. A browser doesn't do that, because it would keep the address, which contains the private key, in its list
+   *  of downloads. */
   downloadImage(record: ImageRecord): void {
     const { app, dialogs, imageService, links, loadingTool, page } = this.services;
     const address = imageService.getDownloadUlr(record);

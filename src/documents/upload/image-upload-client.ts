@@ -25,8 +25,8 @@ export interface SaveOptions {
   onProgress?: (part: number) => void;
   /** files to upload in place of those chosen last */
   files?: File[];
-  /** REST services of the person to whom the documents belong. Callers pass them if they have waited, because another
-   *  person may have been chosen meanwhile. */
+  /** REST services of the person to whom the documents belong, by default of the person shown. A caller that has waited
+   *  passes them, because the user may have switched to another person meanwhile. */
   server?: RestServices;
 }
 

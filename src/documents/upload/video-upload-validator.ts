@@ -8,7 +8,8 @@ const NOT_VALID = 'not_valid';
 export class VideoUploadValidator {
   constructor(private readonly services: Pick<Services, 'dialogs' | 'nativeShell' | 'page'>) {}
 
-  /** Resolves with whether the video may be uploaded. If not, a message has told the user why. */
+  /** Resolves with whether the video may be uploaded. If not, either a message has told the user why, or the user has
+   *  declined the upload. */
   isAccepted(file: File): Promise<boolean> {
     return this.assertDuration(file)
       .then(() => this.assertUserConfirm())
@@ -27,8 +28,8 @@ export class VideoUploadValidator {
     throw NOT_VALID;
   }
 
-  /** Asks for a confirmation on Android phones. They open the camera for a video, and the recording would be uploaded
-   *  at once. */
+  /** Asks for a confirmation on Android phones. There, choosing a video opens the camera, and without this question the
+   *  new recording would be uploaded at once. */
   async assertUserConfirm(): Promise<void> {
     const { dialogs, nativeShell, page } = this.services;
     if (nativeShell.device.system !== 'android' || page.isDesktopApp) return;

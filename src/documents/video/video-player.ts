@@ -111,7 +111,8 @@ export class VideoPlayer {
     askForFullScreen(video);
   }
 
-  /** Starts the video. If the browser wants another press first, the user can press the browser's own controls. */
+  /** Starts the video. An error is ignored: if the browser refuses to play without another press, the user can press
+   *  "Play" in the video's controls. */
   #start(video: HTMLVideoElement): void {
     video.play().catch(() => {});
   }

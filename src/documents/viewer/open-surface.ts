@@ -24,10 +24,10 @@ async function loadLibrary() {
   return import('./medical/medical-surface');
 }
 
-/** Returns a function that opens the surface for a group. Only medical pictures load the imaging library, which is
- *  large: it is downloaded at the same time as their first file. */
+/** Returns a function that opens the surface for a group. The imaging library is large, so only groups with medical
+ *  pictures load it. The library and the group's first file are downloaded at the same time. */
 export function surfacesFor(service: ServiceFiles): OpenSurface {
-  /** Cache of first files: a group that is shown again, or in two viewports, isn't downloaded again. */
+  /** Cache of each group's first file, for groups that are shown again or in two viewports. */
   const firstFiles = new Map<string, Promise<Blob>>();
   const readFirst = (file: ViewedFile, onProgress: Progress['onProgress']) => {
     const known = firstFiles.get(file.id);

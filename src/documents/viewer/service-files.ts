@@ -27,8 +27,8 @@ export class ServiceFiles extends RawService {
   readonly headers: Record<string, string> = {};
   /** False in the phone's application, where files are saved from the document's own screen. */
   readonly canSave: boolean;
-  /** Id of the connection by which a patient shares data, from the page's address. A visitor who has opened the link of
-   *  such a connection has no private key, only this id. */
+  /** Value of `shareId` in the page's address. A visitor who has opened a link to shared records has no private key,
+   *  and reads the files with this id. */
   readonly #share = new URLSearchParams(location.search).get('shareId');
 
   constructor(

@@ -5,8 +5,8 @@ type ScriptModel = ObservableObject<Record<string, object>> & { raisedEvents?: R
 const nothing = () => {};
 const resetViewScroller = ({ view }: { view: View }) => view.scrollToTop();
 
-/** Handlers that older HTML and scripts use for their views and action sheets. Some of them are empty, because views
- *  and sheets now do this by themselves. */
+/** Handlers that older HTML and scripts call for their views and action sheets. The empty ones are no longer needed,
+ *  because views and sheets do their work without being told. */
 export const markupHandlers = {
   page: { largeHeader: nothing, initAppBanner: nothing },
   ofVemo: {

@@ -59,8 +59,8 @@ type Page = ReturnType<typeof openPage>;
 
 interface Kind {
   name: string;
-  /** Returns a function that makes the change. `other` is a second window of the same browser. In a browser without
-   *  locks between windows, only one window is tested, so `other` is the same as `page`. */
+  /** Returns a function that changes the record to `choice`. `other` is a second window of the same browser. If the
+   *  browser has no locks between windows, only one window is tested, and `other` is the same as `page`. */
   begin(page: Page, other: Page): (choice: number) => Promise<unknown>;
   stored(service: ChangedService): unknown;
   /** returns what the service must have in the end; by default the last choice */
@@ -222,7 +222,8 @@ export class ChangedRecords {
     const change = kind.begin(page, locks ? await open() : page);
     const choices: number[] = [];
     for (let isDone = false; choices.length < STEPS || !isDone; ) {
-      // The connection is good from the last step on, so the change must then succeed within a few tries.
+      // The last simulated step and all later ones have a good connection. So the change must succeed after a few more
+      // tries.
       expect(choices.length).toBeLessThan(STEPS + 3);
       line.fate = choices.length < STEPS - 1 ? this.#one(fates.filter((fate) => fate !== 'refused')) : 'stored';
       choices.push(choices.length + 1);

@@ -55,8 +55,8 @@ export class OpenForm {
     const open = async () => {
       this.#line.fate = 'stored';
       this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
-      // `#first` is the text that was stored when the form was opened. The form with a `question` of its own keeps the
-      // text of its first opening: it doesn't compare texts, but checks whether the stored reading is less than a
+      // `#first` is the text that was stored when the form was last opened. Only the form with a `question` of its own
+      // keeps the text of its first opening. It doesn't compare texts, but asks if the stored reading is less than a
       // minute old.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
@@ -81,8 +81,8 @@ export class OpenForm {
       if (!this.entered) await this.#type();
       await this.#press('stored');
     }
-    // If the form was opened again and nothing was changed in it, it doesn't wait for earlier saves. They may still
-    // change the record, so the check below is skipped.
+    // A form that was opened again and not changed is closed without waiting for the saves before it. These saves may
+    // still change the record, so the check below is skipped.
     if (this.#isAnew && this.entered === this.#first) return;
     const saved = JSON.stringify(this.#record);
     await vi.advanceTimersByTimeAsync(30_000);

@@ -18,7 +18,7 @@ export const playedCase: Kind = {
     const childId = number % 2 ? 'sofie' : 'martha';
     let presses = 0;
     return async (messageText) => {
-      // Only every second press changes the choice.
+      // Only every second press changes the urgency and the visibility, so that the same case is also sent twice.
       const choice = Math.floor(++presses / 2);
       const [urgent, dataVisibilityType] = [choice % 2 === 1, VISIBILITY[choice % 3]];
       const caseData = { childId, dataVisibilityType, isPaymentOrder: true, urgent };

@@ -125,7 +125,7 @@ const boxes = (...words: string[]) => {
 };
 const lab = (form: { finish(): Promise<void> }) => form.finish();
 
-/** Object that contains a text, and the name of its field. */
+/** Place of a text: the object that contains it, and the name of the object's field. */
 type Place = [holder: object | undefined, name: string];
 
 /** Lets the simulation type its texts into a field for a time: "mine7@example.com" stands for 03:07, and
@@ -182,7 +182,8 @@ interface Case<Form> {
   save(form: Form): Promise<unknown>;
   /** fields that the record must have in the end, after the changes of both devices */
   both: Stored;
-  /** change of the other device to the same field, and the words with which the form asks about it */
+  /** change of the other device to the field that `enter` changes, and words from the question that the form then
+   *  asks */
   typed?: [there: Stored, words: string];
   /** Words in the question that the form asks before it replaces a text of the other device. By default, the question
    *  contains the replaced text. */

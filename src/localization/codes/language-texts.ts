@@ -42,7 +42,8 @@ export function getStrictLanguageText(text: MaybeText, language: string): MaybeT
   return byLanguage ? byLanguage[language] : false;
 }
 
-/** Copies the texts into `out` by language. Returns false for a plain text. */
+/** Adds the parts of `text` to `out`, with their languages as keys. For a plain text, adds nothing and returns
+ *  false. */
 export function buildLanguageTexts(text: string, out: Record<string, string>): boolean {
   const byLanguage = splitLanguages(text);
   Object.assign(out, byLanguage);

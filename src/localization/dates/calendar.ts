@@ -45,7 +45,8 @@ export const calendar = {
     calendar.tick();
   },
 
-  /** Updates the time, and runs what `at` has scheduled. Called regularly. */
+  /** Updates the time, and calls the functions from `at` whose moment has come. `followCalendar` calls this
+   *  regularly. */
   tick(): void {
     calendar.updateTime();
     for (const look of [...waiting]) look();

@@ -81,15 +81,15 @@ export const scheduledDatesHelper = {
     return first !== null && first.toDateString() === parseDate(b)?.toDateString();
   },
 
-  /** Returns the instant that is stored for a day without a time. This is 10:00 UTC, because at that instant it is the
-   *  same day from Hawaii to New Zealand. If the device is in another time zone, returns `day` itself. */
+  /** Returns the instant that is stored for a day without a time: 10:00 UTC, which falls on the same day in all time
+   *  zones from Hawaii to New Zealand. If the device's time zone is outside this range, returns `day` itself. */
   getDayInAllZones(day: Date): Date {
     const instant = new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 10));
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
   },
 
-  /** Returns 10:00 UTC on the day that begins at `midnight`. This may be the midnight of any time zone from Hawaii to
-   *  New Zealand. */
+  /** Returns 10:00 UTC on the day that begins at `midnight`. `midnight` may come from a device in any time zone from
+   *  Hawaii to New Zealand. */
   getDayBegunAt(midnight: Date): Date {
     const day = new Date(midnight.getTime() + EARLIEST_ZONE);
     day.setUTCHours(10, 0, 0, 0);

@@ -78,7 +78,7 @@ const OTHER_WORDS = [
   'dismissVideoCall',
 ] satisfies (keyof TextTable)[];
 
-// On the sign-in page, this text is also shown for values that aren't dates. So it needs another translation there.
+// The sign-in page also shows `dateNotSet` for values that aren't dates. So it has a translation of its own there.
 const SIGN_IN_WORDING: Record<string, Table> = { bg: { dateNotSet: 'Не е зададено' } };
 
 /** Returns only the texts that the sign-in page needs. Texts for scripts of clinics come first. Their keys begin with

@@ -11,9 +11,8 @@ const QUARTER = 15 * MINUTE;
  *  calculations. */
 interface WallClock {
   originalDateTime: Date;
-  /** Time of day. If the patient has chosen a time zone, the date part of this object is a fixed day in winter. With
-   *  the real date, the hour could be wrong: where the device's summer time begins on that date, one hour doesn't
-   *  exist. */
+  /** Time of day. If the patient has chosen a time zone, the date of this object is a fixed day in winter. The real
+   *  date could change the hour: on the day when the device's summer time begins, one hour doesn't exist. */
   timeOfDay: Date;
 }
 

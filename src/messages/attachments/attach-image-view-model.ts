@@ -9,7 +9,7 @@ import { sendFromDesktop } from './send-from-desktop';
 
 type Needs = Pick<Services, 'dialogs' | 'imageService' | 'moduleService' | 'navigation' | 'pageLife'>;
 
-/** List in which the patient chooses stored documents, or uploads new ones. */
+/** View model of the screen on which the patient chooses stored documents, or uploads new ones. */
 export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { selectedImages: ImageRecord[] } }> {
   imageModels: ImageRecord[] = [];
   hasImages = true;

@@ -16,7 +16,7 @@ export const audioServices = fakeServices({
 
 const recordings = new Map<string, string>();
 
-/** Keeps recordings until the page is closed. `isBroken` simulates a lost connection. */
+/** Fake of `AudioFiles` that keeps the recordings until the page is closed. `isBroken` simulates a lost connection. */
 export const audioFiles = {
   isBroken: false,
   async save(recording: Blob, audioDuration: number): Promise<VoiceMessage> {

@@ -38,7 +38,8 @@ function kindsIn(extensions: ThreadExtension[]): Kinds {
 
 /** Components that draw one card. */
 export interface CardParts {
-  /** Component for the card itself. Undefined if every component that fits the card has thrown an error. */
+  /** Component for the card itself: a clinic's template, or the application's own component. Undefined if neither of
+   *  them could draw the card without an error. */
   component?: ThreadComponent;
   /** Components below the card, such as a diagnosis that came with the message. */
   additions: ThreadComponent[];

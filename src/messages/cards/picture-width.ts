@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue';
 
-/** Returns most of the screen's width on a phone, and at most 22 times the font size on wide screens. */
+/** Returns the width in pixels for pictures: most of the screen's width on a phone, and 22 times the font size on wide
+ *  screens. */
 const reckon = () => Math.min(innerWidth * 0.78 - 20, 22 * letterSize());
 const letterSize = () => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) || 16;
 

@@ -10,7 +10,8 @@ export interface ChosenDoctor {
   userId: string;
 }
 
-/** List in which the patient chooses one of their own doctors. */
+/** View model of the list in which the patient chooses one of their own doctors. Only doctors who have accepted the
+ *  patient are in it. */
 export class ChooseDoctorViewModel extends ViewModel {
   doctors: DoctorRecord[] = [];
   isLoaded = false;

@@ -15,8 +15,8 @@ const SAVE_EVERY = 500;
  *  that begin a new conversation share one store, which has a separate text for each family member. */
 export class MessageDraftStore {
   viewModel?: TextBox;
-  /** Text that was saved last. If it hasn't changed, it isn't saved again: that could overwrite a newer draft from
-   *  another window. */
+  /** Text that was read or saved last. `save` writes nothing as long as `messageText` is the same, because it could
+   *  overwrite a newer draft from another window. */
   #saved = '';
   #timer?: ReturnType<typeof setInterval>;
   #key: string;

@@ -75,8 +75,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return Boolean(repliesWithinText) && !isVemoraSupport && !paidServices?.length;
   }
 
-  /** Loads the parts of all features. If their code is already loaded, this is synchronous, so that the first cards
-   *  include the parts. */
+  /** Loads the parts of all features. If their code is already loaded, the parts are created synchronously, so that
+   *  they can add their fields to the first cards. */
   initialize(): Promise<void> {
     this.#start ??= this.#loadParts();
     return this.#start;
@@ -139,8 +139,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     this.#tellParts((part) => part.onRead?.());
   }
 
-  /** Returns whether new messages are loaded immediately: the user sees the conversation, or a part needs them, for
-   *  example during a call. */
+  /** Returns whether new messages are loaded immediately. The page must be visible. In addition, the conversation must
+   *  be in front, or a part must need the messages, for example during a call. */
   isFollowed(): boolean {
     return !document.hidden && (this.isInFront() || this.#parts.some((part) => part.followsMessages?.()));
   }
@@ -207,13 +207,13 @@ export class PatientThreadViewModel extends ThreadViewModel {
     Object.assign(toRaw(this), Object.fromEntries(parts));
     if (this.buttons) this.buttons.audioButton = Boolean(this.isAudioAllowed);
     this.#parts = parts.map(([, part]) => part);
-    // All conversations share this array, because the cache of card kinds depends on it.
+    // All conversations share this array, because `card-kind.ts` uses it as the key of a cache.
     this.extensions = threadExtensions.list;
     if (this.thread) this.setThread(this.thread);
   }
 
-  /** Updates the conversation's record when time has passed and the conversation must show something else, for example
-   *  after an appointment. */
+  /** Creates the conversation's record again from its share, because the old record is outdated: for example, an
+   *  appointment has ended or a new day has begun. */
   #renew(): void {
     const thread = toRaw(this.thread);
     if (!thread) return;

@@ -1,6 +1,6 @@
 let wide: MediaQueryList | undefined;
 
-/** Media query for screens that have space for the list beside the open conversation. */
+/** Media query for screens that are wide enough to show the list of conversations beside the open conversation. */
 export const sideBySide = (): MediaQueryList => {
   wide ??= matchMedia('(min-width: 1100px)');
   return wide;

@@ -7,8 +7,8 @@ import { ThreadCards } from './thread-cards';
 
 const thread = { otherParticipant: { shareId: 'doctor' }, otherName: 'Dr. Weber' } as ThreadRecord;
 
-/** Creates a message from a short text such as "3m" or "4t!": the day, the sender ("m" for the patient), and "!" if the
- *  card stands alone. */
+/** Creates a message from a short text such as "3m" or "4t!". The text contains the day of the month, the sender ("m"
+ *  for the patient, "t" for the doctor), and "!" if the card stands alone. */
 const messageOf = (text: string, index: number): ThreadMessage => ({
   _id: text + index,
   shareId: 'share',

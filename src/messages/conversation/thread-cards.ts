@@ -33,7 +33,7 @@ export class ThreadCards {
       known.add(message._id);
       return true;
     });
-    // Consecutive messages are inserted together.
+    // Messages that belong at the same position are inserted together.
     while (wanted.length) {
       const position = placeOf(cards, wanted[0]!);
       const next = cards[position];

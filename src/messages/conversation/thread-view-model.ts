@@ -163,8 +163,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
-  /** Returns whether the loaded messages are a complete list, and not only new messages that continue the cards. This
-   *  is the case if there are no cards yet, or if the messages begin before the oldest card. */
+  /** Returns true if `loadMessages` must show these messages, because there are no cards yet or because the messages
+   *  begin before the oldest card. Otherwise, the messages continue the cards, and `appendMessages` adds them. */
   checkAllRead([first]: ThreadMessage[]): boolean {
     const [oldest] = this.threadMessages;
     return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);
@@ -216,7 +216,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return appended;
   }
 
-  /** Loads one more page of older messages. The screen keeps the reading position itself. */
+  /** Loads one more page of older messages. `PlaceKeeper` keeps the reading position on the screen. */
   async loadHistory(): Promise<void> {
     const oldest = this.threadMessages.find(({ originalMessage }) => !originalMessage.requestSent);
     if (!oldest || this.isLoadingHistory) return;
@@ -230,8 +230,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
-    // The text box is cleared only if it contains the sent text, because the message may come from another button. If
-    // the message was received earlier, the text box is already cleared, and may now contain the next text.
+    // Messages can also be sent without the text box, so its text is removed only if it is the sent one. If the message
+    // was already received (`#received`), its text was removed then, and the text box may contain the next text.
     const text = sent.trim();
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);

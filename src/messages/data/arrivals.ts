@@ -39,13 +39,13 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  /** Resolves with the state of the conversation before a message is sent. `isRepeated` is true if the message may
-   *  already have been sent before the page was reloaded. It can then be any message since the last update of the
-   *  cache. */
+  /** Resolves with the state of the conversation before a message is sent. `isRepeated` is true if the page was
+   *  reloaded and the message may already have been sent before that. Every message since the last update of the cache
+   *  can then be the sent one. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
-    // Unless `isRepeated` is true, the sent message can't be older than this moment. An older one with the same text
-    // may come from another device of the patient.
+    // Unless `isRepeated` is true, messages from before the present moment aren't the sent one, even if they have the
+    // same text. They may come from another device of the patient.
     const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
     // Without the service's time and without a date in the cache, the newest message must be loaded for its date.
@@ -60,9 +60,9 @@ export class Arrivals {
     return new Set(this.#shown);
   }
 
-  /** Resolves with the sent message if it has arrived. `shown` contains the ids of messages that the patient had
-   *  already seen, and `given` those that were found for other calls. Such messages are earlier ones with the same
-   *  text. */
+  /** Resolves with the sent message if it has arrived. Messages whose ids are in `shown` or `given` are earlier ones
+   *  with the same text: the patient had already seen those in `shown`, and those in `given` belong to other
+   *  requests. */
   async find(
     sent: NewMessageBody,
     { ids, since }: Before,

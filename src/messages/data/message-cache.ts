@@ -6,14 +6,14 @@ const PREFIX = 'messages-';
 const ID_LENGTH = 24;
 const BEFORE_ALL = new Date(0);
 
-/** Cache with the newest messages of each conversation. Its date is that of the newest message from the service, so
- *  that the next request loads only newer ones. */
+/** Cache with the newest messages of each conversation. The cache date of a conversation is the date of its newest
+ *  message from the service, so that the next request loads only newer ones. */
 export class MessageCache {
   readonly limit = 100;
 
   constructor(private readonly services: Pick<Services, 'cacheService' | 'storageService'>) {}
 
-  /** Returns the date of the cache, or null if it has no messages of the conversation. */
+  /** Returns the cache date of a conversation, or null if the cache has no messages of the conversation. */
   date(key: string): Date | null {
     return this.services.cacheService.getCacheDate(PREFIX + key);
   }

@@ -28,7 +28,8 @@ const ids = (messages?: ThreadMessage[]) => messages?.map(({ _id }) => Number(_i
 
 let stored: ThreadMessage[];
 let shares: StoredShare[];
-/** Time that the service has sent with its replies. Undefined on phones. */
+/** Time that the service has sent with its replies. Undefined on phones, because the application can't read the header
+ *  with the time there. */
 let serviceTime: Date | undefined;
 const storage = new FakeStorage();
 let storageService: StorageService;

@@ -324,8 +324,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     });
   }
 
-  /** Corrects the number of unread messages. The service counts only messages since the last request. A late reply may
-   *  count messages that the user has seen in the meantime. */
+  /** Corrects the number of unread messages. The service doesn't count messages that were loaded but not shown, so
+   *  those in `#unshown` are added. If the user has already seen the last message, the service's number is outdated and
+   *  isn't used. */
   #withUnshown(thread: ThreadRecord): ThreadRecord {
     const { lastMessageDate, originalShare, threadKey } = thread;
     const unshown = this.#unshown.get(threadKey)?.size ?? 0;

@@ -134,8 +134,9 @@ export class ShareThreadService {
   async #readNames(shares: Share[]): Promise<void> {
     const people = new Map(shares.map((share) => [personOf(share, this.services), nameOf(share)]));
     this.#names = new Map();
-    // Without stored data about the family, the list of conversations would have to wait for the profile. It is shown
-    // without these names instead, and loaded again when the profile is available.
+    // The names from the profile are needed only if two people have the same name in the shares. If this device doesn't
+    // know the family yet, the list of conversations doesn't wait for the profile and is shown without these names. The
+    // event `familyChanged` loads the list again.
     const { activeProfileService } = this.services;
     if (new Set(people.values()).size === people.size || !activeProfileService.isFamilyKnown()) return;
     await this.services.featureParts.ready('profile');

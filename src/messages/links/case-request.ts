@@ -125,8 +125,8 @@ export class CaseRequest {
   }
 }
 
-/** Returns the path for the request, or undefined if it isn't safe. Anybody can write such a link, and the request
- *  contains the patient's private key. So paths that the application itself uses are refused. */
+/** Returns the path for the request, or undefined if the path isn't safe. Anybody can write a link with any path, and
+ *  the request contains the patient's private key. So paths that the application itself uses are refused. */
 export function casePath(operation: string): OwnAddress | undefined {
   const segments = operation.split('/');
   const name = segments[0]!.toLowerCase();

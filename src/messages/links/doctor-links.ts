@@ -37,7 +37,7 @@ export class DoctorLinks {
       if (!isMissing) throw error;
       if (code) throw texts.specialistNotFound;
     }
-    // Not awaited, because the patient may take a long time to answer whether both accounts should be linked.
+    // Not awaited, because `offer` waits until the patient has answered a question.
     if (config.isVemoraCore) void new PartnerAccounts(this.services).offer(link?.params.ordavio);
   }
 

@@ -10,7 +10,8 @@ type PartnerAccount = NonNullable<PatientProfile['ordavio']>[number] & { isLinke
 
 const QUESTION_DELAY = 500;
 
-/** Offers patients who come from the booking platform to link both accounts. */
+/** Offers patients who come from the booking platform to link their account there with their account in this
+ *  application. */
 export class PartnerAccounts {
   constructor(private readonly services: Services) {}
 
@@ -57,7 +58,7 @@ export class PartnerAccounts {
     }
     const privateKey = user.getUserPrivateKey();
     if (!privateKey) return;
-    // Waits until the screen of the link has opened.
+    // Gives the screen that the link opens some time to appear, because the question is shown above it.
     await new Promise((resolve) => setTimeout(resolve, QUESTION_DELAY));
     if (await dialogs.showConfirm(texts.askForLinking)) await this.#link(profile, account, privateKey);
     else await dismiss();

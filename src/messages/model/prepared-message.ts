@@ -44,9 +44,10 @@ export interface PreparedMessage
   isSeen: boolean;
   /** Position among consecutive messages of the same sender. */
   groupStatus?: 'single' | 'first' | 'middle' | 'last';
-  /** True if the next message starts a new group of bubbles. */
+  /** True if this card is the last one of its group of bubbles, so that the next card starts a new group. */
   breakingGroup?: boolean;
-  /** True if the message stands alone, and so doesn't continue the group of bubbles above it. */
+  /** True if the card isn't an ordinary message, such as a call, and so doesn't continue the group of bubbles above
+   *  it. */
   noGroup?: boolean;
   uiMessageType: string;
   uiMessageHeader?: string;

@@ -41,7 +41,8 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   rating?: number;
   ratingText?: string;
   campaign?: { name: string; messages: string[]; visible?: boolean };
-  /** Marks the first message of a case. `requestTaken` marks the notice that a doctor has taken the case. */
+  /** `isVemoraRequest` marks the first message of a case, and `requestTaken` marks the notice that a doctor has taken
+   *  the case. */
   isVemoraRequest?: boolean;
   requestTaken?: boolean;
   casePaymentRequest?: unknown;

@@ -19,7 +19,8 @@ export interface ThreadPart {
   onThread?(thread: ThreadRecord): void;
   /** Adds the feature's fields to a new card. */
   onCard?(card: PreparedMessage): void;
-  /** Can add messages that exist only on the device, before the first cards are created. */
+  /** Called before the first cards are created. Can add messages that exist only on the device to the array
+   *  `messages`. */
   onFirstMessages?(messages: ThreadMessage[]): void;
   /** Returns true for messages that aren't shown. */
   skip?(message: ThreadMessage): boolean;
@@ -37,11 +38,11 @@ export interface ThreadPart {
   /** Returns true if the user must first confirm the message. The part then asks the user, and calls `send` if they
    *  agree. */
   holdSend?(event: SendEvent, send: (event: SendEvent) => void): boolean;
-  /** Returns true if leaving the conversation would lose something. The part then asks the user, and calls `leave` if
-   *  they agree. */
+  /** Returns true if the part itself must ask the user before the conversation is left. The part then calls `leave` if
+   *  the user agrees. */
   holdLeaving?(leave: () => void): boolean;
-  /** Returns true if leaving the conversation would lose something that was typed. The application then asks the
-   *  user. */
+  /** Returns true if leaving the conversation would lose something that was typed. The part needn't ask the user,
+   *  because the application then does. */
   hasUnsavedChanges?(): boolean;
   /** Functions that are added to the view model, because a clinic's templates call them there. */
   members?: object;
@@ -49,16 +50,16 @@ export interface ThreadPart {
   dispose?(): void;
 }
 
-/** Component with the property `thread` for the conversation. If it belongs to a message, it also has the property
- *  `card`. */
+/** Component in a conversation. It gets the conversation as the property `thread`. If it draws a message, it also gets
+ *  the property `card`. */
 export type ThreadComponent = Component;
 
 /** Component that draws one kind of message. */
 export interface CardKind {
   /** Values of `messageTemplateId` for which the component is used. */
   templates?: string[];
-  /** Returns whether the component can draw the card. Used for cards without matching `templates`, and for all
-   *  additions. */
+  /** Returns whether the component can draw the card. Called if no component has the card's template in `templates`,
+   *  and always for components with `isAddition`. */
   fits?(card: PreparedMessage): boolean;
   /** True if the component is shown below the message's usual card, and doesn't replace that card. */
   isAddition?: boolean;

@@ -85,7 +85,8 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     super._done(context);
   }
 
-  /** Determines the recipient. Patients without a doctor of their own write to the service's own doctors. */
+  /** Sets the service's own doctors as the recipient if the patient has no other doctor. Otherwise, a later step asks
+   *  for the recipient. */
   async #chooseRecipient(context: NewMessageContext): Promise<void> {
     if (context.otherRecipient) return;
     const { doctorService, loadingTool } = this.all;

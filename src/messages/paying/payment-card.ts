@@ -19,8 +19,8 @@ export const isPrepaymentMessage = ({ originalMessage }: Pick<PreparedMessage, '
 export const checkPendingPayment = ({ originalShare }: Pick<ThreadRecord, 'originalShare'>): boolean =>
   (originalShare.payments ?? []).some(({ status, type }) => type === REQUEST && status === PaymentStatus.Pending);
 
-/** Adds the payment to a card. The message contains the payment's status at the time when it was sent. The current
- *  status comes from the conversation's record. */
+/** Adds a payment and its current status to a card. The status comes from `thread`, because the message only contains
+ *  the status at the time when it was sent. */
 export function preparePaymentMessage(card: PreparedMessage, thread: PaymentThread, services: Needs): void {
   const { paymentMessage, doctorPrepayment, systemMessageType = '' } = card.originalMessage;
   // Messages about a changed payment contain the payment, but are shown as notices and not as payment requests.

@@ -49,7 +49,8 @@ export class ThreadPayments implements ThreadPart {
     preparePaymentMessage(card, thread, this.services);
   }
 
-  /** Redraws the payment requests: the conversation's record may contain a payment before its message arrives. */
+  /** Redraws the payment requests, because the conversation's new record may contain a payment whose message hasn't
+   *  arrived yet. */
   onThread(): void {
     for (const card of this.thread.threadMessages) if (card.isPaymentRequest) this.thread._refreshMessageUI(card);
   }

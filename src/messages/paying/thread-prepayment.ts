@@ -153,7 +153,7 @@ export class ThreadPrepayment implements ThreadPart {
     }
   }
 
-  /** Ignores a second press until the first one is finished. */
+  /** Ignores further calls until `act` is finished, because the patient may press a button twice. */
   async #once(act: () => Promise<void>): Promise<void> {
     if (this.#isAsking) return;
     this.#isAsking = true;

@@ -158,8 +158,8 @@ export class PatientReferralService implements ThreadPart {
     }
   }
 
-  /** Reloads a card. Calls during a reload share its request, because the reply and the new message may both start a
-   *  reload. */
+  /** Reloads a card. A call during a reload doesn't start a second request. For example, the patient's answer starts a
+   *  reload, and so does the new message that contains this answer. */
   #readAgain(card: PreparedMessage): Promise<void> {
     const running = this.#reads.get(card._id);
     if (running) return running;

@@ -13,7 +13,7 @@ export function groupStatusesOf(
       statuses.push('single');
       return;
     }
-    // A card that stands alone doesn't change the group above it.
+    // A card that stands alone doesn't continue the group above it, so the previous card keeps its status.
     if (!(card.breakingGroup && card.noGroup))
       statuses[index - 1] = statuses[index - 1] === 'single' ? 'first' : 'middle';
     statuses.push('last');

@@ -41,7 +41,8 @@ export function roleOf({ isAdmin, isAnonymous, isDoctor, participantDesc }: Grou
 
 interface GroupTitle {
   title: string;
-  /** Kind of group. Empty if the title already shows it. */
+  /** Kind of group, such as an anonymous group. Empty if the title already shows the kind, or if the group is an
+   *  ordinary one. */
   subtitle: string;
 }
 

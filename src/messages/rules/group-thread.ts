@@ -22,7 +22,8 @@ export function completeGroupThread(thread: ThreadRecord, services: Needs): void
   if (!checkIsGroupChat(originalShare, userId)) return;
   const me = getMe(groupChat.participants, userId);
   thread.isPrivateChat = false;
-  // Without a list of participants, it isn't known whether the patient was removed.
+  // Without a list of participants, it isn't known whether the patient was removed. The patient then counts as a
+  // member.
   thread.isRemoved = Boolean(groupChat.participants && (!me || me.isExcluded));
   thread.allowNewMessage = !thread.isRemoved;
   thread.otherName = details.chatName;

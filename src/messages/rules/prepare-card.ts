@@ -74,7 +74,8 @@ function senderOf(message: ThreadMessage, thread: ThreadRecord, userId?: string)
       isMine,
       isTheirs: !isMine,
       senderId,
-      // Somebody who has just joined the group may be missing in the list of participants.
+      // The list of participants may lack a sender who has just joined the group. The message then shows the group's
+      // name.
       otherName: details?.name ?? thread.otherName,
       otherInitials: details?.initials,
       otherPic: '',

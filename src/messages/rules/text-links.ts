@@ -30,7 +30,7 @@ export function textPieces(text: string): TextPiece[] {
     const word = wordAt(text, start.index);
     const lastDot = /^.*\.(?=.)/.exec(word)?.[0].length;
     if (!lastDot) {
-      // The rest of this word can't contain a link either.
+      // This word has no dot in its middle, so no other part of it can be a link either.
       START.lastIndex = start.index + word.length;
       continue;
     }

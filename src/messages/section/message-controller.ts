@@ -142,8 +142,9 @@ export class MessageController extends RawService<MessageEvents> {
     return this.loadThreads();
   }
 
-  /** Loads the list of conversations again if the service has a newer one. If necessary, loads the new messages of the
-   *  open conversation. */
+  /** Loads the list of conversations again if `force` is true or the service has a newer list. The open conversation
+   *  also loads its new messages if there may be any. If the user can't see it now, it loads them when it is shown
+   *  again. */
   async refresh(force = false): Promise<void> {
     void this.messagesViewModel?.readSettings();
     const isValid = !force && this.messageService.isDataValid();
@@ -199,7 +200,8 @@ export class MessageController extends RawService<MessageEvents> {
     if (this.#model) {
       const viewModel = this.#startThread(this.#model, thread);
       viewService.navigateToView(threadView, viewModel);
-      // The screen is drawn only after this call, so its first frame already has the cached messages.
+      // Vue draws the screen only after `#fillThread` has added the cached messages, so they are already in the first
+      // frame.
       void this.#fillThread(viewModel, thread);
     } else {
       const starting = this.fetchConversation().then((model) => {
@@ -347,8 +349,8 @@ export class MessageController extends RawService<MessageEvents> {
     return viewModel;
   }
 
-  /** The next two functions are separate, because a clinic's scripts replace them to create their own lists and
-   *  conversations. */
+  /** `createList` and `createThread` are separate functions, because `publishForScripts` replaces them. A clinic's
+   *  scripts can then create their own lists and conversations. */
   createList(): MessagesViewModel {
     return new MessagesViewModel(this.services);
   }
@@ -380,7 +382,7 @@ export class MessageController extends RawService<MessageEvents> {
       if (viewModel.isBehind) void this.#reader.read(viewModel);
     });
     viewModel.bind('otherParticipantInfo', ({ otherParticipant }) => {
-      // For a group, another listener opens the screen with its members.
+      // For a group, `GroupChats` listens to the same event, and opens the screen with the members.
       if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id))
         moduleService.getModuleByName('messages')?.showOtherRecipientInfo(toRaw(otherParticipant));
     });

@@ -35,7 +35,8 @@ export class MessageSender {
     } catch (error) {
       const isGone = await this.reader.checkGone(viewModel, error);
       void this.services.dialogs.showMessage(isGone ? viewModel.otherDeletedThreadText : error, undefined, {
-        // The title contains the name, because the user may have opened another conversation in the meantime.
+        // The title contains the name of the conversation, because the user may have opened another one in the
+        // meantime.
         title: `${texts.notSent}: ${viewModel.thread!.otherName}`,
         needsTitle: true,
       });

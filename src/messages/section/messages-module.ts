@@ -227,7 +227,8 @@ export class MessagesModule implements SectionModule {
     await this.#goOn(this.#entries(), (entries) => entries.selectDoctor(callback));
   }
 
-  /** Handles links and requests that came before the application was ready. */
+  /** Handles the requests that `AppRequests` has stored, such as a link that opened the application before it was
+   *  ready. */
   tryPreloadViews(): Promise<void> {
     return this.services.appRequests.handleWaiting();
   }
@@ -281,8 +282,8 @@ export class MessagesModule implements SectionModule {
     return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
   }
 
-  /** Calls `way` after the code was loaded, unless the user has left the view in the meantime. The view is remembered
-   *  only after a delay, because a clinic's scripts may close their own view with the same press. */
+  /** Calls `way` with the result of `fetching`, unless the user leaves the view before that. The current view is
+   *  determined after a short delay, because a clinic's scripts may close their own view with the same press. */
   async #goOn<Part>(fetching: Promise<Part>, way: (part: Part) => unknown): Promise<void> {
     const { navigation, viewService } = this.services;
     const remembering = navigation.delayHandler().then(() => viewService.rememberView());

@@ -209,8 +209,8 @@ export class WaitingRoomService implements ThreadPart {
     );
   }
 
-  /** Returns whether the waiting room is open. The page's address is compared, because it changes before the view is
-   *  drawn. */
+  /** Returns whether the waiting room is open. This also compares the page's address, because the address changes
+   *  before the view is drawn. */
   #isInRoom(): boolean {
     const { page, viewService } = this.services;
     return page.hash() === waitingRoomView.elementId && viewService.isBound(waitingRoomView);

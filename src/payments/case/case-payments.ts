@@ -66,8 +66,8 @@ export class CasePayments {
     });
   }
 
-  /** Stores the patient's choice, and then starts the payment. The screen stays
-   *  open until the service has the choice. */
+  /** Stores the patient's promo code and response time with the case, and then starts the payment. The screen stays
+   *  open until the service has stored them. */
   async #payWaiting(step: AskPaymentViewModel, share: Share, result: CasePaymentResult): Promise<void> {
     const { dialogs, loadingTool, moduleService, viewService } = this.services;
     const { _id } = share;
@@ -75,7 +75,8 @@ export class CasePayments {
     let isStarted = false;
     const update = async () => {
       const isOwed = await this.choose(share, result);
-      // Shows the choice in the conversation, for patients who go back and pay later.
+      // Reloads the conversation, so that it shows the new promo code and response time to patients who go back and pay
+      // later.
       void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
       if (!isOwed) void dialogs.showMessage(texts.nothingToPay);
       return () => {

@@ -29,7 +29,7 @@ beforeEach(() => {
   Object.assign(texts, homeTable('en'), { _language: 'en' });
 });
 
-/** Presses "Pay", and returns the choices that the view model raises. */
+/** Presses "Pay" twice, and returns the data of each `pay` event that the view model triggers. */
 async function pay(viewModel: PayConsultationViewModel, press?: { isMada?: boolean }): Promise<PaymentChoice[]> {
   const raised: PaymentChoice[] = [];
   viewModel.bind('pay', (choice) => {

@@ -8,7 +8,7 @@ import type { PaymentDescription, PaymentProviderId } from '../model/payment-ord
 import { keepChoices } from '../rules/keep-choices';
 import { PayConsultationViewModel } from './pay-consultation-view-model';
 
-/** Hours within which the doctor has to answer. */
+/** Hours within which the doctor has to answer. Undefined means that there is no limit. */
 const responseTypes = { Standard: 48, Urgent: 16, Unlimited: undefined };
 export type ResponseTime = keyof typeof responseTypes;
 

@@ -41,7 +41,7 @@ export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEven
   /** True if the patient can't choose a payment method, for example because a voucher pays. */
   providersHidden = false;
   email = '';
-  /** Data that the choices on this screen add to the order. */
+  /** Data that this form adds to the order, such as the chosen response time or subscription plan. */
   otherData: OtherOrderData | null = null;
   #profile?: PatientProfile | null;
   #unfollow?: () => void;

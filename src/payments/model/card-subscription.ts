@@ -7,7 +7,7 @@ export interface CardSubscription {
   isActive: boolean;
   interval: 'day' | 'week' | 'month' | 'year';
   intervalCount: number;
-  /** In major units, such as euros. */
+  /** Price for one payment interval, in major units such as euros. */
   amount: number;
   /** Currency code in lower case. */
   currency: string;

@@ -7,7 +7,7 @@ export interface CasePrice {
   transaction_id?: string;
 }
 
-/** Fields of the patient's choice that are needed to start the payment. */
+/** Fields of `CasePaymentResult` that are needed to start the payment. */
 export type CasePayment = Partial<Pick<CasePaymentResult, 'caseTransaction' | 'email' | 'isPaymentOrder'>>;
 
 /** The patient's choice of how to pay for a case. It is stored with the case. */
@@ -23,6 +23,6 @@ export interface CasePaymentResult {
   /** True if a payment starts when the case is stored. */
   isPaymentOrder?: boolean;
   transactionId?: string;
-  /** Payment with the full price, without the discount. */
+  /** Payment with the full price. The service deducts the discount for `promoCode` itself. */
   caseTransaction?: { price: number; currency: string; provider?: PaymentProviderId; paymentPurpose: PaymentPurpose };
 }

@@ -4,7 +4,7 @@ import type { DoctorPrice, Price } from './price';
 
 /** Settings for the duration of one paid consultation. */
 export interface ConsultationSetting {
-  /** In milliseconds. */
+  /** Duration in milliseconds. */
   consultationDuration?: number;
   noConsultationEnd?: boolean;
 }
@@ -25,7 +25,7 @@ export interface CurrentSubscription {
   planMonths: number;
   /** Number of consultations that are left. */
   remainingCount: number;
-  /** The application only checks for "rejected". */
+  /** Status of the subscription. The only value that the application uses is "rejected". */
   status?: string;
   date: IsoDate;
   expiryDate: IsoDate;

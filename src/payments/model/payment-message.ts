@@ -16,7 +16,7 @@ export interface PaymentMessageFields {
 export interface PaymentMessage extends Partial<Price> {
   /** `id` of the payment in the conversation's record. */
   id: string;
-  /** 1: request, 3: declined. */
+  /** 1 means that the doctor requests the payment, and 3 means that the patient declines it. */
   type?: 1 | 3;
   /** Status at the time of the message. The conversation's record has the current one. */
   status?: PaymentStatus;

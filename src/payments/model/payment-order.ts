@@ -35,8 +35,8 @@ export interface PaymentDescription extends Price {
   providerCurrency?: string;
 }
 
-/** Order of a payment, as it is sent to the service. It contains either `paymentPurpose` and `otherOrderData` or, if
- *  the patient didn't choose a payment method on the payment screen, `purpose` and `paymentOtherOrderData`. */
+/** Order of a payment, as it is sent to the service. It usually contains `paymentPurpose` and `otherOrderData`. If it
+ *  was copied from a `PaymentDescription`, it contains `purpose` and `paymentOtherOrderData` instead. */
 export interface PaymentOrder extends Partial<Price> {
   paymentPurpose?: PaymentPurpose;
   purpose?: PaymentPurpose;

@@ -6,7 +6,7 @@ export interface Voucher {
   /** Id of the voucher's policy. Doctors have a list of the policies that they accept. */
   voucherPolicy: string;
   voucherPolicyName?: string;
-  /** null: the consultations aren't counted. */
+  /** Number of consultations that are left, or null if they aren't counted. */
   remainingCount: number | null;
   consultationsCount: number;
   /** Set if the number of consultations is renewed in each period. */

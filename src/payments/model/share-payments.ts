@@ -9,7 +9,7 @@ export interface SharePayment {
   id: string;
   /** Id of the payment at the provider. */
   paymentId?: string;
-  /** 1: the doctor has asked for the payment. */
+  /** 1 means that the doctor has asked for the payment. */
   type?: number;
   status: PaymentStatus;
   provider?: PaymentProviderId;
@@ -22,7 +22,7 @@ export interface SharePayment {
 /** Payment that the patient made before writing to a doctor. */
 export interface DoctorPrepayment {
   provider: PaymentProviderId;
-  /** In major units, such as euros. */
+  /** Amount in major units, such as euros. */
   originalAmount: number;
   originalCurrency: string;
   date?: IsoDate;

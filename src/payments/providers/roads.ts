@@ -8,7 +8,8 @@ type Needs = Pick<Services, 'requests' | 'voucherService'>;
 export type Road =
   /** The provider has a payment page. The service returns the page's address in response to the order. */
   | { kind: 'page'; endpoint: OwnOperation; addressOf?(reply: never): string; orderFields?: Partial<PaymentOrder> }
-  /** The Bulgarian banks have a payment page, which also returns the reason for a failure. */
+  /** Payment with the card of a Bulgarian bank. `BoricaPayments` opens the bank's payment page, which also returns the
+   *  reason for a failure. */
   | { kind: 'bank' }
   /** The service settles the payment at once, without a payment page. */
   | { kind: 'internal'; pay(order: PaymentOrder, services: Needs): Promise<unknown> };

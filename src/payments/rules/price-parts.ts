@@ -20,7 +20,7 @@ export function priceParts({ price = 0, currency = 'EUR', providerPrice, provide
   return {
     basePrice: Number(whole),
     reminder: fraction ? cents + fraction : '',
-    // Some currencies have a code instead of a sign, with a gap before the number.
+    // Currencies without a sign are shown with their code, such as "CHF", and a gap before the number.
     currencySign: isSignAfterNumber ? sign : sign + gap,
     signAfterNumber: isSignAfterNumber,
   };

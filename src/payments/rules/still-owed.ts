@@ -2,7 +2,8 @@ import type { DoctorRecord } from '../../doctors';
 import type { PaymentOrder, PaymentPurpose } from '../model/payment-order';
 import { PaymentStatus } from '../model/share-payments';
 
-/** Payment that the patient is about to make: for an order, or for a case that waits for its payment. */
+/** Fields that identify a payment, so that `OwedPayments` can check whether the patient still owes it. `isWaitingCase`
+ *  is true if the payment is for a case that was stored without a payment. */
 export type Due = Pick<
   PaymentOrder,
   'id' | 'otherOrderData' | 'paymentOtherOrderData' | 'paymentPurpose' | 'purpose' | 'shareId'
@@ -20,15 +21,16 @@ const byPurpose: Partial<Record<PaymentPurpose, Test>> = {
   doctorSubscriptionRequest: isPlanOwed,
 };
 
-/** Returns a function that checks in the doctor's newest record whether a payment is still owed. Returns undefined
- *  if that record can't show it. */
+/** Returns a function that checks in the doctor's newest record whether a payment is still owed. Returns undefined if
+ *  the record doesn't show whether this payment was made. */
 export function owedTest(due: Due): Test | undefined {
   const { id, isWaitingCase, otherOrderData, paymentOtherOrderData, purpose } = due;
   const { payForApt } = otherOrderData ?? paymentOtherOrderData ?? {};
   if (isWaitingCase) return ({ originalShare }) => Boolean(originalShare.waitPaymentCase);
   if (payForApt)
     return ({ originalShare }) => {
-      // An appointment that was moved appears several times in this list, so the last one counts.
+      // An appointment that was moved appears several times in `ordavioAppointments`. Only the last record is up to
+      // date.
       const appointment = originalShare.ordavioAppointments?.findLast(
         ({ od_id }) => String(od_id) === String(payForApt),
       );

@@ -6,7 +6,7 @@ import type { Voucher } from '../model/payment-settings';
 export interface VoucherDetails {
   code: string;
   voucherPolicyName?: string;
-  /** Missing if the consultations aren't counted. */
+  /** Text with the number of consultations that are left. Missing if the consultations aren't counted. */
   remainingText?: string;
   consultationsCount: number;
   /** True if the number of consultations is renewed in each period. The screen then doesn't show how many are left. */

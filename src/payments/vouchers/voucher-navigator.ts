@@ -38,7 +38,7 @@ export class VoucherNavigator {
       return;
     }
     const refresh = voucherService.Refresh().then((reply) => {
-      // The patient may have added another voucher in the meantime.
+      // If the patient has added another voucher in the meantime, `viewModel` already shows it, and keeps it.
       if (reply.voucher && !viewModel.code) viewModel.setVoucher(reply.voucher);
     });
     viewService.showLoading(userVoucherView, refresh);

@@ -14,9 +14,9 @@ const STAYING = /hyperpay-result|1merchant-result\/fail/;
 
 type TagManaged = typeof globalThis & { dataLayer?: object[] };
 
-/** Returns whether the window can be closed. Pages of our own site can be closed, unless they show the result
- *  themselves. On a provider's page, reading the address throws. Such a page stays open, because it belongs to the next
- *  payment. */
+/** Returns whether the payment window can be closed. Pages of our own site can be closed, unless they show the result
+ *  themselves (`STAYING`). On a provider's page, reading the address throws. That page stays open, because the patient
+ *  has already started the next payment there. */
 function isOver(window: Window): boolean {
   try {
     return !STAYING.test(window.location.pathname);
@@ -25,9 +25,9 @@ function isOver(window: Window): boolean {
   }
 }
 
-/** Creates the function that a result page calls in the window that opened it, sometimes twice. The call is no proof of
- *  a payment, so the data is reloaded. Most result pages are closed before the data has arrived, because the next
- *  payment may open another window by then. */
+/** Creates the function `onPaymentReady`, which a payment's result page calls, sometimes twice. The call is no proof of
+ *  a payment, so the data is reloaded from the service. Most result pages are closed before the data has arrived,
+ *  because the next payment may open another window by then. */
 export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
   /** Payment window whose success was already reported to the page's analytics. */

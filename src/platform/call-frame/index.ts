@@ -25,7 +25,7 @@ export interface JoinOptions {
 
 export interface FrameOptions {
   iframeStyle: Partial<CSSStyleDeclaration>;
-  /** false: joins without a camera */
+  /** False if the user joins without a camera. */
   videoSource: boolean;
 }
 

@@ -28,9 +28,9 @@ export function poolResult<Reply>(start: (done: (error?: unknown, reply?: Reply)
 
 const ownError = (error: unknown) => (codeOf(error) === 'NetworkError' ? offline(error) : error);
 
-/** Resolves with the result of `call`. If `call` rejects, reports the error. `texts` contains the names of messages for
- *  the user, by error code. If it has a message for this error, rejects with the message, and otherwise with the error
- *  itself. */
+/** Resolves with the result of `call`. If `call` rejects, reports the error. `texts` maps error codes to the names of
+ *  messages in `page.texts`. If it contains the code of this error, rejects with that message, and otherwise with the
+ *  error itself. */
 export async function reported<Reply>(
   page: SignInPage,
   call: Promise<Reply>,

@@ -16,8 +16,8 @@ import { openSecureStorage, type SecureStorage } from './secure-storage';
 import { type ShellMicrophone, shellMicrophone } from './shell-microphone';
 import { type SignInPlugins, signInPlugins } from './sign-in-plugins';
 
-/** Adapter of the phone's native functions, which Cordova plugins provide. A browser uses its own function where it has
- *  one, and otherwise does nothing, as noted for each member. */
+/** Adapter of the phone's native functions, which Cordova plugins provide. In a browser, most members use the browser's
+ *  own function, or do nothing if it has none. */
 export interface NativeShell {
   /** true in the phone's application, false in a browser */
   readonly isPresent: boolean;
@@ -33,8 +33,9 @@ export interface NativeShell {
   getPreferredLanguages(): Promise<readonly string[]>;
   /** Shows a message, and resolves once the user has closed it. A browser shows it in its own plain window. */
   alert(message: string, title?: string, button?: string): Promise<void>;
-  /** Asks a question, and resolves with true if the first button was pressed. With `isChoice` the promise stays pending
-   *  if the user closes the question without pressing a button. */
+  /** Asks a question, and resolves with whether the first button was pressed. On a phone, the user can also close the
+   *  question without pressing a button. The promise then resolves with false, or stays pending if `isChoice` is
+   *  true. */
   confirm(message: string, title?: string, buttons?: string[], isChoice?: boolean): Promise<boolean>;
   /** Opens an address in the phone's browser. In a browser, opens a new window. That window can access this one as its
    *  `opener`, unless `features` forbid it. */
@@ -44,7 +45,8 @@ export interface NativeShell {
   /** Sign-in with an account of Google, Apple or Facebook, for the phone only. In a browser, the providers' own scripts
    *  do this. */
   readonly signIn: SignInPlugins;
-  /** Microphone for the phone only, because the phone's web view doesn't record reliably. */
+  /** Microphone for the phone's application, whose web view doesn't record reliably. Not available in a browser, which
+   *  can record by itself. */
   readonly microphone: ShellMicrophone;
   /** Permissions for Android only. On other systems, the web view itself asks the user. */
   readonly permissions: Permissions;
@@ -75,8 +77,8 @@ const onVisibility = (state: DocumentVisibilityState, handler: () => void) =>
     if (document.visibilityState === state) handler();
   });
 
-/** Creates the adapter. Cordova's script must have run before, because its global object marks the phone's
- *  application. */
+/** Creates the adapter. Cordova's script must have run before, because its global object `cordova` shows that the page
+ *  runs in the phone's application. */
 export function createNativeShell(): NativeShell {
   const isPresent = plugins.cordova !== undefined;
   const device = readDevice(config.vemoraUserAgent ?? navigator.userAgent);

@@ -97,7 +97,7 @@ interface HealthPlugin {
   saveWeight(measure: HealthMeasure, done: () => void, failed: Failed): void;
   saveHeight(measure: HealthMeasure, done: () => void, failed: Failed): void;
   saveQuantitySample(sample: HealthSample<Date>, done: () => void, failed: Failed): void;
-  /** Dates inside the samples are seconds since 1970. */
+  /** The dates in `samples` are seconds since 1970, unlike `startDate` and `endDate` of the correlation itself. */
   saveCorrelation(
     correlation: { startDate: Date; endDate: Date; correlationType: string; samples: HealthSample<number>[] },
     done: () => void,

@@ -3,7 +3,8 @@ import { plugins } from './plugins';
 export interface ShellMicrophone {
   /** Resolves with false when the user refuses. */
   askPermission(): Promise<boolean>;
-  /** Records sound as samples from -1 to 1, 44100 per second. Returns a function that stops the recording. */
+  /** Records sound, and passes its samples to `onSamples`. They are numbers from -1 to 1, and there are 44100 of them
+   *  per second. Returns a function that stops the recording. */
   listen(bufferSize: number, onSamples: (samples: ArrayLike<number>) => void, onError: () => void): () => void;
 }
 

@@ -11,7 +11,8 @@ class PrivateKeyError extends Error {
   }
 }
 
-/** The key table already holds another record under the user's identity. */
+/** The key table already contains a record under the user's identity, and a new record must not replace it. The
+ *  existing record may belong to another user. */
 export class AlreadyExistingDataError extends PrivateKeyError {
   constructor() {
     super('101', 'AlreadyExistingDataError');

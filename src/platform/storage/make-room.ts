@@ -4,9 +4,9 @@ import { keysOf } from './page-storage';
  *  suffix. */
 const DATE = '_dateUpdated';
 
-/** Cache eviction: removes cached records until `hasRoom` returns true, the largest first. The server still has these
- *  records, but the data that needs the room may exist only on this device. Records of other users are removed as well.
- *  Returns whether there is enough room now. */
+/** Cache eviction: removes cached records until `hasRoom` returns true, the largest first. These records can be loaded
+ *  from the server again, but the data that is about to be stored may exist only on this device. Records of other users
+ *  are removed as well. Returns whether there is enough room now. */
 export function makeRoom(storage: Storage, hasRoom: () => boolean): boolean {
   const copies = keysOf(storage).flatMap((date) => {
     if (!date.endsWith(DATE)) return [];

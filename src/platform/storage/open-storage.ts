@@ -1,12 +1,13 @@
 import { makeRoom } from './make-room';
 import { PageStorage } from './page-storage';
 
-/** Number of characters that must be free: a sign-in and the first lists need at least that many. */
+/** Number of characters that must be free in a storage, because a sign-in and the data for the first screen need at
+ *  least that many. */
 const ROOM = 20_000;
 
-/** Ensures that the page can use `localStorage` and `sessionStorage`. If the browser blocks one of them, or if it is
- *  full, its values are stored in memory. Each page calls this first. Returns whether values in `localStorage` outlive
- *  the page. */
+/** Ensures that the page can use `localStorage` and `sessionStorage`. A storage that is full or blocked by the browser
+ *  is replaced by a `PageStorage`, which keeps its values in memory. Each page calls this first. Returns whether values
+ *  in `localStorage` outlive the page. */
 export function openStorage(): boolean {
   const isKept = open('localStorage');
   open('sessionStorage');

@@ -24,7 +24,8 @@ const places = {
   timezoneVisible: 'shared.timezone.isVisible',
 };
 
-/** Fields whose value is chosen from a list, by the names that scripts of clinics use for them. */
+/** Fields whose value is chosen from a list. The key is the name in the scripts of clinics, and the value is the name
+ *  in `shared`. */
 const choices = { region: 'region', selectedInsurer: 'insurer', sexAtBirth: 'sexAtBirth', state: 'state' } as const;
 
 const addressFields = ['address', 'address2', 'city', 'zipCode'] as const;

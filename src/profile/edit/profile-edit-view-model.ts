@@ -195,8 +195,8 @@ export class ProfileEditViewModel
     });
   }
 
-  /** Returns whether the record lacks a field for which the form has a value. Empty texts don't count. Such a field is
-   *  saved even if the user hasn't changed it. */
+  /** Returns true if the form has a value for the field `name`, but the person's record doesn't contain this field. The
+   *  value is then saved even if the user hasn't changed it. Empty texts and the fields in `shared` don't count. */
   isMissing(name: keyof Entries): boolean {
     const entry = this.entered[name];
     return (
@@ -252,7 +252,8 @@ export class ProfileEditViewModel
     return this.getPropertyValuePairs();
   }
 
-  /** Updates the form with a newer record of the person, without changing anything that was typed. */
+  /** Replaces `profile` with a newer record of the person. Of the visible fields, only weight and height are updated,
+   *  and only if the user hasn't changed them. */
   rebind(record: PatientProfile | null): void {
     if (record?._id !== this.profile._id) return;
     const isUntouched = !super.hasUnsavedChanges();
@@ -291,7 +292,8 @@ export class ProfileEditViewModel
     return this.allergies.map(({ name }) => name);
   }
 
-  /** Returns a stored telephone number as the field shows it, with "+" before the country code. */
+  /** Returns a telephone number for the form, with "+" before the country code. If `phone` is missing, the result
+   *  contains only the default country code. */
   initPatientPhone(phone?: PatientPhone): PatientPhone {
     const code = phone ? `+${phone.code}` : this.services.profileService.getDefaultCountryCode();
     return { code, phoneNumber: phone?.phoneNumber ?? '' };

@@ -74,13 +74,13 @@ export class SharedFields extends ObservableObject {
     if (failed) throw failed.reason;
   }
 
-  /** Returns the id of an insurer. Empty if the booking partner doesn't know the insurer. */
+  /** Returns the id of the insurer called `name`, or an empty text if the booking partner doesn't know it. */
   idOf(name: string): string {
     return this.insurers.find((insurer) => insurer.name === name)?.id ?? '';
   }
 
-  /** Returns each field separately. So if another device has changed one field and the user another one, both changes
-   *  are kept. Default values that the user hasn't chosen aren't included. */
+  /** Values of the form. `onto` compares them field by field with the values at the opening of the form, so that only
+   *  fields that the user has changed are replaced. Default values that the user hasn't chosen aren't included. */
   get entries(): CoreSharedProfile {
     const { region, sexAtBirth, state, timezone } = this;
     return {

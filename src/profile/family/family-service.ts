@@ -39,8 +39,8 @@ interface Answer {
   added?: FamilyMember;
 }
 
-/** Returns the part of the question that tells the user what happens to the data of a removed person. Empty for an
- *  invitation that wasn't accepted, because it has no data. */
+/** Returns the end of the question that `remove` asks: what happens to the data of the removed person. Empty for an
+ *  invitation that wasn't accepted, because there is no data yet. */
 function lossOf(row: MemberRow | RelatedRow): string {
   if (!('relatedProfileId' in row)) return texts.deletedWithMember;
   return row.isAccepted ? texts.ownAccountStays : '';
@@ -243,7 +243,7 @@ export class FamilyService extends RawService {
 
   #take({ profile }: Answer): void {
     const { pageLife, profileService } = this.services;
-    // Reads the family again. In case that fails, the list also shows the members from the response.
+    // Reads the family again. Until the read has succeeded, the list shows the members from the response.
     this.followFamily();
     if (profile?.familyMembers) this.#list?.show(profile.familyMembers);
     if (profile) profileService.updateProfileObject(profile);

@@ -1,8 +1,9 @@
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 
-/** Handles the removal of the family member who is shown. Each time a view opens, this checks whether the account
- *  holder can be shown instead. The open section then starts again, because it still has the removed member's data. */
+/** Shows the account holder after the active member was removed from the family. While a form has unsaved entries,
+ *  `leave` does nothing, so it is called again each time that a view opens. Once the account holder is shown, the open
+ *  section starts again, because it still has the removed member's data. */
 export function followRemoval({ app, dialogs, moduleService, navigation, profileService }: Services): void {
   app.viewEngine.bind('shown', () => profileService.removal.leave());
   profileService.bind('activeMemberRemoved', async () => {

@@ -44,8 +44,9 @@ export class MemberRemoval {
     return true;
   }
 
-  /** Resolves with the error that the user should read. `isShown` returns whether the person of the request is still
-   *  shown. If so, and if this person was removed from the family, the error says that. Otherwise, it is `error`. */
+  /** Resolves with the error that the user should read: usually `error` itself. If the request has failed because its
+   *  person was removed from the family, resolves with an error that says so. `isShown` returns whether the person of
+   *  the request is still shown. */
   async reasonOf(error: unknown, isShown: () => boolean): Promise<unknown> {
     if (!isShown() || !(await this.explains(error))) return error;
     return conflictError(isShown() ? texts.memberGone : texts.memberRemoved);

@@ -59,8 +59,8 @@ export interface PatientProfile extends VitalSigns {
   };
 
   askedForRating?: boolean;
-  /** true once the patient has answered the additional questions of a new case about themselves; later cases skip the
-   *  questions that this record answers */
+  /** True after the patient has created a case about themselves and answered its additional questions. Their later
+   *  cases skip each question whose answer is in this record. */
   asked?: boolean;
   /** personal filter of the doctor search */
   providerFilter?: object;
@@ -101,7 +101,7 @@ export interface LinkedAccount {
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** `getAll` returns the active profile as its first record. */
+    /** `getAll` resolves with a list. Its first entry is the record of the person to whom these services belong. */
     profile: RestService<PatientProfile>;
   }
 }

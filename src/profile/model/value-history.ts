@@ -31,14 +31,16 @@ export interface HistoryChange {
   entries: Entry[];
 }
 
-/** Returns the time at which the current value of a field was entered. Undefined if the field has no history. */
+/** Returns the time of the latest entry in a field's history. A correction of the value doesn't change this time.
+ *  Undefined if there is no entry, or if no history is kept for the field. */
 export const lastChange = (record: PatientProfile, field: string): number | undefined => {
   const last = record[lists[field as Reading]]?.at(-1);
   return last && Date.parse(last.dateChanged);
 };
 
 /** Returns a field's history with a new last entry: `previous`, the value that was replaced at `time`. Returns
- *  undefined if the field has no history, or if its last change is so recent that this one counts as a correction. */
+ *  undefined if no history is kept for the field. Also returns undefined if the latest entry isn't older than
+ *  `CORRECTION_TIME`, because the change then counts as a correction. */
 export function historyAfter(
   record: PatientProfile,
   field: string,

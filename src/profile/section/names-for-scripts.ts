@@ -81,7 +81,7 @@ export function publishForScripts(services: Services): void {
       return profileService.profile();
     },
     checkShouldPreloadView: () => module.openMfaSettings(),
-    // Resets the current view, because scripts call this function only while that is the list of allergies.
+    // Scrolls the current view to the top. Scripts call this function only while the list of allergies is open.
     resetAllergyScroller: () => navigation.resetCurrentViewScroller(),
   });
   publicNames.addTo('profile', Object.fromEntries(events.map((name) => [name, name])));

@@ -13,7 +13,7 @@ export interface ProfileRow {
   order: number;
   /** true if only the account holder has the row, although it is in the group "person" */
   isOfParent?: boolean;
-  /** Returns whether the row is visible. If this is missing, it always is. */
+  /** Returns whether the row is visible. A row without this function is always visible. */
   isShown?(): boolean;
   /** category of documents that the row opens; missing for a row that opens anything else */
   category?: string;

@@ -6,8 +6,8 @@ type Functions = Required<ProfileSpecificFields>;
 
 const own = new ProfileSpecificFields();
 
-/** Calls one of the functions for health fields. A clinic's script may have replaced the function. If the clinic's
- *  function fails, the application's own one is called. */
+/** Calls the function `name` of `ProfileSpecificFields`, or the one with which a clinic's script has replaced it. If
+ *  the script's function fails, the application's own one is called. */
 export function askSpecific<Name extends keyof Functions>(
   { profileNames }: Pick<Services, 'profileNames'>,
   name: Name,

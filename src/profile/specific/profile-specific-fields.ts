@@ -10,7 +10,7 @@ export interface BloodType {
   text: string;
 }
 
-/** Health fields that a view model contains. */
+/** Health fields that `ProfileSpecificFields` adds to a view model. */
 export interface HealthFields {
   eyeColor: string;
   hairColor: string;
@@ -33,7 +33,7 @@ const eyes = ['Black', 'Blue', 'Brown', 'Gray', 'Green', 'Hazel', 'Violet'];
  *  service store it. */
 const hair = ['Black', 'Brown', 'Blond', 'Auburn', 'Chesnut', 'Red', 'Gray', 'White'];
 
-/** Returns the name of a colour. The key of its text is the stored value in lower case. */
+/** Returns the name of a stored colour in the user's language. The key in `texts` is the colour in lower case. */
 const textOf = (color: string): string => String(texts[color.toLowerCase() as keyof typeof texts]);
 
 const choicesOf = (colors: string[]) => [

@@ -15,7 +15,7 @@ export abstract class WeightHeightForm<Used extends keyof Services = never>
   heightInches = '';
   heightUnit: DisplayUnit = 1;
 
-  /** Connects the service with this form and returns it. All forms share one service. */
+  /** Returns the service after connecting it with this form, because all forms share one service. */
   get weightHeightService(): WeightHeightService {
     return this.services.weightHeightService.setViewModel(this);
   }

@@ -89,7 +89,7 @@ export class WeightHeightService extends RawService {
     this.#showHeight(record.height);
   }
 
-  /** Changes the unit of the weight, and converts what was typed. */
+  /** Changes the unit of the weight and converts the typed number. An unreadable entry stays as it is. */
   selectImperialWeight(isImperial: boolean): void {
     if (isImperial === (this.viewModel.weightUnit === 0)) return;
     const pounds = this.preparedWeight();

@@ -49,8 +49,8 @@ export interface ConditionChange {
   /** the condition after the change */
   condition: Condition;
   isRemoved?: boolean;
-  /** Resolves when the service has stored the change of the condition. If it rejects, the treatment in the lists is
-   *  rolled back as well. */
+  /** Sends the change of the condition. Resolves when the service has stored it. If `send` rejects, the treatment in
+   *  the lists is rolled back as well. */
   send(server: RestServices): Promise<unknown>;
 }
 

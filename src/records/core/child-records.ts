@@ -13,8 +13,8 @@ interface Entity {
 
 /** Describes how a parent record, such as a condition, contains child records, such as symptoms. */
 interface Place<Parent, Child> {
-  /** Reads active parent records from the service, among them the one with this id. Child records can't be read
-   *  separately. */
+  /** Resolves with active parent records from the service, among them the one with this id if it is still active.
+   *  Needed because child records can't be read without their parent. */
   readParents(id: string, server: RestServices): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
@@ -76,9 +76,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Optimistic update of a child record: shows `fields` at once. `sent`: the fields for the service, if they differ
-   *  from `fields`. `sent` can be a function that first reads the record from the service and then resolves with the
-   *  fields to send. The list then shows these fields as well. */
+  /** Optimistic update of a child record: the list shows `fields` at once. `sent`: what the service gets, if that isn't
+   *  `fields`. If it depends on the stored record, `sent` is a function that reads this record and resolves with the
+   *  fields to send. After the save, the list shows these fields as well. */
   async change(
     parentId: string,
     id: string,
@@ -115,8 +115,8 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       if (problem) throw conflictError(problem);
       return children;
     };
-    // Reads the stored child records once, and rejects if the new one can't be added to them. The first attempt calls
-    // this function as `known`. Later attempts don't call `known`, so `send` calls this function as well.
+    // Reads the stored child records once, and rejects if the new one can't be added to them. After an attempt with an
+    // unknown result, `addToList` doesn't call `known` again. So `send` calls `compare` as well.
     const compare = () => (siblings ??= readSiblings());
     const seen = this.#seenBefore(form, parentId, server);
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
@@ -132,9 +132,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         return decode(await service.add(parentId, child));
       },
       read: readAll,
-      // A stored record with the same content may come from an earlier attempt to send this form. It doesn't if it is
-      // in `seen`: it was listed before the first attempt, so the patient wants a second record like it. Where
-      // `refusal` allows each name only once, there can't be a second one, so the stored record is the wanted one.
+      // Returns whether a stored record with the same content comes from an earlier attempt to send this form. Records
+      // in `seen` are older than the first attempt, so the patient wants another record like them. But if there is a
+      // `refusal`, no two active records can have the same name. Then the stored record is the wanted one.
       isWanted: (stored) => isSame(stored, child) && Boolean(refusal || !seen.has(stored._id)),
       correct: async (stored) => {
         if (hasAll(stored, child)) return stored;

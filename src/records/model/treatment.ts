@@ -27,8 +27,8 @@ export interface TreatmentItem {
   dateUpdated: IsoDate;
   dateCompleted?: IsoDate;
   /** Without a recurrence: the times of all doses. With a recurrence: one entry for each hour of the day at which the
-   *  item is taken, such as one for 8:00 and one for 20:00. The recurrence at this hour starts on the entry's date. On
-   *  that date itself, there is no dose if `recurrence` doesn't include its week day. */
+   *  item is taken, such as one for 8:00 and one for 20:00. The date of an entry is the day on which the recurrence
+   *  starts at this hour. If `recurrence` doesn't include the week day of this date, the first dose comes later. */
   scheduledTimes?: IsoDate[];
   recurrence?: TreatmentRecurrence | NoRecurrence;
   symptoms?: { symptomId: string; symptomName?: string }[];
@@ -41,10 +41,10 @@ export interface TreatmentItem {
 export interface TreatmentRecurrence {
   /** 1 daily, 2 weekly */
   patternType: 1 | 2;
-  /** for a daily recurrence: 1 every `days` days, 2 from Monday to Friday */
+  /** for a daily recurrence: 1 means every `days` days, 2 means every day from Monday to Friday */
   dailyType: 1 | 2;
   days: number;
-  /** Number of weeks between doses. It is only shown in texts: doses are due every week, whatever this number is. */
+  /** Number of weeks that the text of the schedule names. It doesn't change the doses: they are due every week. */
   weeks: number;
   /** 1: ends after `endAfter` doses at each hour, 2: ends at `endBy` */
   rangeType: 1 | 2;

@@ -55,8 +55,8 @@ export abstract class DoseList extends ViewModel {
 
   async take(...doses: Dose[]): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
-    // If an item has two doses at the same time, marks the first one that is still open, no matter which one was
-    // pressed.
+    // After a press on a single dose, marks the first open dose of the same item at the same time. If there are two
+    // such doses, it doesn't matter which one was pressed.
     const first = (dose: Dose) => this.doses.find((one) => isSameTime(one, dose) && !this.isCompleted(one)) ?? dose;
     const wanted = doses.length > 1 ? doses : doses.map(first);
     for (const dose of wanted) this.#taken.set(keyOf(dose), markRaw(dose));

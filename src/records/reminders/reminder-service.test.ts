@@ -188,7 +188,8 @@ test.each(['closed', 'away', 'lost'] as const)(
     await next.service.sendUnsent();
     await next.service.sendUnsent();
     expect([next.service.count, taken(stored.items[0]!)]).toEqual([4, [hour(5)]]);
-    // If the first page is still open, it must not report an error, because the next page has stored the answer.
+    // The request of the first page fails only now. The page must not report this error, because the next page has
+    // stored the answer.
     if (how === 'closed') giveUp();
     await answer;
   },

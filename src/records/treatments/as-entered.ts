@@ -42,17 +42,18 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
   };
 }
 
-/** Returns the first day of a course whose schedule was changed. `past` is the number of its days that are over. `date`
- *  is counted back from the new start by this number, as if these days had followed the present schedule. The result is
- *  the earliest of the last `past` days with answers, if that day is near `date`. Otherwise the result is `date`. */
+/** Returns the first day of a course whose schedule was changed. The stored schedule begins later, after the first
+ *  `past` days of the course. Normally, these are the last `past` days with answers before the stored start, and the
+ *  earliest of them is returned. If there are fewer such days, or if that day isn't near `date`, returns `date`: the
+ *  stored start, moved back by `past` days on which the present schedule has doses. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);
   const past = recurrence.endAfter - countDays(item);
   const { dailyType, days, patternType } = recurrence;
   const step = patternType === 1 && dailyType === 1 ? days : 1;
-  // Each week has at least one day with a dose. The limit of `past * 7` ends the loop if the schedule has no week day
-  // at all.
+  // A schedule has a dose at least once in 7 steps, so `past * 7` steps are enough. This limit also ends the loop if
+  // the schedule has no week day at all.
   for (let due = 0, day = 0; due < past && day < past * 7; day++) {
     date.setDate(date.getDate() - step);
     if (isDue(date.getTime(), recurrence)) due++;

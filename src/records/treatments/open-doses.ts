@@ -48,8 +48,10 @@ export function findAnswers(
   return answers;
 }
 
-/** Returns the index of the open dose to which an inexact answer belongs. If the nearest dose has an answer already,
- *  looks at the next ones, as long as they are close together. */
+/** Returns the index of the open dose to which an answer belongs if no dose is planned exactly at its `time`. Looks for
+ *  the nearest open dose that is a multiple of `SUMMER_TIME` before or after `time`. Ends at a gap that is longer than
+ *  `MOST_BETWEEN_PLACES`. Also ends at a time in `firsts`, because the first dose of each hour has the same time
+ *  everywhere. */
 function nearestOpen(
   times: readonly number[],
   answers: DoseAnswers,

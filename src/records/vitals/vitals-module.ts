@@ -28,8 +28,8 @@ const tapHandlers = {
   bodyMassIndex: 'onBodyMassIndexTapped',
 } as const;
 
-/** Module of the vital signs, which are part of the profile section. This file is loaded when the application starts,
- *  so the code of each view is loaded only when that view is opened. */
+/** Module of the vital signs, which are part of the profile section. This file is loaded when the application starts.
+ *  To keep it small, it imports the code of the views only later. */
 export class VitalsModule implements SectionModule {
   readonly features = ['vitals'];
   /** period that the chart of each vital sign showed last */

@@ -117,8 +117,7 @@ export class AccountActions {
     return this.#reminders.value?.areOn ?? this.services.user.sendNotifications ?? false;
   }
 
-  /** Saves the choice after the user has changed the switch for notifications. If the service doesn't save the choice,
-   *  the switch is set back. */
+  /** Saves the new state of the switch for notifications. If the service doesn't save it, the switch is set back. */
   async switchSendNotifications({ checked, sender }: SwitchChange): Promise<void> {
     const { dialogs, requests, site, user } = this.services;
     if (dialogs.checkForOffline()) {

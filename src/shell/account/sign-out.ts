@@ -55,8 +55,8 @@ export class SignOut {
       await webNotifications.signOut();
     } finally {
       app.hideLoading();
-      // Without a connection, the browser would show an error page. The records are safe anyway, because the key is
-      // deleted.
+      // Without a connection, the browser would show an error page. The records are safe anyway, because `start` has
+      // deleted the private key.
       if (site.isOnLine()) page.openPage('/logout');
       else if (!userStart.isUserGone)
         void dialogs.showMessage(texts.offlineModeMessage, () => userStart.leaveIfReplaced());

@@ -28,8 +28,8 @@ export interface AnsweredQuestion {
   answerData?: unknown;
 }
 
-/** Returns whether the answers meet a condition, so that its question is asked. If `answered` doesn't contain the
- *  compared question, its answer in an earlier form counts. */
+/** Returns whether `condition` is met. The answer to the question `condition.id` is looked up in `answered`, then in
+ *  `earlierForms`. */
 export function isConditionMet(
   condition: FormCondition,
   answered: readonly AnsweredQuestion[],

@@ -17,8 +17,8 @@ const isListOfNames = (value: unknown): value is string[] =>
   Array.isArray(value) && value.length > 0 && value.every((item) => typeof item === 'string');
 
 /** Compares three versions of the entries: as the form was `opened`, as the user has `entered` them, and as the service
- *  has `stored` them now. `sent`: entries that this form has sent before, so that the record may contain them.
- *  `isMissing` returns whether the record lacks an entry.
+ *  has `stored` them now. `sent`: entries that this form has sent before. The record may contain them.
+ *  `isMissing` returns whether the record lacks an entry. Such an entry counts as changed here.
  *
  *  | changed here    | changed there | sent before | result                                          |
  *  | --------------- | ------------- | ----------- | ----------------------------------------------- |

@@ -1,17 +1,17 @@
 /** Longest pause in milliseconds. It is rather short, because a doctor's call can be missed during a pause. */
 const LONGEST = 30_000;
-/** Milliseconds to which longer pauses are shortened when the service replies to other requests. The failed request
- *  isn't sent again at once, because the service may still refuse it. */
+/** Milliseconds to which `endPauses` shortens longer pauses. The failed request isn't sent again at once, because the
+ *  service may still refuse it. */
 const SHORTEST = 5000;
-/** Milliseconds without any reply of the service. A reply after such a silence shows that the service works again. */
+/** If the service hasn't replied for this many milliseconds, its next reply shows that it works again. */
 const SILENCE = 10_000;
 
 /** functions that shorten the running pauses */
 const pauses = new Set<() => void>();
 let answeredAt = performance.now();
 
-/** Shortens all running pauses. Called when the service seems to reply again: after a notification, or when the user
- *  returns to the application. */
+/** Shortens all running pauses. Called when the service may work again: after a notification or a reply, and when the
+ *  user returns to the application. */
 export function endPauses(): void {
   for (const end of pauses) end();
 }
@@ -25,7 +25,7 @@ export function noteAnswer(isChange: boolean): void {
 }
 
 /** Exponential backoff: a pause before a failed request is sent again. The pause doubles with each failure, because the
- *  service may be overloaded. It is shortened when the service replies to other requests. */
+ *  service may be overloaded. `endPauses` shortens it when the service may work again. */
 export class Backoff {
   #failures = 0;
   #end = () => {};

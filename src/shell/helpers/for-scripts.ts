@@ -1,5 +1,6 @@
-/** Returns a proxy of a service for clinics' scripts. Functions of `form` take precedence over the service's functions
- *  with the same name. A script can assign its own functions. */
+/** Returns a proxy of `service` for clinics' scripts. `form` contains functions that only scripts call, or that take
+ *  other arguments from scripts. They take precedence over functions of `service` with the same name. A script can
+ *  replace the functions of both. */
 export const forScripts = <Service extends object, Form extends object>(service: Service, form: Form) => {
   const ownerOf = (target: object, name: PropertyKey) => (name in form ? form : target);
   // The cast is needed because TypeScript gives a proxy the type of its target.

@@ -19,9 +19,9 @@ const heights = [
   [610, 'medium-phone'],
 ] as const;
 
-/** Sets classes on the page for clinics' styles, and supports the class "auto-scroll" in their markup. Some older
- *  classes have no effect any more, because our screens draw their own bars: "visible" on large headers,
- *  "data-no-header" on views, and the positions of step bars. */
+/** Sets classes on the page for clinics' styles. When the keyboard opens for an element with the class "auto-scroll",
+ *  scrolls that element into view. Some older classes have no effect any more, because our screens draw their own bars:
+ *  "visible" on large headers, "data-no-header" on views, and the positions of step bars. */
 export function markPhone(nativeShell: Pick<NativeShell, 'device' | 'isPresent'>): void {
   const { body } = document;
   void checkIosDeviceHasNotch(nativeShell).then((hasNotch) => body.classList.toggle('iphone-x', hasNotch));

@@ -4,7 +4,7 @@ import type { ShellServices } from '../services';
 
 interface ContentHubConfig {
   enableContentHub?: boolean;
-  /** title of the tab in all languages, as one text */
+  /** title of the tab in all languages, from which `getLanguageText` picks the user's */
   contentHubPageTitle?: string;
 }
 

@@ -21,10 +21,11 @@ export interface ServiceHooks {
    *  reached. */
   getConfigFromCache?(storage: Storage): void;
 
-  /** Adds tabs before the application starts. Both promises are still pending when this is called. */
+  /** Adds tabs before the application starts. `initPromise` resolves when the user is known, and `modulesLoaded` when
+   *  the modules of all sections are registered. */
   onTabStripInit?(tabStrip: TabStrip, initPromise: Promise<void>, modulesLoaded: Promise<void>): Promise<void>;
-  /** Called when the user, all modules and all tabs are ready. The application runs from then on. Resolves when waiting
-   *  notifications and links have been handled, because the start overlay may wait for that. */
+  /** Called when the user, all modules and all tabs are ready. The application runs from then on. Resolves when the
+   *  notifications and links that have arrived before are handled, because the start overlay may wait for that. */
   onAppInitialize?(): void | Promise<void>;
 
   /** Called when the page returns to the foreground, while the user data is being read. */

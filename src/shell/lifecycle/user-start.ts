@@ -134,8 +134,9 @@ export class UserStart {
   }
 
   /** Checks that the private key is on the device, because the user's messages can't be read without it. Returns false
-   *  if it is missing. The page is then reloaded for another user who has signed in, or left for a new sign-in, which
-   *  provides the key. */
+   *  if the page is being left because the key is missing. The sign-in page then provides a new one. If another user
+   *  has signed in, the page is reloaded for them instead, unless it has requested its user data from the service at
+   *  this start (`isNamedByService`). */
   #checkKeys(isNamedByService: boolean): boolean {
     const { page, user } = this.services;
     // A browser without storage would lose the key again after the sign-in, so the page goes on without it.
@@ -200,7 +201,8 @@ export class UserStart {
   }
 
   #finish(): void {
-    // Records of a special user can be changed by everybody who can see them.
+    // On a visit to somebody else's records (`specialUserData`), everybody who can see the records can also change
+    // them.
     if (config.specialUserData) this.services.user.customData.isReadOnly = false;
     void callHook(this.services, 'preloadInitialData');
     this.isReady = true;

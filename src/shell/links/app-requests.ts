@@ -73,8 +73,8 @@ export class AppRequests {
     this.#requests.sort((one, other) => placeOf(one) - placeOf(other));
   }
 
-  /** Handles the waiting requests in order, until one fails or makes the others wait. These stay for the next call.
-   *  Requests without a handler are kept, because they may be for the sign-in page. */
+  /** Handles the waiting requests in order, until one fails or makes the following ones wait. All that are left stay
+   *  for the next call. Requests without a handler are kept, because they may be for the sign-in page. */
   handleWaiting(): Promise<void> {
     this.#work = this.#work.then(() => this.#handle());
     return this.#work;

@@ -16,8 +16,8 @@ export interface ViewEntry<Model extends object = object> {
   transition?: TransitionName | (() => TransitionName | undefined);
   /** true: the view model lasts as long as the page, and stays bound when the user goes back from the view */
   isPersistent?: boolean;
-  /** true: when the view is shown again, the family member for whom it was opened is shown again, because another view
-   *  may have shown another member in between. By default true, except for persistent views. */
+  /** true: the view belongs to the family member for whom it was opened. When the user returns to the view, the
+   *  application switches back to this member. By default true, except for persistent views. */
   keepsPerson?: boolean;
   /** true: `onNavigateBack` is called even if the view is persistent */
   strictNavigateBack?: boolean;

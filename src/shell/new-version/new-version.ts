@@ -39,7 +39,8 @@ export class NewVersion {
 
   follow(): void {
     missingFile.explain = (askedAt) => this.#onMissingFile(askedAt);
-    // Remembers the time of each press, because the browser's own `userActivation` ends too early on a slow connection.
+    // Remembers the time of each press, to tell later whether the user is waiting for a missing file. The browser's own
+    // `userActivation` ends too early for that on a slow connection.
     const notePress = () => {
       this.#pressedAt = performance.now();
     };

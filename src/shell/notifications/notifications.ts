@@ -127,8 +127,8 @@ export class Notifications {
   receive(payload: PushPayload | undefined): void {
     if (!payload) return;
     const { payloadQueue, payloadTypes, serviceHooks } = this.services;
-    // After `stop(true)`, the page is hidden until its user signs in again. Only a tapped notification is kept until
-    // then.
+    // After `stop(true)`, the session is over or is being ended. Only a tapped notification is kept, until the next
+    // sign-in.
     if (this.#isStopped) return void payloadQueue.keepTapped(payload);
     endPauses();
     if (this.#inPage.isOn && document.hidden && payloadTypes.get(payload.type)?.isAnnounced?.(payload)) {

@@ -46,7 +46,8 @@ export const publicRequests = (services: Pick<ShellServices, 'requests' | 'user'
   getJSON: (url: Address, { addPrivateKey }: JsonOptions = {}) =>
     services.requests.getJSON(url, { addPrivateKey }).catch(rejectForScript),
 
-  /** The iframe of the document viewer passes `timeout`, because a whole scan takes longer than a record. */
+  /** The iframe of the document viewer passes `timeout`, because merging the pages of a document takes longer than
+   *  other requests. */
   postJSON: (url: Address, body?: unknown, { addPrivateKey, timeout }: JsonOptions & { timeout?: number } = {}) =>
     services.requests.ajax(url, { method: 'POST', body, addPrivateKey, timeout }).catch(rejectForScript),
 

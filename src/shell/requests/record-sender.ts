@@ -183,7 +183,7 @@ export class RecordSender {
     const earlier = this.#earlierTry(key, form);
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
     const own: Look = { key, fixed, find: () => record.find(before, this.#given) };
-    // Searches for the records of earlier attempts, the newest first, because an older one may belong to another form.
+    // Searches for the records of earlier attempts, the newest first. An older one may be the record of another form.
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);

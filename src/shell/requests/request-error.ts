@@ -56,8 +56,8 @@ export const mayWorkLater = (error: unknown): boolean =>
 export const isSignedOut = (problem: unknown): boolean =>
   problem instanceof RequestError ? problem.status === 401 : String(problem) === texts.sessionExpiredError;
 
-/** Returns whether the service has refused a request for good. Only such a refusal can mean that a record is gone.
- *  After any other failure, the service may have newer records than this page. */
+/** Returns whether the service has refused a request for good. Only such a refusal can mean that a record doesn't
+ *  exist. After any other failure, the service may still have the record. */
 export const isDenied = (error: unknown): boolean => isRefused(error) && !mayWorkLater(error) && !isSignedOut(error);
 
 /** Resolves once a failed request can't take effect any more. Wait for this before sending the next change, because the

@@ -8,8 +8,8 @@ export type HeaderServices = Pick<ShellServices, 'page' | 'site' | 'user' | 'act
 type Header = (address: URL, services: HeaderServices, person: string | null) => string | null | undefined | false;
 
 const HEADERS: Record<string, Header> = {
-  /** Session of the user. On the web, only the session of a special user is sent, because all other sessions are in the
-   *  site's cookie. */
+  /** Session of the user. Not sent on the web, where the site's cookie contains it. Only the session of a visit to
+   *  somebody else's records (`specialUserData`) isn't in the cookie, so it is always sent. */
   'X-Vemora-Session': (address, { page, site }) =>
     isOwnSite(address, site) &&
     (config.specialUserData
@@ -46,8 +46,8 @@ export function keyHeader(user: ShellServices['user']): Record<string, string> {
   return privateKey ? { 'X-Vemora-User-Key': privateKey } : {};
 }
 
-/** Returns whether an address belongs to the application's site, because secrets are sent nowhere else. The whole
- *  origin is compared: "https://host.evil.example" also begins with "https://host". */
+/** Returns whether an address belongs to the application's site. Secrets are sent nowhere else. The whole origin is
+ *  compared: "https://host.evil.example" also begins with "https://host". */
 export const isOwnSite = ({ origin }: URL, site: ShellServices['site']): boolean =>
   origin === location.origin || origin === new URL(site.root).origin;
 

@@ -39,8 +39,8 @@ export class Requests {
     private readonly services: HeaderServices & Pick<ShellServices, 'pageLife' | 'serviceClock' | 'userStart'>,
   ) {
     const { sessionCookie } = config.specialUserData ?? {};
-    // The session of a special user is stored for the next pages of this browser tab, because the site gives it only to
-    // the first page.
+    // On a visit to somebody else's records, the site gives the session only to the first page. So it is stored for the
+    // next pages of this browser tab.
     if (sessionCookie) stored.specialSessionCookie.write(sessionCookie);
   }
 

@@ -153,8 +153,8 @@ export class CacheService {
     if (activeProfileService.isMainProfileActive()) user.dates[key] = date.toISOString();
   }
 
-  /** Returns the newest date of the value's records, or the present time if that is later. The first record without a
-   *  date ends the search. */
+  /** Returns the latest of these dates: the present time, the last change that the service has reported, and the dates
+   *  of the value's records. The first record without a date ends the search. */
   dateOf(key: string, value?: unknown): Date {
     const latest = copyDate(key, this.services);
     // Uses the service's time. If the device's clock is ahead, its time would make the cached copy look newer than

@@ -61,8 +61,8 @@ export const stored = {
   temperatureUnitShare: record<0 | 1>('temperatureUnitShare'),
   bloodGlucoseUnitShare: record<0 | 1>('bloodGlucoseUnitShare'),
 
-  // Values of the user who has signed in last. The next sign-in overwrites them. Deleting an account removes them, but
-  // keeps those about the device's anonymous user. They are removed when the anonymous user's own data is deleted.
+  // Values of the user who has signed in last. The next sign-in overwrites them, and deleting the account removes them.
+  // Only the values about the device's anonymous user stay until that user's own data is deleted.
   sessionCookie: text('sessionCookie'),
   vemo,
   /** false for a user without an account */
@@ -83,7 +83,8 @@ export const stored = {
   samlVemoData: text('samlVemoData'),
   /** whether reminders of treatments are sent; only for clinics' scripts */
   sendNotifications: record<boolean>('sendNotifications'),
-  /** versions of the data that the service delivers separately; deleted by signing out and by the sign-in page */
+  /** versions of the data that the service delivers separately from the application; deleted by signing out and by the
+   *  sign-in page */
   appInfo: record<{ versions: Record<string, string> }>('appInfo'),
 
   // Registrations of this device for notifications. Signing out deletes them:
@@ -122,7 +123,7 @@ export const stored = {
   fromMfa: record<boolean>('fromMfa'),
 
   // Values of the browser tab, which are deleted when it closes:
-  /** session of a special user */
+  /** session of a visit to somebody else's records, which the site opens with `specialUserData` */
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),

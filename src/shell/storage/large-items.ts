@@ -16,8 +16,8 @@ interface StoredItem {
 
 export interface LargeItem {
   value: unknown;
-  /** Time at which the service had the value. Stored together with the value, because a separate date could come from
-   *  another window that has stored its own value. */
+  /** Date up to which the value contains the service's changes. Stored together with the value, because a separate date
+   *  could come from another window that has stored its own value. */
   date?: Date;
 }
 

@@ -56,8 +56,8 @@ export class User extends ObservableObject {
     else if (!this.#isConfirmed) this.#firstAnswer = this.#ask(site.root);
   }
 
-  /** Resolves when the service has confirmed that the browser's session belongs to this user, because another page may
-   *  have signed in somebody else. Wait for this before you send a change, and before you use a reply of the service.
+  /** Resolves when the service has confirmed that the browser's session belongs to this user. Another page may have
+   *  signed in somebody else. So wait for this before you send a change, and before you use a reply of the service.
    *  Rejects if another user has signed in, or if the service can't be reached. In the second case, the next call asks
    *  the service again. */
   async recognized(): Promise<void> {
@@ -116,7 +116,8 @@ export class User extends ObservableObject {
     return false;
   }
 
-  /** Returns whether another user's private key is on this device, because they have signed in. */
+  /** Returns whether another user has signed in on this device, so that it has their private key in place of this
+   *  user's. */
   isReplaced(): boolean {
     return !this.getUserPrivateData() && this.#keys.read() !== null;
   }

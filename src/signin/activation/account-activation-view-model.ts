@@ -6,7 +6,7 @@ import { readActivationProfile } from './activation-profile';
 import { createCodeStep, createPasswordStep } from './activation-steps';
 
 /** Form for a person whose profile was prepared by somebody else. Creates an account for that profile, with a password
- *  or with another provider. */
+ *  or with a sign-in through Google, Facebook or Apple. */
 export class AccountActivationViewModel extends SignInForm {
   readonly profile = readActivationProfile();
   readonly name: string;

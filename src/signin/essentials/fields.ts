@@ -1,7 +1,7 @@
 import { texts } from '../../localization';
 
 interface Field {
-  /** path of the field's rule in the configuration */
+  /** name of the field in `patientEssentialsConfig`, which says whether the field is required */
   rule?: string;
   /** key of the message for a missing value; a field without a message is checked by the service */
   missing?: keyof typeof texts;

@@ -16,7 +16,7 @@ export interface EssentialsData extends TermsData, Pick<ProfileData, 'firstName'
   patientPhone?: { code: string; phoneNumber: string } | null;
   coreSharedProfile: CoreSharedProfile;
   patientSource?: string;
-  /** data that scripts of clinics ask for */
+  /** additional data for the service, set by scripts of clinics */
   customEssentials: object;
   shouldValidateEssentials: boolean;
   isFromFamilyInvitation?: boolean;

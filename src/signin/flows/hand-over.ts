@@ -29,7 +29,7 @@ const OF_SIGN_IN = [
 export class HandOver {
   constructor(private readonly services: Needs) {}
 
-  /** Stores the data of a sign-in to an account. */
+  /** Stores `session`, `provider` and the user data after a sign-in to an account. */
   storeLoginVemoData(data: SignInData, provider: ProviderName, session?: string | null): void {
     const { anonymousUpdated, realEmail } = data.loginInfo ?? {};
     this.storeSession(data, session);
@@ -143,7 +143,7 @@ function sitePath(target = ''): string | undefined {
   return isHere && path !== '/' ? path : undefined;
 }
 
-/** Escapes a value for an address: only the characters that would end the value or begin another parameter. */
+/** Escapes `value` for a query, but only "%", "&", "#", "+" and spaces, which would change the value or end it. */
 const escaped = (value = '') => value.replace(/[%&#+\s]/g, encodeURIComponent);
 
 /** Returns the user's language if the home page exists in that language. Otherwise returns the language of this

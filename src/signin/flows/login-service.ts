@@ -149,7 +149,7 @@ export class LoginService {
     });
   }
 
-  /** Signs in without an account. The data then belongs to an anonymous user, who can sign in only on this device. */
+  /** Signs the visitor in as an anonymous user, without an account. That user can sign in only on this device. */
   loginAnonymously(): Promise<void> {
     return this.#goOn(async () => {
       const { identity, visitor } = this.services;

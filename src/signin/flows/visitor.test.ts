@@ -47,7 +47,7 @@ test('an invitation waits while the visitor looks around, for a new account only
   visit('https://app.example/m-login/?familyInvitationCode=c1').keepFamilyInvitation();
   vi.stubGlobal('location', new URL('https://app.example/m-login/?noredirect=true'));
   localStorage.setItem('vemoCurrentUser', '{"id":"7"}');
-  // After somebody else has signed in, a new account takes over neither the invitation nor the entered data.
+  // After a sign-in to an account, a new account takes over neither the invitation nor the anonymous user's data.
   for (const [isSocial, invitation, user] of [
     ['false', { code: 'c1' }, { id: '7' }],
     ['true', null, undefined],

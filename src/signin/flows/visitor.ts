@@ -19,7 +19,7 @@ export class Visitor {
   /** E-mail address in lower case, as the sign-in needs it. Kept in memory, because another window may overwrite the
    *  stored address. */
   email = stored.userEmail.read() ?? '';
-  /** code from an e-mail */
+  /** code from an e-mail, which confirms the e-mail address or allows a new password */
   code = '';
   /** user data of the last sign-in on this page */
   loggedVemoData?: SignInData;

@@ -30,8 +30,8 @@ export const noteFormVisit = (news: Partial<FormVisit>): void =>
 export const noteEntries = (formId: string, entries: Entries): void =>
   noteFormVisit({ entries: { ...readFormVisit().entries, [formId]: entries } });
 
-/** Returns the stored entries of a form. An entry is left out if the form doesn't offer all its choices any more: the
- *  page may have changed its language, and the form may have other choices in that language. */
+/** Returns the stored entries of a form. Leaves out an entry if the form no longer offers one of the chosen values: the
+ *  form may have other choices after the user has changed the page's language. */
 export function readEntries(formId: string, blocks: FormBlock[]): Entries {
   const kept = readFormVisit().entries?.[formId] ?? {};
   const fitting = withInner(blocks).filter(({ id, attributes: { choices } }) => {

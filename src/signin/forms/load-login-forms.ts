@@ -13,9 +13,9 @@ import type { LoginFormDefinition } from './login-form';
 
 type Needs = Pick<SignInServices, 'appRequests' | 'page' | 'server'>;
 
-/** Loads the forms that this visitor has to fill in, unless the page has already loaded them. The link that opened the
- *  page can contain the id of a certain form. It can also contain a skip token, which tells the service that forms were
- *  answered elsewhere. */
+/** Loads the forms that this visitor has to fill in, unless they are already loaded. Loads none in test-user mode. The
+ *  link that opened the page can contain the id of a certain form. It can also contain a skip token, which tells the
+ *  service that forms were answered elsewhere. */
 export async function loadLoginForms(services: Needs): Promise<void> {
   const { page, server } = services;
   const { beforeLoginForm, afterEssentialsForm, formSkipToken } = pageValues;

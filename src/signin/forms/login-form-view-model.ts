@@ -15,7 +15,8 @@ import { visibleBlocks } from './blocks/visible-blocks';
 import { noteEntries, noteFormVisit, readEntries } from './form-visit';
 import type { LoginFormDefinition } from './login-form';
 
-/** Form with a doctor's questions for patients. It is shown before the sign-in, or after the form for the profile. */
+/** Form with questions for new patients. `type` decides whether it is shown before the sign-in or after the profile
+ *  form. */
 export class LoginFormViewModel extends AccountForm<{ done: Done }> {
   /** name of the user's language, for the button that changes it */
   readonly language: string;
@@ -121,8 +122,8 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     this.goOn = undefined;
   }
 
-  /** Stores the answers. They are sent to the service later, together with the request for an e-mail code, for a new
-   *  account or for a change of the profile. */
+  /** Stores the answers to this form, or removes them if `answers` is undefined. `pageValues.loginForms` is part of the
+   *  later requests that send an e-mail code, create an account or save the profile. */
   #keep(answers: AnsweredForm['answers'] | undefined): void {
     const { id } = this.#definition;
     const others = (pageValues.loginForms ?? []).filter((form) => form.id !== id);

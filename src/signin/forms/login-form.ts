@@ -37,7 +37,7 @@ export interface LoginFormBlock<Text = LocalizedText> {
   classnames?: string;
   nextBtnLabel?: Text;
   placeholder?: Text;
-  /** condition on earlier answers; the block is visible only if the condition is met */
+  /** condition on the answers to questions above; the block is visible only if the condition is met */
   condition?: FormCondition;
 
   isLong?: boolean;

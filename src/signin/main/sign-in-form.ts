@@ -4,7 +4,7 @@ import { ResetPasswordViewModel } from '../reset-password/reset-password-view-mo
 import { resetPasswordView } from '../reset-password/views';
 import type { SignInData, SocialProviderName } from '../user-data';
 
-/** Base class of forms with a sign-in. */
+/** Base class of forms in which the user can sign in with a password or with another provider. */
 export abstract class SignInForm<Events extends object = object> extends AccountForm<Events> {
   protected override readonly refusals: Refusals = {
     NotAuthorizedException: { field: 'password' },

@@ -24,7 +24,7 @@ export class SignInReports {
     sendReport(`${this.services.server.url}/trackClientError`, { errorMessage, page: 'login' });
   }
 
-  /** Reports an error together with known data about the sign-in. */
+  /** Reports an error together with data that helps to explain it, such as the provider and the user's id. */
   trackLoginError(error: unknown): void {
     const { identity, privateKeys, visitor } = this.services;
     const { code, stack = new Error().stack } = (error ?? {}) as { code?: string; stack?: string };

@@ -16,7 +16,7 @@ const trackLoginError = vi.fn();
 const loginGoogle = vi.fn(async () => undefined);
 const reported = () => [...trackError.mock.calls, ...trackLoginError.mock.calls].flat().join();
 
-/** Opens a page with these scripts or plugins. */
+/** Fakes a page with `globals`, such as a provider's script or a plugin. Returns the page's services. */
 function open(globals: object, userAgent = 'test') {
   for (const [name, value] of Object.entries(globals)) vi.stubGlobal(name, value);
   vi.stubGlobal('navigator', { userAgent, onLine: true });
@@ -82,7 +82,7 @@ describe('in the phone’s application', () => {
     expect(reported()).toBe(report);
   });
 
-  /** Fakes Apple's plugin, and an in-app browser that visits these addresses until it is closed. */
+  /** Fakes Apple's plugin, and an in-app browser that visits `addresses` one after another until it is closed. */
   function applePhone(userAgent: string, addresses: string[] = []) {
     const listeners: Record<string, (event: object) => void> = {};
     const close = vi.fn(() => {

@@ -65,8 +65,8 @@ export class Accounts {
     });
   }
 
-  /** Checks the code from an e-mail. If the code is refused, rejects with a `ReplyError` whose text is JSON: {code:
-   *  "CodeMismatchException" | "MaxRetriesException"}. */
+  /** Checks the code from an e-mail. If the code is refused, rejects with a `ReplyError` whose `xhr.responseText` is
+   *  the JSON {code: "CodeMismatchException" | "MaxRetriesException"}. */
   verifyEmail(code: string): Promise<unknown> {
     const { server, visitor, languageService } = this.services;
     const body = { email: visitor.email, code, language: languageService.userLanguage };

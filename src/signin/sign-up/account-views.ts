@@ -18,8 +18,7 @@ import { emailVerificationLinkOnlyView, emailVerificationView, passwordView } fr
 type Raises<Events extends object> = Pick<ViewModel<Events>, 'bind'>;
 
 export interface PasswordStep extends Raises<{ done: Done }> {
-  /** If `flag` is false, the view doesn't open the next step after "done". The code that has opened the view then does
-   *  that. */
+  /** If `flag` is false, the view doesn't open the next view after "done". The caller has to do that. */
   setShouldGoToMain(flag: boolean): void;
 }
 

@@ -163,8 +163,8 @@ export class SignUpService {
     };
   }
 
-  /** Returns the ids of existing data that the new account takes over: that of an anonymous user, or a prepared
-   *  profile. Also returns the visitor's country. */
+  /** Returns the ids of the anonymous user and of the prepared profile whose data the new account takes over, if there
+   *  are any. Also returns the visitor's country. */
   #extraAccountData() {
     const { visitor } = this.services;
     return {

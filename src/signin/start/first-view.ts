@@ -5,8 +5,9 @@ import { pageValues } from '../page-values';
 import type { SignInServices } from '../services';
 import { type LoginViewId, LoginViews } from '../views/login-views';
 
-/** Returns the view to show first. In this order: a form that a doctor asks for, the main view for some invitations,
- *  the view that a clinic's script chooses, the first view of one of the `features`, the main view. */
+/** Returns the first of these views that applies: the form to fill in before the sign-in (unless it is skipped), the
+ *  main view if the link contains data for a new account, the view that a clinic's script chooses, the `firstView`
+ *  of one of the `features`, the main view. */
 export function getInitialView(services: SignInServices, skipForm = false): LoginViewId {
   const { appRequests, specificService } = services;
   const { creationDataId, familyInvitationCode, precreationData } = getCurrentParams();

@@ -5,9 +5,9 @@ import { storedHere } from '../stored-keys';
 import { isOldLink } from './email-code';
 
 /** Opens the home page if the user is already signed in. Stays on the sign-in page if a link asks for something that
- *  only this page has. After going back to this page or reloading it, the home page opens in any case: the user may
- *  have signed in in another window, and must not be signed out by this. The server can't redirect instead, because it
- *  sees only a cookie, which lasts longer than the session. */
+ *  only this page has, but not after a reload or a step back: by then the user may have signed in in another window,
+ *  and would have to sign in again here. The server can't redirect to the home page itself, because it sees only a
+ *  cookie, which lasts longer than the session. */
 export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Promise<void> {
   // The browser may restore this page from its cache, with the password still in its field and the form still busy. So
   // the page is loaded again.
@@ -37,7 +37,7 @@ async function isByLink(): Promise<boolean> {
   if (profileActivation && userId === String(stored.vemo.read()?.id)) return false;
   const asksForMore = Object.keys(asked).length > 0;
   if (noredirect) return asksForMore || ONLY_HERE.test(document.cookie);
-  // Other links count only if the session is over. Otherwise an old link would sign the user out.
+  // A link without `noredirect` counts only if the session is over. Otherwise the user would have to sign in again.
   return asksForMore && (await isSessionOver());
 }
 

@@ -85,8 +85,8 @@ export class SignInNavigation {
     }
   }
 
-  /** Resolves when the page's first view is visible. Rejects if the view can't be loaded. The start overlay then shows
-   *  the error. */
+  /** Opens the page's first view, and resolves when it is visible. Rejects if the view can't be loaded. The start
+   *  overlay then shows the error. */
   async openFirst(id: LoginViewId): Promise<void> {
     const { viewEngine } = this.services.app;
     const record = this.#records.get(id)!;

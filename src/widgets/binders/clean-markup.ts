@@ -40,8 +40,8 @@ export function pictureIn(markup: string): string | undefined {
   return address ? parseAddress(address, siteRoot())?.href : undefined;
 }
 
-/** Sanitises HTML from the server or from a text: removes scripts, elements that could cover the page, and requests
- *  to foreign hosts. */
+/** Sanitises HTML: removes scripts, forms, elements that could cover the page, and addresses on foreign hosts that the
+ *  browser would load. */
 export const cleanMarkup = (markup: string): string => cleaner.sanitize(markup, RULES);
 
 const WORDS = [

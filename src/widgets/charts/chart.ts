@@ -12,7 +12,7 @@ export interface ChartSeries {
   tips?: readonly string[];
   /** colour of the theme, such as "--color-line"; by default the next colour of the chart's own list */
   color?: string;
-  /** true if the series has the colour of the series before it, and only another kind of point */
+  /** true if the series has the same colour as the series before it, and differs only in how its points are drawn */
   isPaired?: boolean;
 }
 
@@ -45,6 +45,6 @@ export interface ChartScale {
   step: number;
   /** unit of the values, such as "kg" or "%" */
   unit?: string;
-  /** texts that replace the numbers beside the lines of the grid */
+  /** texts that replace the numbers beside the lines of the grid, by the number that they replace */
   words?: Readonly<Record<number, string>>;
 }

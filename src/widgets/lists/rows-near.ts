@@ -4,12 +4,14 @@ import { watchNear } from '../repeaters/watch-near';
 /** number of rows that fill the height of most phones */
 const STEP = 12;
 
-/** Lazy rendering of a long list. Render the rows in `drawn`, and below them an element that keeps space for the `left`
- *  other rows. With `v-near="drawMore"` on this element, more rows are rendered when it comes near the visible part of
- *  the page. Pass 0 as `first` for a list below another long list. */
+/** Lazy rendering of a long list. Render the rows in `drawn`, and below them an empty element with the height of the
+ *  rows that aren't rendered yet (`left` is their number). With `v-near="drawMore"` on this element, more rows are
+ *  rendered when it comes near the visible part of the page. `first` is the number of rows rendered at once: pass 0 for
+ *  a list below another long list. */
 export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
   const count = ref(first);
-  // A list that gets shorter may be that of another patient. So it begins with few rendered rows again.
+  // When the list gets shorter, `count` shrinks with it. Otherwise the next long list, perhaps that of another patient,
+  // would be rendered with too many rows at once.
   watch(
     () => items().length,
     (length) => {

@@ -43,8 +43,8 @@ export {
 
 const widgets = new Map<string, Component>();
 
-/** Returns the widget for a role. A feature may have registered the role after the page's start, so the widget is
- *  looked up only now. */
+/** Returns the widget for a role. Called during rendering, because a feature may register the role only after the
+ *  page's start. */
 export function resolveComponent(name: string): Component | string {
   const role = name.replace(/^role-/, '');
   if (role === name) return findComponent(name);

@@ -55,8 +55,8 @@ export function translateElement(element: ElementNode, around: Around): void {
   for (const prop of element.props) if (prop.type === NodeTypes.DIRECTIVE) guard(prop);
 }
 
-/** Returns bound data attributes as props, so that each widget in a loop can have its own: ":data-component-id" sets
- *  `componentId`. */
+/** Returns bound data attributes as props: ":data-component-id" sets `componentId`. So the value of a prop can differ
+ *  for each widget in a loop. */
 const boundOptions = ({ props }: ElementNode, { options }: Pick<Role, 'options'>): DirectiveNode[] =>
   props.flatMap((prop) => {
     if (prop.type !== NodeTypes.DIRECTIVE || prop.name !== 'bind' || prop.arg?.type !== NodeTypes.SIMPLE_EXPRESSION)

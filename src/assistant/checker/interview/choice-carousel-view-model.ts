@@ -24,7 +24,7 @@ interface Card {
 }
 
 export interface ChoiceResult {
-  /** Ids of the concepts that are selected. `negSymptoms` has the ids of the concepts that aren't. */
+  /** Ids (`cuis`) of the selected items. `negSymptoms` has the ids of all other items. */
   symptoms: string[];
   negSymptoms: string[];
   answer: BotDetail['answer'];

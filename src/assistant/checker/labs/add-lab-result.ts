@@ -8,8 +8,8 @@ import type { PanelResult } from './lab-panel-view-model';
 import { LabTestSearchViewModel } from './lab-test-search-view-model';
 import { type LabTest, resultOf } from './lab-tests';
 
-/** Lets the patient add the result of a laboratory test or panel. The LOINC codes of the results are also added to
- *  `added`. */
+/** Lets the patient add the result of a laboratory test or panel. Appends the LOINC code of the test to `added`. For a
+ *  panel, these are the codes of the tests that are out of range. */
 export async function addLabResult(run: BotRun, added: string[]): Promise<void> {
   const search = new LabTestSearchViewModel(run.services, run.state);
   await run.visit(BotViews.labTest, search);

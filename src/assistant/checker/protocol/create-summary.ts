@@ -42,7 +42,7 @@ const answerTo = ({ question, values }: SummaryQuestion, place: number): BotDeta
 
 const isSame = (name: string, other: string): boolean => name.toLowerCase() === other.toLowerCase();
 
-/** Removes duplicates, because one suggestion may have stood for several concepts. */
+/** Removes duplicates. A suggestion with several `cuis` has added its name once for each of them. */
 const unique = (names: LanguageMap[]): LanguageMap[] => [
   ...new Map(names.map((name) => [JSON.stringify(name), name])).values(),
 ];

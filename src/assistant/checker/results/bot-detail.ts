@@ -1,6 +1,6 @@
 import type { MedicalSummary } from '../../../records';
 
-/** Public information about an illness. */
+/** View model of the screen with general medical information about a possible condition. */
 export interface BotDetailViewModel {
   summaries: MedicalSummary[];
   askDoctor(): void;

@@ -85,7 +85,8 @@ export class SymptomSummaryViewModel extends ViewModel {
   }
 }
 
-/** Returns the chosen answers, or those that weren't chosen, as a text in the user's language. */
+/** Returns answers to a question as a text in the user's language. `kind` is "present" for the chosen answers, and
+ *  "absent" for all others. */
 export const localizeAnswer = ({ answer }: BotDetail, kind: keyof BotDetail['answer']): string =>
   (answer?.[kind] ?? [])
     .map((name) =>

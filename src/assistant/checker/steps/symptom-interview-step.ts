@@ -79,7 +79,8 @@ async function askSymptom(
 
   const graded = severity === undefined ? {} : { severity: severity - 1 };
   const fact: FactRecord = { symptom: name, period: period - 1, ...graded, details: [] };
-  // Added at the front: if a symptom is asked about twice, the latest answers are found first.
+  // Added at the front, because `createSummary` uses the first entry of a symptom. If the symptom is asked about twice,
+  // this entry has the latest answers.
   state.factDetails.unshift(fact);
   const answers: SymptomInfo[] = [];
   for (const { details } of concepts) {

@@ -199,7 +199,7 @@ test.each([
     await finish('Six hours');
     expect([sendMessage.mock.calls, showMessage.mock.calls.length, storage.length]).toEqual([[], 1, 0]);
     expect(refreshThreadView).toHaveBeenCalledExactlyOnceWith('s1');
-    // The form can't be started again either.
+    // A new start of the answered form shows a message instead of the questions.
     await forms.start(request);
     expect([navigateToView.mock.calls.length, showMessage.mock.calls.length]).toEqual([1, 2]);
   },

@@ -32,8 +32,8 @@ export class RequestedForms {
     }
     if (this.#isStarting) return;
     this.#isStarting = true;
-    // Waits until an earlier attempt has finished sending its answers. In the meantime, the patient can type a message
-    // or leave the conversation.
+    // Waits until an earlier attempt has finished sending its answers. In the meantime, `sends` disables the button for
+    // sending messages. The patient can still type a message, or leave the conversation.
     this.thread.sends++;
     await answers.do([request._id], async () => {});
     this.thread.sends--;
@@ -110,7 +110,8 @@ export class RequestedForms {
   async #isAnswered({ _id, date }: ThreadMessage): Promise<boolean> {
     const { messageService } = this.thread.getMessageController();
     const justBefore = new Date(Date.parse(date) - 1);
-    // A failure can be ignored, because the next request will report the same problem.
+    // A failure can be ignored. The callers also load the form or send the answers, and show an error message if that
+    // fails too.
     const news = await messageService.getNewThreadMessages(this.thread.thread!, justBefore).catch(() => []);
     const isKnown = (message: ThreadMessage) => !news.some((one) => one._id === message._id);
     const messages = [
@@ -124,7 +125,8 @@ export class RequestedForms {
     return answered.some((message) => message._id === _id);
   }
 
-  /** Returns whether the answers arrived in an earlier attempt, although the response to it was lost. */
+  /** Returns whether the conversation already contains the answers. This is possible after an attempt to send them that
+   *  seemed to fail, because only the service's response was lost. */
   #hasArrived(progress: MedicalFormSavingService): boolean {
     const { finish } = progress.read();
     const idOf = ({ originalMessage }: PreparedMessage) =>

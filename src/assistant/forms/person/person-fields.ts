@@ -94,11 +94,11 @@ export function fromKept(data: PersonalData, settings: PatientDetailsSettings): 
   return { ...data, gender: genders.find((gender) => names.includes(gender)) ?? genders[0]! };
 }
 
-/** Returns whether the field is empty. */
+/** Returns whether the field `name` is empty. The gender is also empty if it is the first of `genders` ("not set"). */
 export const isMissing = (name: string, data: PersonalData, genders: string[]): boolean =>
   name === 'gender' ? !data.gender || data.gender === genders[0] : !data[name]?.trim();
 
-/** Returns the personal details for the completed form: all visible fields, even the empty ones. */
+/** Returns the personal details for the completed form: all fields from `visibleFields`, even the empty ones. */
 export function patientPropsOf(data: PersonalData, settings: PatientDetailsSettings): FormPatientData['patientProps'] {
   const labels = labelsOf(settings);
   const genders = gendersOf(settings);

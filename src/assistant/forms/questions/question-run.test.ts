@@ -112,7 +112,7 @@ function device() {
       chat,
       result,
       question,
-      /** Answers the next `count` questions with the values of the table. */
+      /** Answers the next `count` questions with the values from `cases`. */
       async answer(count = Infinity) {
         for (let left = count; left > 0 && inputs.has(question()); left--) {
           asked.push(question());

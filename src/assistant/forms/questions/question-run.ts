@@ -10,7 +10,7 @@ import { type EarlierForms, isAsked, resumeAnswers, withKeys } from './resume-an
 
 interface RunOptions {
   questions: PreparedQuestion[];
-  /** Answers to earlier forms. Conditions may depend on them. */
+  /** Answers to earlier forms of the same care protocol. The `condition` of a question may refer to them. */
   earlierForms?: EarlierForms;
   /** Label of the button that ends the form. */
   doneLabel: string;
@@ -83,7 +83,8 @@ export class QuestionRun {
     this.answered.push(...resumed);
     this.#before.push(...(progress?.read().begunQuestions ?? []));
     this.#before.push(...saved.filter((one) => !one.skipped && !resumed.some((other) => isSameQuestion(one, other))));
-    // Stores answers whose question is missing in this form, because a later version may have it again.
+    // Stores the answers in `#before`. Some of their questions may be missing in the form now, but the doctor may add
+    // them to the form again.
     this.#begin(undefined);
     progress?.keepQuestions(resumed);
     for (const [index, { a = '', q, skipped }] of resumed.entries()) {

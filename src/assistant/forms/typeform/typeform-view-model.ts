@@ -83,7 +83,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
       saved: this.progress.getAnsweredQuestions(),
     });
     const result = await run.run();
-    // Keeps the answers on the device until they have arrived.
+    // Stores the answers on the device, so that they aren't lost if sending them to the service fails.
     this.progress.keepQuestions(run.answered);
     this.#isDone = true;
     this.trigger('done', { result });

@@ -58,8 +58,8 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-/** Fake browser whose connections are established as soon as they are requested. */
 const handlerFactory = FakeHandler.createFactory(parameters);
+/** Fake browser whose connections are established as soon as they are requested. */
 const connecting: types.HandlerFactory = {
   ...handlerFactory,
   factory(options) {

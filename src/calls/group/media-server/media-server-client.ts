@@ -114,8 +114,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.#toggle(this.#session?.videoProducer, isOn);
   }
 
-  /** Sends the track of another microphone or camera in place of the current one.
-   *  Resolves with false when none is being sent. */
+  /** Sends `track` in place of the current track of the same kind (audio or video). Resolves with false if no track of
+   *  this kind is being sent. */
   async replaceTrack(track: MediaStreamTrack): Promise<boolean> {
     const { audioProducer, videoProducer } = this.#session ?? {};
     const producer = track.kind === 'audio' ? audioProducer : videoProducer;
@@ -123,8 +123,9 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return Boolean(producer);
   }
 
-  /** Asks the media server to send a received track again. Only the server pauses and resumes such tracks: doing so in
-   *  the browser too would need a negotiation for each change, and leave the video black until the next frame. */
+  /** Asks the media server to resume a participant's track that it has paused. Tracks of other participants are paused
+   *  and resumed only by the server. If the browser did so too, each change would need a negotiation, and the video
+   *  would be black until the next frame. */
   resumeConsumer(participantId: string, consumerId: string): Promise<object> {
     return this.signalling.resumeConsumer(participantId, consumerId);
   }
@@ -133,7 +134,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.signalling.pauseConsumer(participantId, consumerId);
   }
 
-  /** Receives a track that was announced after the start, unless the start has already received it. */
+  /** Receives a track that a participant has announced during the call. Does nothing if `start` has already received
+   *  this track together with the others. */
   async consumeProducer(participantId: string, producerId: string): Promise<void> {
     const session = this.#session;
     if (!session?.firstConsume) return;

@@ -51,7 +51,8 @@ export class MediaServerRequest {
     const { database, callId, participantId: sender, callbackRef } = this.#channel!;
     const message = { ...(payload && { payload }), request, requestId: this.requestId, callbackRef };
     const key = await database.push(callId, { sender, message });
-    // The media server has received the request by now, so a record that can't be removed does no harm.
+    // The request is no longer needed in the database. Errors are ignored, because a record that stays there does no
+    // harm.
     database.remove(`${callId}/${key}`).catch(() => {});
   }
 

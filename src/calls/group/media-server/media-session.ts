@@ -3,7 +3,7 @@ import type { types } from 'mediasoup-client';
 /** Received tracks by participant, then by consumer id. */
 export type PeerConsumers = Record<string, Record<string, { consumerId: string; track: MediaStreamTrack }>>;
 
-/** Connections and tracks that one start of the media client has created. They are closed together. */
+/** Connections and tracks that one run of `MediaServerClient.start` has created. They are closed together. */
 export class MediaSession {
   sendTransport?: types.Transport;
   recvTransport?: types.Transport;

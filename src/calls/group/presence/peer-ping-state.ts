@@ -3,7 +3,8 @@ import { pingPlace } from './network-monitor';
 
 /** Time of another participant's last ping. */
 export class PeerPingState {
-  /** In milliseconds by the clock of this device, as the sender's may be wrong; 0 before the first ping. */
+  /** Time in milliseconds at which this device has received the ping; 0 before the first one. The time in the ping
+   *  itself isn't used, because the sender's clock may be wrong. */
   timestamp = 0;
   #last?: number;
   readonly dispose: () => void;

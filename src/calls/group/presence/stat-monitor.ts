@@ -5,7 +5,7 @@ const READ_EVERY = 1000;
 const KEPT_LEVELS = 6;
 
 interface LevelRecord {
-  /** Index in `data` for the next level. After the last one it starts again at 0. */
+  /** Index in `data` at which the next audio level is stored. After the last index comes 0 again (ring buffer). */
   idx: number;
   data: number[];
 }

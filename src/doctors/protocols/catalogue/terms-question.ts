@@ -48,7 +48,7 @@ export class TermsQuestion extends ObservableObject {
   }
 }
 
-/** Window that shows the question over the current view. */
+/** Window that shows a `TermsQuestion` over the current view. */
 export class TermsWindow extends ObservableObject {
   isOpen = false;
   question?: TermsQuestion;

@@ -11,8 +11,8 @@ export interface ActionRun {
 
 type Run = (vm: BaseShowProtocolViewModel, run: ActionRun) => unknown;
 
-/** Functions by the kind of action that they run. Each returns the items to record. Actions of other kinds run when a
- *  protocol opens. */
+/** Functions by the type of action that they run. Each returns the items to record. Actions of the types "load" and
+ *  "loadReact" aren't here, because `ComponentStart` runs them when a protocol opens. */
 export const actionKinds: Partial<Record<ProtocolAction['type'], Run>> = {
   custom: (vm, run) =>
     run.action.route

@@ -187,7 +187,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return components.find((component) => component.componentId === componentId && isForLanguage(component));
   }
 
-  /** Opens a component by calling its own navigation code. Returns false if the component has none. */
+  /** Opens a component by calling the function `onNavigate` of its code. Returns false if there is no such function. */
   navigateTo(componentId?: string, argument?: string): boolean {
     this.protocolService.onProtocolShown(this);
     const { components = [] } = this.protocol.meta;
@@ -281,7 +281,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return results;
   }
 
-  /** Returns no items by default. A clinic's script can replace this function if the clinic has actions of its own. */
+  /** Called for actions of the type "custom" that have a `route`. Resolves with the items to record, which are none by
+   *  default. A clinic's script can replace this function to run actions of the clinic's own. */
   async performSpecificActions(..._: unknown[]): Promise<ProtocolItem[]> {
     return [];
   }

@@ -8,8 +8,9 @@ interface Sources {
   getExpressionsObj(component: ProtocolComponent): Expressions | undefined;
 }
 
-/** Returns the value that a layout reads by a name: fixed data, or the result of a component's selector or function.
- *  Returns undefined if that fails, so that an error doesn't break the rest of the screen. */
+/** Returns the value that a layout reads from `component` under `name`: fixed data, or the result of a selector or of a
+ *  function in the component's code. With `isFunction`, returns that function itself. Returns undefined after an error,
+ *  so that the rest of the screen still works. */
 export function bindingValue(
   sources: Sources,
   component: ProtocolComponent,

@@ -6,7 +6,7 @@ import { isForLanguage } from './component-code';
 /** Starts the components of a protocol after its layout is drawn. Elements are searched only in this layout, because
  *  the same protocol may be open a second time, in a tab. */
 export class ComponentStart {
-  /** callbacks for elements whose components aren't ready yet, by element id */
+  /** Functions by element id. `componentReady` calls the element's function, which ends the wait in `#render`. */
   readonly #rendering = new Map<string, () => void>();
   readonly #roots: Element[] = [];
 

@@ -25,8 +25,8 @@ export function runCode(code: string): CodeExports[] {
   }
 }
 
-/** Returns the module with this index, or undefined if there is none. Some bundles throw an error in that case. For
- *  index 1, the error is thrown on, because every bundle has a first module. */
+/** Returns the module with this index, or undefined if there is none. Some bundles throw an error if there is no such
+ *  module, and the error is ignored. Only for index 1 it is thrown again, because every bundle has a first module. */
 function moduleAt(load: (index: number) => CodeExports | undefined, index: number): CodeExports | undefined {
   try {
     return load(index);
@@ -40,8 +40,8 @@ function moduleAt(load: (index: number) => CodeExports | undefined, index: numbe
 export const runExpression = (expression: string, names: object): unknown =>
   evaluate(Object.keys(names), `return (${expression}\n)`)(...Object.values(names));
 
-/** Runs a protocol's script for the whole page, but only once. In a script element, all its declarations are available
- *  to other code, including constants and classes. If the script fails, the page stays usable. */
+/** Runs a protocol's script for the whole page, but only once. The script runs in a script element, so that other code
+ *  can use all of its declarations, including constants and classes. If the script fails, the page stays usable. */
 export function runPageScript(key: string, code: string): Promise<void> {
   const known = scriptsOfPage.get(key);
   if (known) return known;

@@ -117,7 +117,7 @@ export interface ProtocolCatalogEntry {
   privacyLink?: string;
   /** true if a doctor or clinic must be chosen before the installation */
   hasProviders?: boolean;
-  /** Set only by a clinic's script that offers the protocol outside the catalogue: number of catalogue screens that the
-   *  patient has skipped. The application doesn't go back through these screens after the installation. */
+  /** Number of catalogue screens that the patient has skipped. Set only by a clinic's script that offers the protocol
+   *  outside the catalogue. After the installation, the application goes back by that many fewer screens. */
   steps?: number;
 }

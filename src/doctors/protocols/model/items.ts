@@ -16,7 +16,8 @@ export function getClientItems(existing: Items = [], added: Items): ProtocolItem
   );
 }
 
-/** Adds items to a list, except those that the list already has: it may have been read after the items were stored. */
+/** Returns `existing` with the items of `added`. Leaves out items that `existing` already has, because the list may
+ *  have been read from the server after these items were stored there. */
 export function withItems(existing: Items = [], added: Items): ProtocolItem[] {
   const known = new Set(existing.map(({ id }) => id).filter(Boolean));
   return [...existing, ...added.filter(({ id }) => !known.has(id))];

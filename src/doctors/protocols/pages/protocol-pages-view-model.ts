@@ -58,8 +58,8 @@ export class ProtocolPagesViewModel extends ViewModel {
     this.complete(plainCopy(this.component));
   }
 
-  /** Makes "Back" show the previous page. "Back" closes the view only if the first page is shown, if the last step is
-   *  finished, or if `closeOnBack` is set. */
+  /** Makes "Back" show the previous page. "Back" closes the view only if the first page is shown, if the patient has
+   *  finished all pages, or if `closeOnBack` is set. */
   replaceBackView(): BackReplacement {
     if (this.options.closeOnBack || this.canClose || this.currentIndex === 0) return undefined;
     this.showPage(-1);

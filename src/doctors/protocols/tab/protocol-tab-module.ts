@@ -8,7 +8,7 @@ import type { TabProtocol } from './tab-protocol';
 export class ProtocolTabModule implements SectionModule {
   readonly features = ['protocols'];
   readonly #view: ViewEntry<ProtocolTabViewModel>;
-  /** path that was opened last; it is kept until the protocol has loaded and can show it */
+  /** Last `path` that was passed to `navigateTo`. It is kept until the protocol has loaded and can open that part. */
   #path?: string[];
 
   constructor(

@@ -64,7 +64,8 @@ export class ProtocolTabViewModel extends ViewModel {
     void this.load();
   }
 
-  /** Loads the protocol again if the user left the view before it had loaded. */
+  /** Informs the open protocol that it is visible. If none is open, loads it: the user may have left this view while it
+   *  was loading. */
   onViewShown(): void {
     if (this.open) this.open.onViewShown();
     else if (!this.hasLoadingError) void this.load();

@@ -71,7 +71,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
       this.dataLoaded = true;
     } catch (error) {
       this.loadingError = true;
-      // Failed requests were already reported by the directory's service.
+      // `verifiedDoctorService` has already reported failed requests.
       if (!(error instanceof RequestError)) this.services.reports.trackError(error);
     }
     this.loadingLocationData = false;

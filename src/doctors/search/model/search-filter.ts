@@ -46,6 +46,7 @@ export interface FilterLists extends CountryLists {
 }
 
 export interface FindDoctorOptions {
-  /** true to ask for the patient's state first. The search is then the first view of its section. */
+  /** True to ask first in which state (region of the country) the patient lives. The search is then the first view of
+   *  its section. */
   confirmLocationEnabled?: boolean;
 }

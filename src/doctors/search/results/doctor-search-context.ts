@@ -2,7 +2,7 @@ import type { DoctorSearchQuery } from '../../model/directory-search';
 import type { VerifiedDoctorService } from '../../verified-doctor-service';
 import { DoctorSearchRequest, type SearchAnswer } from './doctor-search-request';
 
-/** State of a tab's search: the query, and how much was loaded. Only the latest request counts. */
+/** Search of one tab: its query and its running request. A new search cancels the previous one. */
 export class DoctorSearchContext {
   parameters: DoctorSearchQuery = {};
   isSearching = false;
@@ -18,7 +18,7 @@ export class DoctorSearchContext {
     this.parameters = query;
   }
 
-  /** Resolves when `callback` has run, or when a newer search has replaced this one. */
+  /** Resolves when `callback` has run, or when this search is cancelled, for example by a newer one. */
   search(callback: (error: unknown, result: SearchAnswer['result']) => void): Promise<void> {
     this.cancel();
     this.isSearching = true;
@@ -31,7 +31,8 @@ export class DoctorSearchContext {
         const last = result?.items.at(-1);
         if (last) this.parameters.lastItem = last;
         callback(error, result);
-        // After a failed search, the next page still begins a new list. Otherwise it would be added to the old results.
+        // If the search has failed, `isNewSearch` stays true: a repeated search then replaces the old results, and
+        // doesn't add to them.
         if (!error) this.isNewSearch = false;
         resolve();
       });

@@ -23,12 +23,13 @@ interface FindDoctorEvents {
 /** Debounce time for typing, in milliseconds. */
 const PAUSE = 300;
 
-/** View model of the search in the directory. Each choice starts a new search at once, and typing does so after a
- *  pause. */
+/** View model of the search in the directory. A changed filter starts a new search at once, and typing a name starts
+ *  one after a pause. */
 export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> implements TabFields {
   /** fields that are sent with every search, whatever the patient chooses */
   serverFilter?: object = undefined;
-  /** This field and the next one come from the patient's profile. */
+  /** `patientType` and `providerFilter` come from the patient's profile. `providerFilter` also contains
+   *  `patientLocation`. */
   patientType: unknown = undefined;
   providerFilter?: object = undefined;
 
@@ -37,7 +38,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
   statesParentTagName = '';
   states: Option<StateCode>[] = [];
   selectedLocation?: StateCode = undefined;
-  /** the state that the patient has chosen */
+  /** state to which the search is limited; `onConfirmLocation` copies it from `selectedLocation` */
   patientLocation?: StateCode = undefined;
 
   dataLoaded = false;
@@ -105,7 +106,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     try {
       await this.services.verifiedDoctorService.loadLocationData();
     } catch {
-      // The directory's service has reported the error.
+      // `verifiedDoctorService` has already reported the error.
       if (load === this.#loads) this.loadingError = true;
       return;
     }
@@ -148,7 +149,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     services.viewService.navigateToView(SearchViews.findDoctorFilter, screen);
   }
 
-  /** Repeats the search without filters, because nobody matches all of them. A name that was typed stays. */
+  /** Repeats the search without filters. The patient can choose this if no result matches the filters. A typed name is
+   *  kept. */
   onClearFilters(): void {
     void this.load({ doctorLanguage: ALL, doctorVoucher: '', sort: this.searchOrder?.value });
   }

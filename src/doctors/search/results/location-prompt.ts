@@ -12,8 +12,8 @@ interface LocationPrompt {
   selected?: StateCode;
 }
 
-/** Resolves with the states to choose from, if this is a clinic's edition whose doctors are licensed for one state
- *  each. Otherwise, or if there are no states, resolves with undefined. */
+/** Resolves with the states to choose from, if the feature flag `patientProps` turns the question for the state on.
+ *  Resolves with undefined if it is off, or if there are no states. */
 export async function readLocationPrompt(
   services: Pick<Services, 'profileService' | 'reports' | 'site' | 'user'>,
 ): Promise<LocationPrompt | undefined> {

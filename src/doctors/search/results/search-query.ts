@@ -3,7 +3,8 @@ import type { DoctorSearchQuery } from '../../model/directory-search';
 import type { SpecialtyCode } from '../../model/doctor-parts';
 import { ALL, type Option, type SearchOrder } from '../model/search-filter';
 
-/** Choices on the screen of the search. */
+/** Everything that the queries for doctors and clinics are made from: the patient's filters, and fields from other
+ *  sources. */
 export interface SearchChoice {
   searchText: string;
   currentCountry?: Option;
@@ -13,7 +14,8 @@ export interface SearchChoice {
   doctorVoucher?: Option;
   doctorVideoCalendar: boolean;
   searchOrder?: Option<SearchOrder>;
-  /** This field and the next one come from the patient's profile. */
+  /** `patientType` and `providerFilter` come from the patient's profile. `providerFilter` also contains the confirmed
+   *  state. */
   patientType?: unknown;
   providerFilter?: object;
   /** fields that the code which has opened the search adds to every query */

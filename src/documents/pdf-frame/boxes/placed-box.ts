@@ -17,7 +17,7 @@ export interface PlacedBox {
   /** "0 0 width height" of the signature's drawing; empty without a signature */
   viewBox: string;
   signature: Stroke[];
-  /** true for an earlier signature, which can't be changed */
+  /** true for a signature that the stored document already has; it can be changed only in the editor */
   isDisabled: boolean;
 }
 
@@ -61,8 +61,9 @@ export function boxOf(element: PdfElement, page: number, number: number): Placed
   };
 }
 
-/** Cuts off the part of a box that extends beyond the page's edge. Such boxes come from other programs. A box is moved
- *  only if hardly anything of it would be left, because a moved box could cover text. */
+/** Cuts off the part of a box that extends beyond the page's edge, as boxes placed in other programs may do. A box that
+ *  would become smaller than `SMALLEST_SIZE` is also moved. All others stay in place, because a moved box could cover
+ *  text. */
 export function cutToPage(box: PlacedBox, page: PageSize): PlacedBox {
   const cut = (start: number, length: number, pageLength: number, smallest: number) => {
     const [end, least] = [px(pageLength), Math.min(length, smallest)];

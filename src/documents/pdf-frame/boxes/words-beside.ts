@@ -23,7 +23,7 @@ const wordOf = ({ text, width, matrix: [a = 1, b = 0, , , x = 0, y = 0] }: Place
   base: pageHeight - y,
 });
 
-/** Returns a word together with the text close to it on the same line. */
+/** Returns the phrase that contains `word`: the text before and after it on the same line, up to the next wide gap. */
 function phraseAround(word: Word, words: Word[]): string {
   const line = words.filter(({ base }) => Math.abs(base - word.base) < word.size / 2).sort((a, b) => a.left - b.left);
   const isApart = (index: number) => line[index]!.left - line[index - 1]!.right > word.size;

@@ -12,11 +12,12 @@ async function pictureOf(file: PdfFile, index: number): Promise<string> {
   return canvas.toDataURL();
 }
 
-/** Returns size and text of a page that is a single picture. Comparing these is faster than decoding the picture. */
+/** Returns the size and the text of a page. This is how pages made by `drawPages` are compared, because decoding their
+ *  pictures would take longer. */
 const factsOf = async (file: PdfFile, at: number) => JSON.stringify([await file.size(at), await file.words(at)]);
 
-/** Resolves with whether all pages of the copy are right. `drawn` has the numbers of the pages that were drawn again.
- *  These must match the pages of `sheets`, and all others must match those of `file`. */
+/** Resolves with whether all pages of `copy` are right. The pages whose numbers are in `drawn` must match the pages of
+ *  `sheets`, and all others must match those of `file`. */
 async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: number[]): Promise<boolean> {
   if (copy.pagesCount !== file.pagesCount) return false;
   for (let index = 0; index < file.pagesCount; index++) {
@@ -27,8 +28,9 @@ async function isSame(copy: PdfFile, file: PdfFile, sheets: PdfFile, drawn: numb
   return true;
 }
 
-/** Resolves with a copy of the document and its boxes, as a data URL. It contains only what the screen shows. `merge`
- *  puts drawn pages into a copy of the stored document. All page numbers count from 1. */
+/** Resolves with a PDF of the document and the content of its boxes, as a data URL. Pages that are changed, or that PDF
+ *  readers may show differently, become pictures. `merge` sends these pictures (`customFile`) to the server, which puts
+ *  them into the stored document. All page numbers count from 1. */
 export async function copyDocument(
   file: PdfFile,
   boxes: PlacedBox[],

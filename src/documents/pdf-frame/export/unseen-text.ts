@@ -12,7 +12,7 @@ import {
 } from '@cantoo/pdf-lib';
 import type { PlacedText } from '../file/pdf-file';
 
-/** Limit for the font: each letter is one byte, and 0 stays unused. */
+/** Limit for the number of different letters in the font: the code of a letter is one byte, and 0 stays unused. */
 const MOST_LETTERS = 255;
 /** Width of every letter relative to its height. The matrix of each text stretches the letters to their real width. */
 const WIDTH = 0.5;

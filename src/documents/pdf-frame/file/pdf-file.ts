@@ -28,8 +28,8 @@ function startReader() {
   const port = new Worker(new URL('./reader-thread.ts', import.meta.url), { type: 'module' });
   const missing = new Promise<never>((_, reject) => {
     port.onerror = (event) => {
-      // An `ErrorEvent` is an error inside the running worker, which goes on. Other events mean that its file is
-      // missing.
+      // An `ErrorEvent` is an error in the worker's code, and the worker goes on running. Any other event means that
+      // the worker's file is missing.
       if (event instanceof ErrorEvent) return;
       reader = undefined;
       reject(new MissingFileError('The reader of PDF files'));
@@ -55,7 +55,8 @@ export class PdfFile {
     return new PdfFile(await Promise.race([task.promise, missing]));
   }
 
-  /** opens another document with the PDF reader that this page has already loaded */
+  /** Opens another document. `copyDocument` is loaded later, so it calls this function and doesn't import `PdfFile`.
+   *  Otherwise the bundler would move the PDF reader out of the page's own file. */
   readonly openOther = PdfFile.open;
 
   get pagesCount(): number {
@@ -66,8 +67,8 @@ export class PdfFile {
     void this.document.loadingTask.destroy();
   }
 
-  /** Returns whether the document has optional layers. Each PDF reader may show other layers, and the one used here
-   *  doesn't tell which layer a word belongs to. */
+  /** Returns whether the document has optional layers. PDF readers may differ in which layers they show. Also, `words`
+   *  can't tell whether a word belongs to a hidden layer. */
   async hasLayers(): Promise<boolean> {
     return [...(await this.document.getOptionalContentConfig())].length > 0;
   }

@@ -19,8 +19,9 @@ const between = ([a, b]: Touch[]): Point & { distance: number } => ({
   distance: Math.hypot(a!.clientX - b!.clientX, a!.clientY - b!.clientY),
 });
 
-/** Zooms with two fingers, with a double tap, and with "Ctrl" and the mouse wheel, as which browsers report two fingers
- *  on a touch pad. Replaces the browser's own zoom, because that would enlarge the toolbars and blur the page. */
+/** Zooms with two fingers, with a double tap, and with "Ctrl" and the mouse wheel. Browsers report two fingers on a
+ *  touch pad as "Ctrl" and the wheel. This replaces the browser's own zoom, which would enlarge the toolbars and blur
+ *  the page. */
 export function followFingers(element: HTMLElement, zoomed: Zoomed): void {
   let pinch: { distance: number; scale: number } | undefined;
   let tap: (Point & { time: number }) | undefined;

@@ -244,8 +244,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     return hostPage.saveNewDocument(this.#copy.file);
   }
 
-  /** Runs a save or a download, but only one at a time. Resolves with whether it succeeded: after a failure, the user
-   *  can try again. */
+  /** Runs `work`, which saves or downloads the document, unless a save or a download is already running. Resolves with
+   *  whether it succeeded. After a failure, the user sees the error and can try again. */
   async #guard(name: string, work: () => Promise<void>): Promise<boolean> {
     if (!this.isSaveEnabled) return false;
     const start = performance.now();

@@ -8,7 +8,8 @@ import type { ImageBindingService } from '../image-binding-service';
 import type { ImageActionId } from './image-actions';
 import { ImageViewModel, type ImageViewOptions } from './image-view-model';
 
-/** Module of conversations. A clinic's edition may replace it with one that lacks this function. */
+/** Module of conversations, as far as it is used here. In a clinic's edition, a script may replace the module with one
+ *  that has no `askForImage`. */
 interface AskForImage {
   askForImage?(image: ImageRecord): void;
 }

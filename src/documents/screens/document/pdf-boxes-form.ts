@@ -4,7 +4,8 @@ import type { Services } from '../../../shell/services';
 import type { ImageRecord } from '../../model/image-record';
 import type { PdfElement } from '../../model/pdf-boxes';
 
-/** Boxes by page and position, such as "0 120 340". A removed box is `undefined`. */
+/** Boxes of a PDF. The key consists of the page's index and the box's left and top position, such as "0 120 340". The
+ *  value is `undefined` if the box was removed. */
 type Boxes = Record<string, PdfElement | undefined>;
 
 function byPlace(pages: readonly PdfElement[][] = []): Boxes {

@@ -32,8 +32,9 @@ export class ImagesViewModel extends ViewModel {
     this.disableFileUpload = category.disableFileUpload ?? false;
   }
 
-  /** True if large files can be uploaded for the person shown. On a computer, the upload page is for the account holder
-   *  only. A phone shows a code for the upload page, which is valid for the person shown. */
+  /** True if large files can be uploaded for the person shown. On a computer, the button opens the upload page, which
+   *  adds the files to the account holder's documents. On a phone, it shows a code for the upload page, and this code
+   *  is valid for the person shown. */
   get allowsLargeFiles(): boolean {
     const { activeProfileService, page } = this.services;
     return !page.isDesktopApp || activeProfileService.isMainProfileActive();

@@ -3,8 +3,8 @@ import { prefetchPart10Instance, init as startDecoding } from '@cornerstonejs/di
 import { FileUnreadable } from '../service-files';
 import { startMeasuring } from './measuring';
 
-/** Returns the id by which the library knows a file. Its prefix selects the decoder. The id is no address, because the
- *  library downloads nothing itself. */
+/** Returns the id by which the imaging library knows a file. The prefix selects the library's decoder. The rest isn't a
+ *  web address, because `decode` downloads the file and passes its bytes to the library. */
 export const imageId = (fileId: string): string => `dicomweb:${fileId}`;
 
 startDrawing({ ...getConfiguration(), isMobile: matchMedia('(pointer: coarse)').matches });

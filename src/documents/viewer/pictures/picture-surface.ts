@@ -4,7 +4,8 @@ import { FileUnreadable } from '../service-files';
 
 const within = (value: number) => Math.min(5, Math.max(0.2, value));
 
-/** Surface for photos and scans, drawn by the browser. In an `img` element, scripts inside a file don't run. */
+/** Surface for photos and other pictures that the browser itself can draw. It uses an `img` element, because there the
+ *  browser never runs scripts that a file contains. */
 export class PictureSurface implements ImageSurface {
   readonly #image = new Image();
   #brightness = 1;

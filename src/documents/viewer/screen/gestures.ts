@@ -103,7 +103,8 @@ export function followPointers(element: HTMLElement, handled: Handled): void {
     (event) => {
       event.preventDefault();
       const point = fromMiddle({ x: event.clientX, y: event.clientY });
-      // Touch pads report small parts of a step, so these are added up. Some browsers report lines in place of pixels.
+      // Touch pads report small parts of a step, so these are added up. With a `deltaMode`, the browser reports lines
+      // and not pixels; a line counts as 33 pixels.
       turned += (event.deltaMode ? event.deltaY * 33 : event.deltaY) / STEP;
       const steps = event.ctrlKey ? turned : Math.trunc(turned);
       if (!steps) return;

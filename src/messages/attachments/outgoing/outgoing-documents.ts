@@ -85,8 +85,8 @@ export class OutgoingDocuments extends ObservableObject {
     this.#close();
   }
 
-  /** Loads the pictures from the device: for their sizes, so that they have the same proportions as in the finished
-   *  message, and for the thumbnails that `#keepPictures` makes. */
+  /** Reads the pictures among the chosen files. With their sizes, the screen shows them in the same proportions as in
+   *  the sent message. `#keepPictures` makes thumbnails of them. */
   async #readPictures(): Promise<void> {
     for (const document of this.documents) {
       if (!document.localSrc) continue;

@@ -1,7 +1,8 @@
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 
-/** Screen that explains voice messages. Recording starts when the user closes it with the button. */
+/** View model of the screen that explains voice messages. The screen's button calls `closeView`, which also starts the
+ *  recording. Going back in another way starts none. */
 export class AttachAudioHelpViewModel extends ViewModel {
   #isClosing = false;
 

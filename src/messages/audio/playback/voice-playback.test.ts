@@ -24,7 +24,7 @@ const hear = (seconds: number) => {
 };
 
 beforeEach(() => {
-  // The tests raise the player's events themselves.
+  // `play` and `pause` do nothing here. The tests raise the events that would follow, such as "playing".
   vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue();
   vi.spyOn(HTMLMediaElement.prototype, 'pause').mockReturnValue();
   playback?.dispose();

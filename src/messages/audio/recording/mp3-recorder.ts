@@ -64,7 +64,8 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
     });
   }
 
-  /** Turns off the microphone and the encoder. Earlier calls of `stop` still resolve with their recordings. */
+  /** Turns off the microphone and the encoder. If a call of `stop` still waits for its recording, it gets the recording
+   *  first. */
   dispose(): void {
     if (this.running) void this.stop().catch(() => {});
     else this.capture.stop();

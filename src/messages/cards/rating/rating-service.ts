@@ -171,7 +171,8 @@ export class RatingService implements ThreadPart {
 
   async updateProfileRatingFlag(): Promise<void> {
     const { profileService, reports } = this.services;
-    // The local profile changes first: even if the request fails, the patient isn't asked again soon.
+    // Changes the profile on this device first. If the request fails, the patient still isn't asked again until the
+    // profile is read from the service.
     Object.assign((await profileService.profile()) ?? {}, { askedForRating: true });
     try {
       await profileService.updateProfileEntity({ askedForRating: true });

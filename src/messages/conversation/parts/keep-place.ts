@@ -33,7 +33,8 @@ export class PlaceKeeper {
   }
 }
 
-/** Binary search: the elements are in order, so half of them can be skipped in each step. */
+/** Returns the first element for which `isWanted` is true, by binary search. `isWanted` must also be true for all
+ *  elements after it. */
 function firstOf(elements: ArrayLike<Element>, isWanted: (element: Element) => boolean): Element | undefined {
   let [from, to] = [0, elements.length];
   while (from < to) {

@@ -20,8 +20,8 @@ export interface Room {
 const MOST = 5;
 const LINE = 22;
 const LETTERS_IN_LINE = 34;
-/** Number of blocks that are drawn first. They fill most screens. To measure the exact number, the browser would need
- *  another layout before the first frame. */
+/** Number of blocks, counted from the end of the conversation, that are drawn when it opens. They fill most screens. To
+ *  find the exact number, the browser would need another layout before the first frame. */
 const FIRST = 3;
 
 /** Splits a long conversation into blocks of a few messages, and decides which blocks are drawn. */
@@ -62,8 +62,8 @@ export class MessageBlocks {
    *  has changed. */
   draw(from: number, to: number, kept?: MessageBlock): boolean {
     const coming: MessageBlock[] = [];
-    /** Drawn blocks outside of these positions, whose elements can be reused. The blocks below `to` come first, then
-     *  those above `from`. Both groups begin with the most distant block. */
+    /** Drawn blocks outside the range from `from` to `to`. Blocks in `coming` can reuse their elements. The blocks
+     *  below `to` come first, then those above `from`. Both groups begin with the most distant block. */
     const going: MessageBlock[] = [];
     let top = 0;
     for (const block of this.#blocks) {
@@ -81,7 +81,8 @@ export class MessageBlocks {
     return coming.length > 0;
   }
 
-  /** Draws the block that contains this message. Returns whether anything has changed. */
+  /** Draws the block that contains the message with this `id`. Returns false if the block was already drawn, or if no
+   *  block contains the message. */
   drawMessage(id: string): boolean {
     const block = this.#blocks.find(({ cards }) => cards.some(({ _id }) => _id === id));
     if (!block || block.slot !== undefined) return false;

@@ -23,7 +23,7 @@ export class GetPrescriptionViewModel extends PatientDetailsViewModel<{ send: Pr
 
   constructor(services: Services, { patientDetails }: Prescription) {
     super(services);
-    // The prescription may already contain details that the patient has never entered here.
+    // If no id number is stored for the patient, the form starts with the details in the prescription.
     if (!this.patientDetails.idNumber && patientDetails) this.patientDetails = completeDetails(patientDetails);
     if (this.contactEmailVisible) this.patientDetails.contactEmail ||= this.emailAddress;
   }

@@ -21,7 +21,7 @@ interface PhotoContext extends WizardContext {
   photo?: File;
 }
 
-/** Steps for two photos of the skin. They are uploaded while the patient continues. */
+/** Steps in which the patient takes two photos of the skin. The photos are uploaded while the patient continues. */
 export class DermaImagesWizard extends StepWizard<PhotoContext> {
   constructor(private readonly all: Services) {
     super(all);
@@ -82,8 +82,8 @@ export class DermaImagesWizard extends StepWizard<PhotoContext> {
     return step;
   }
 
-  /** Starts the upload of a photo, but doesn't wait for it. The screen that shows the photos removes those that
-   *  couldn't be stored. */
+  /** Starts the upload of a photo, but doesn't wait for it. If the upload fails, `PatientNewMessageViewModel` removes
+   *  the photo's placeholder. */
   #save(type: PhotoType, photo: File, context: PhotoContext): void {
     const saving = this.all.imageService.saveNewImages({ files: [photo], hideLoading: true, server: context.server });
     saving.catch(() => {});

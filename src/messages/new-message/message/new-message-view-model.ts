@@ -163,7 +163,8 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
     const replace = (images: ImageRecord[]) => {
       const isPlace = (one: ImageRecord) => one.savingPromise === saving;
-      // If the patient has left this step and come back, the photo may already be in the list.
+      // If the patient has left this step and come back, the uploaded photo may already be in the list. The older entry
+      // is then removed.
       const isTwice = (one: ImageRecord) => !isPlace(one) && images.some(({ _id }) => _id === one._id);
       this.attachedImages = this.attachedImages
         .filter((one) => !isTwice(one))

@@ -7,7 +7,8 @@ import { ConfirmVisitedDoctorViewModel } from '../ask/confirm-visited';
 import type { NewMessageContext } from '../new-message-context';
 import { SubscriptionHelpViewModel } from './subscription-help-view-model';
 
-/** Steps for a subscription to a doctor. Some doctors must approve it. */
+/** Steps for a subscription to a doctor. With some doctors, the patient can only request a subscription, and the doctor
+ *  must approve it. */
 export class SubscribeDoctorWizard extends StepWizard<NewMessageContext> {
   constructor(services: Services) {
     super(services);

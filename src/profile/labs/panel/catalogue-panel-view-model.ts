@@ -6,7 +6,7 @@ import { type LabRow, rowOfTest, rowsOfPanel, valuesOfRows } from '../rules/lab-
 import type { LabTestEntry } from '../test/lab-test-view-model';
 import { StoredPanelViewModel } from './stored-panel-view-model';
 
-/** View model of a stored panel from the catalogue. Each value is saved as soon as it is entered. */
+/** View model of a stored panel from the catalogue. Each value is saved when the user leaves the screen of its test. */
 export class CataloguePanelViewModel extends StoredPanelViewModel {
   /** `chosen`: the tests that the patient has selected for a panel that was just added */
   constructor(services: LabFormServices, labs: LabResultsService, result: LabResult, chosen?: LabCatalogItem[]) {

@@ -7,7 +7,7 @@ import type { LabResultsService } from '../lab-results-service';
 import type { LabRow } from '../rules/lab-rows';
 import { LabPanelViewModel } from './lab-panel-view-model';
 
-/** Entries of a panel's form: the date under "date", and each value under the index of its test. */
+/** Entries of a panel's form: the date under the key "date", and the name and value of each test under its index. */
 type PanelEntries = Record<string, string>;
 
 const entriesOf = (date: Date | null, rows: LabRow[], values: string[]): PanelEntries => ({

@@ -27,7 +27,7 @@ export class NotificationSettingsViewModel
     sms_remind: false,
     email_review: false,
   };
-  /** true if the settings of the patient's account with the booking partner are known; always false for accounts in
+  /** true if it is known which notifications the booking partner sends to the patient; always false for accounts in
    *  Bulgaria */
   ordavioNotificationsVisible = false;
   ordavioRatingsNotificationVisible = false;

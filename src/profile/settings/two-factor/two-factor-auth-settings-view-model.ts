@@ -51,7 +51,7 @@ export class TwoFactorAuthSettingsViewModel extends ViewModel {
     this.services.site.redirectToLogin(true);
   }
 
-  /** Stores the telephone code of the account's country for the sign-in page, which asks for the number. */
+  /** Stores the telephone code of the account's country for the sign-in page, which asks for the telephone number. */
   async prepareCountryCode(): Promise<void> {
     const { user } = this.services;
     const { profileLocation } = user.customData;

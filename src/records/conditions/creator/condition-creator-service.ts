@@ -110,8 +110,8 @@ export class ConditionCreatorService {
     const details = new ConditionDetailsViewModel(kind, name);
     const leave = () => navigation.goBack(2);
     details.bind('cancel', () => {
-      // The view of the form's first step, the search for a name, may hold unsaved entries. The patient is then asked
-      // before they are lost, and `leave` is called later.
+      // The form's first step, the search for a name, may have unsaved entries. In that case, `holdLeaving` asks the
+      // patient first, and calls `leave` only if they give up these entries.
       if (!viewService.holdLeaving(kind === 'condition' ? views.add : views.addSymptom, leave)) leave();
     });
     details.bind('selectName', () => navigation.goBack(1));

@@ -40,7 +40,7 @@ export class ConditionListViewModel extends ViewModel {
     return this.#records.past.shown.hasMore;
   }
 
-  /** Returns the text of the last search. The list shows the past conditions that match it. Empty without a search. */
+  /** Returns the text by which the list of past conditions is filtered now. Empty if there is no search. */
   get searched(): string {
     return this.#records.past.text;
   }

@@ -17,7 +17,7 @@ export interface NoteOptions {
   text?: string;
   /** reads the text of an existing note from the service */
   read?(): Promise<string>;
-  /** unsaved text from a browser page that was closed while the patient was writing */
+  /** storage for unsaved text, in case the browser leaves the page while the patient is writing */
   draft?: StoredValue<NoteDraft>;
   /** true if the note belongs to a past condition, or to a shared record */
   isReadOnly?: boolean;

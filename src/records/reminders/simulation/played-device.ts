@@ -22,7 +22,8 @@ import { ReminderService } from '../reminder-service';
 
 export type Place = 'Europe/Sofia' | 'America/New_York' | 'Europe/Istanbul' | 'Pacific/Auckland';
 
-/** Simulated service with one medicine. `fate`: what happens to the next change that a device sends. */
+/** Simulated service with one medicine. `fate`: what happens to the next change that a device sends. "away": it doesn't
+ *  arrive. "lost": it is stored, but the reply is lost. "dying": like "lost", and then `isDown` becomes true. */
 export class PlayedService {
   fate: 'stored' | 'lost' | 'away' | 'dying' = 'stored';
   /** true: no request reaches the service */
@@ -103,7 +104,7 @@ export class PlayedDevice {
     vi.stubGlobal('sessionStorage', this.#storage);
     vi.stubGlobal('setInterval', (work: () => void) => this.#everyMinute.push(work));
     vi.stubGlobal('clearInterval', () => {});
-    // Time-outs below a minute end at once. Longer ones end when `wait` is called.
+    // Time-outs below a minute end at once. Longer ones end when the method `wait` of this device is called.
     const wait = (work: () => void, time = 0) => (time < MINUTE ? setImmediate(work) : this.#later.push(work));
     vi.stubGlobal('setTimeout', wait);
     const result = await this.#scope.run(work);

@@ -85,7 +85,7 @@ export class PlayedPlan {
     return new Set([...this.#answers.values()].filter(({ isSkipped }) => !isSkipped)).size;
   }
 
-  /** Adds a tablet at this hour when the medicine is prescribed. */
+  /** Adds a tablet when the medicine is prescribed. `first`: start date, with the hour at which the tablet is taken. */
   add(first: number, weekDays?: number[]): void {
     this.#put({ id: this.#known.length, first, number: 0, weekDays });
   }

@@ -16,7 +16,7 @@ export interface ConditionEntry {
   index: number;
 }
 
-/** Efficiency that gives the lowest score, and efficiency that gives the highest score. */
+/** Efficiencies that give a score of 0 and a score of `FULL`. */
 const [WORST, BEST] = [-22, 29];
 const FULL = 5;
 

@@ -1,6 +1,6 @@
 import type { Condition, Symptom } from '../../model/condition';
 
-/** Milliseconds between two changes. Changes that are closer together share one point of the chart. */
+/** Shortest time between two points of the chart, in milliseconds. Changes that are closer together share one point. */
 const CLOSE = 300_000;
 
 /** Condition or symptom, with its severities over time. */

@@ -13,7 +13,8 @@ import { overwriteQuestion } from '../rules/overwrite-question';
 import type { ValidatorBase } from '../validators/validator-base';
 import { validators } from '../validators/validators';
 
-/** New reading in the unit in which it is stored, or null if there is none. */
+/** Reading in its stored unit, or null if there is none. `entered` returns the new reading, and `entriesOf` returns the
+ *  stored one that the new one would replace. */
 interface NewReading {
   reading: unknown;
 }

@@ -14,7 +14,7 @@ type Part = keyof NonNullable<PatientProfile['bloodPressure']>;
 
 /** Debounce in milliseconds, because the phone reports many readings one by one. */
 const CALM = 1000;
-/** Milliseconds by which the times of one reading may differ, because the phone rounds some of them. */
+/** Greatest difference between two times of the same reading, in milliseconds. The phone rounds some of the times. */
 const SECOND = 1000;
 /** Longest time between the two numbers of one blood pressure, in milliseconds. Only used if the phone reports them
  *  without the time of the measurement. No device measures twice within this time. */
@@ -41,8 +41,8 @@ export class MeasuredReadings {
   ) {
     const { appState, profileService } = services;
     appState.bind('running', () => this.#storeSoon());
-    // Readings are saved only while the account holder is shown. An updated profile can mean that the account holder is
-    // shown again, so this is checked here.
+    // Readings are saved only while the account holder is shown. After `profileUpdated`, that may be the case again, so
+    // the readings that are still waiting can be saved.
     profileService.bind('profileUpdated', () => this.#storeSoon());
     this.#storeSoon();
   }

@@ -5,7 +5,7 @@ import { withUnit } from '../rules/value-text';
 /** Base class for validators of typed readings. After a failed validation, `error` says what is wrong. */
 export class ValidatorBase<Value = unknown> {
   error = '';
-  /** index of the wrong number, if there are several */
+  /** index of the wrong number in a reading that has several: 1 is the diastolic blood pressure */
   wrongPart = 0;
   requiredValidationMsg: string = consts.VITAL_REQUIRED_VALIDATION_MESSAGE;
   minValue?: number;

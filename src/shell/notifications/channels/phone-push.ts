@@ -8,8 +8,9 @@ import type { PushPayload } from '../payloads';
 
 const PLATFORMS = { ios: 1, android: 2 };
 
-/** Connects the application to the phone's push notifications. `receive` gets each notification, also if the user
- *  accepts a call in it. The first time, the phone asks the user for permission. */
+/** Connects the application to the phone's push notifications. `receive` gets each notification. If the user has
+ *  accepted a call with the button of a notification, its `acceptVideoCall` is true. The first time, the phone asks the
+ *  user for permission. */
 export async function hearNotices(
   {
     nativeShell,

@@ -36,7 +36,7 @@ function show(data = ''): Promise<void> {
   return worker.registration.showNotification(config.clientConfig.productName, {
     body,
     icon: new URL(config.webNotficationIcon, location.origin + HOME).href,
-    // A notification with the same text replaces the last one, and makes a sound again.
+    // Replaces an earlier notification that has the same text, and makes a sound again.
     tag: body,
     renotify: true,
     // A press on a reminder of a treatment opens the doses that are due.

@@ -12,7 +12,7 @@ const TEXTS = [
   'extraParagraph',
 ] as const;
 
-/** Returns the text in the page's language, or else in the first language that it has. */
+/** Returns `text` in the page's language. If `text` doesn't have that language, returns its first one. */
 function localize(text: LocalizedText | null | undefined): string {
   if (typeof text !== 'object') return text ?? '';
   return text?.[texts._language || 'en'] || Object.values(text ?? {})[0] || '';
@@ -22,7 +22,7 @@ function localizeChoice(choice: LoginFormChoice): LoginFormChoice<string> {
   if (typeof choice !== 'object') return choice;
   const { id, text, url } = choice as Exclude<LoginFormChoice, LocalizedText | number>;
   if (text) return { id, url, text: localize(text) };
-  // A choice with a picture may have no text.
+  // Without `text`, the choice is either a picture (`url`) or itself a text in several languages.
   return url ? { id, url } : localize(choice as LocalizedText);
 }
 

@@ -10,7 +10,7 @@ type Part = keyof typeof WIDTHS;
 const orderOf = ({ format = '' }: DayFormat): Part[] =>
   [...new Set(format.toUpperCase().replace(/[^DMY]/g, ''))] as Part[];
 
-/** Splits a typed date into its parts: "01.05.1984", "1.5.1984", "1 5 1984" or "01051984". */
+/** Splits a typed date into day, month and year. Accepts forms such as "1.5.1984", "1 5 1984" and "01051984". */
 function split(typed: string, order: Part[]): string[] {
   if (!/^\d{8}$/.test(typed)) return typed.split(/[^\p{L}\d]+/u);
   let start = 0;
@@ -33,7 +33,7 @@ export function readDay(text: string, attributes: DayFormat): Date | undefined {
   return isReal ? date : undefined;
 }
 
-/** Formats a date as the block asks for it. */
+/** Formats a date in the order and with the separator that `attributes` contains. */
 export function writeDay(date: Date, attributes: DayFormat): string {
   const parts = { D: date.getDate(), M: date.getMonth() + 1, Y: date.getFullYear() };
   return orderOf(attributes)

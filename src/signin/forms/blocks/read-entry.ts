@@ -4,7 +4,7 @@ import type { Answers } from './build-answer';
 import type { BlockAttributes, BlockName, ChoiceValue, Entries, Entry, FormBlock } from './form-block';
 import { dayPattern, readDay, writeDay } from './read-day';
 
-/** Messages that a form can replace by its own. */
+/** Keys of the texts that a form can replace by its own. */
 type Word =
   'next' | 'answerQuestion' | 'enterNumber' | 'numberTooSmall' | 'numberTooLarge' | 'enterDateAs' | 'textTooLong';
 export type Words = Record<string, string>;

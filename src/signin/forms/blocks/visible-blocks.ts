@@ -20,7 +20,7 @@ export function visibleBlocks(blocks: FormBlock[], conditions: Conditions, entri
   return blocks.flatMap(show);
 }
 
-/** Returns the answer to a question in the format in which conditions are checked. */
+/** Returns the answer to a question in the format that `isConditionMet` needs. */
 function describeAnswer(block: FormBlock, entries: Entries): AnsweredQuestion {
   const { id, name, attributes } = block;
   const { value } = readEntry(block, entries[id]);

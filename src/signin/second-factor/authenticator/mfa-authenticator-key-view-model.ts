@@ -52,7 +52,7 @@ export class MfaAuthenticatorKeyViewModel extends StepViewModel {
   }
 }
 
-/** Returns the link that authenticator apps understand. */
+/** Returns the link that adds the account and its secret key to an authenticator app. */
 export function authenticatorLink(productName: string, email: string, secret: string): string {
   const product = encodeURIComponent(productName);
   // Escapes only the characters that would end the account name or begin a parameter. Authenticator apps show the

@@ -9,8 +9,8 @@ export class MfaCodeViewModel extends StepViewModel<EnteredCode> {
   shouldRememberDevice = true;
   protected override readonly refusals: Refusals = {
     vemora_login_error: { field: 'code' },
-    // Each code works only once. After a change in the settings, the user has to sign in again. At that moment, the
-    // authenticator app may still show the code that was just used.
+    // Each code works only once. If the user signs in twice within a short time, the authenticator app may still show
+    // the code that was used for the first sign-in.
     ExpiredCodeException: { field: 'code', text: () => texts.authenticatorCodeUsed },
   };
 

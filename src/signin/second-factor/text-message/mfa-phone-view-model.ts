@@ -7,8 +7,8 @@ import type { Refusals } from '../../parts/account-form';
 import type { SignInServices } from '../../services';
 import { StepViewModel } from '../step-view-model';
 
-/** Limits for the number of digits. Mobile numbers have at least 4 in every country, and at most 15 with the country
- *  code. */
+/** Limits for the number of digits: `SHORTEST` applies to the number without its country code, `LONGEST` to the number
+ *  with it. */
 const SHORTEST = 4;
 const LONGEST = 15;
 
