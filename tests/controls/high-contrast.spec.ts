@@ -30,6 +30,7 @@ for (const [bench, words] of [
   ['ServiceCards', 'Proceed to payment'],
   ['MessageCards', 'Sign document'],
   ['ConclusionCards', 'View diagnosis'],
+  ['CallCards', 'Start video call'],
   ['NewsCount', '12'],
 ] as const)
   test(`in high contrast the words "${words}" are seen on their ground`, async ({ page }) => {
