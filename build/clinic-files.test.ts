@@ -78,7 +78,7 @@ test.each([
   ['config.js', { 'config.js': mistyped }],
   ['clinic.js', { 'clinic.js': mistyped }],
   ['phone/config.js', { 'phone/config.js': mistyped }],
-  // Both scripts declare the same global name.
+  // Both scripts declare the same global name, which is an error in the second one.
   ['clinic.js', { 'config.js': '// Settings\nconst site = 1;', 'clinic.js': '// Functions\nconst site = 2;' }],
 ])('a typing error in %s ends the build, and the last one stays: %#', async (name, scripts) => {
   const { read, run, write } = application({});

@@ -58,12 +58,12 @@ function checkScript(path: string, before = ''): string {
 
 const COMMENTS = /^\s*\/\/.*$/gm;
 
-/** Copies a clinic's settings and scripts from the last build into the clinic's folder. Some clinics still have them
- *  only in the last build, which the new build deletes. */
+/** Copies a clinic's settings and scripts from the previous build into the clinic's folder. Some clinics have them only
+ *  in that build, and the new build deletes it. */
 function saveOldFiles(output: string, folder: string, shipped: string): void {
   const scripts = join(output, 'white');
   const names = existsSync(scripts) ? readdirSync(scripts, { recursive: true }) : [];
-  /** Returns whether a file of the last build belongs to the clinic. A `config.js` with nothing but comments is the
+  /** Returns whether a file of the previous build belongs to the clinic. A `config.js` with nothing but comments is the
    *  application's own. */
   const isOwn = (name: string) =>
     name === 'config.js'

@@ -9,7 +9,8 @@ export function run(command, options = {}) {
   return status === 0;
 }
 
-/** Runs a command in parallel with others. Resolves with its whole output once it has ended. */
+/** Runs a command in parallel with others. After its end, resolves with its whole output, and with `isGood`, which is
+ *  true if the command succeeded. */
 export const runBeside = (command, options = {}) =>
   new Promise((resolve) => {
     const child = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'], ...options });
@@ -32,8 +33,8 @@ export const buildForPhone = (start = run) =>
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 
-/** Returns whether an optional package contains compiled code for this machine. Such a package must be installed. An
- *  older version of Node may have made npm leave it out, although all other packages are there. */
+/** Returns whether an optional package contains compiled code for this machine. If it does, it must be installed. With
+ *  an older version of Node, npm may have left out only this package, and installed all others. */
 function isForThisMachine({ os, cpu, libc }) {
   process.report.excludeNetwork = true;
   const ownLibc = () => (process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl');

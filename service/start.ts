@@ -12,7 +12,7 @@ import { createService } from './server';
 import { World } from './world';
 
 interface StartOptions extends Place {
-  /** folder of the built pages; if missing, the pages come from their sources */
+  /** folder of the built pages; without this option, the pages come from their sources */
   dist?: string;
   world?: World;
 }

@@ -20,7 +20,8 @@ export const newId = (): string =>
 
 let lastChange = 0;
 
-/** Returns the time for a change: now, but always later than for the change before. */
+/** Returns the time for a change. This is the current time, or one millisecond after the previous change if that is
+ *  later. */
 export function changeTime(): string {
   lastChange = Math.max(Date.now(), lastChange + 1);
   return new Date(lastChange).toISOString();
@@ -48,7 +49,7 @@ const DATED = [
 export class Person {
   /** time of the last change of each collection */
   readonly dates: Record<string, string>;
-  /** contents of documents by the file's id; functions draw a file when it is first read */
+  /** contents of documents, by the file's id; a function creates the content when the file is first read */
   readonly files = new Map<string, Buffer | (() => Promise<Buffer>)>();
   /** relationship of a family member to the account holder */
   relationship?: FamilyMember['relationship'];
@@ -116,7 +117,7 @@ export class Patient extends Person {
   termsAccepted = true;
   sendNotifications = true;
   hasApplePass = false;
-  /** time of the last export of all records, in milliseconds */
+  /** time of the last export of all records, in milliseconds since 1970 */
   lastExport = 0;
   customData: Record<string, unknown> = {};
   /** time zone of the patient's browser; as long as it is unknown, that of this machine is used */
@@ -164,7 +165,7 @@ export class World {
   readonly patients = new Map<string, Patient>();
   /** signed-in patients, by session token */
   readonly sessions = new Map<string, Patient>();
-  /** codes by e-mail address, in lower case */
+  /** codes that verify an e-mail address; each key is such an address in lower case */
   readonly emailCodes = new Map<string, EmailCode>();
   /** invitations to a family, by the code in the mail's link */
   readonly invitations = new Map<string, { patient: Patient; email: string }>();

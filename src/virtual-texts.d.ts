@@ -6,6 +6,7 @@ declare module 'virtual:texts/announcements' {
 declare module 'virtual:texts/*' {
   const table: import('./localization/texts/english').TextTable;
   export default table;
-  /** Address of the whole table, if this one has only the texts that the start of the page needs. */
+  /** Address of a file with all texts, if `table` has only the texts that the start of the page needs. Otherwise
+   *  undefined. */
   export const address: string | undefined;
 }

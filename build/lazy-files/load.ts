@@ -51,7 +51,7 @@ function get(address: string): Promise<unknown> {
   return arrival;
 }
 
-/** Resolved promise for files that the page's own HTML loads. This code only runs once they have arrived. */
+/** Resolved promise for files that the page's own HTML loads. These files have always arrived before this code runs. */
 const here = Promise.resolve();
 
 function noteFilesOfPage(): void {

@@ -7,7 +7,7 @@ export interface Picture {
   code: string;
   specialty: keyof typeof SPECIALTIES;
   signs: Partial<Record<FindingId, number>>;
-  /** ids of answers that make the illness more likely */
+  /** ids of answers to questions about the symptoms; these answers make the illness more likely */
   details?: string[];
   /** laboratory tests that are too low (-1) or too high (1) with this illness, by LOINC code */
   labs?: Record<string, -1 | 1>;

@@ -13,7 +13,7 @@ export interface DoctorWrites {
   kind?: CardName;
   /** fields that override the default ones of the message */
   fields?: MessageFields;
-  /** number of messages, by default one; several texts are numbered */
+  /** number of messages, by default one; if there are several, their texts are numbered */
   count?: number;
   /** The patient's open pages aren't notified. */
   isSilent?: boolean;

@@ -17,7 +17,7 @@ async function apply({ delay, status, body, drop }: Disturbance, request: Fastif
   if (drop) {
     reply.hijack();
     // If the connection closed without any reply, browsers would send the request again. So an invalid reply, "-", is
-    // sent first, because it makes the request fail at once.
+    // sent first, because it makes the request fail immediately.
     request.raw.socket.end('-');
   } else if (status) await reply.code(status).send(body ?? '');
 }

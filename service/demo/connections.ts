@@ -151,8 +151,8 @@ export function addConversations(patient: Patient, count: number): void {
   noteNewest(patient);
 }
 
-/** Updates the date of the newest connection. By this date, the application notices that its cached list of connections
- *  is outdated. */
+/** Stores the time of the latest change of a connection in the patient's `dates`. By this time, the application notices
+ *  that its cached list of connections is outdated. */
 function noteNewest(patient: Patient): void {
   const dates = patient.records('share').map(({ dateUpdated }) => dateUpdated);
   patient.dates.sharesLastItem = dates.toSorted().at(-1)!;

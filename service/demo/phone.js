@@ -8,7 +8,7 @@ window.universalLinks = {
   subscribe: (_event, open) => open({ path, params: Object.fromEntries(query) }),
 };
 
-// Calls listeners of `deviceready` at once, because the simulated phone is always ready.
+// Calls a listener of `deviceready` as soon as it is added, because the simulated phone is always ready.
 const listen = document.addEventListener.bind(document);
 document.addEventListener = (name, handler, ...options) =>
   name === 'deviceready' ? setTimeout(handler) : listen(name, handler, ...options);

@@ -16,7 +16,7 @@ const homes = {
 const AGE = 58;
 export const yearOfBirth = (age: number) => new Date().getFullYear() - age;
 
-/** Adds a person's own profile to their records. */
+/** Adds the profile of `person` to their records. Language and address are those of `patient`. */
 export function addRecord(person: Person, patient: Patient, fields: object): Entity {
   const home = homes[patient.language as keyof typeof homes] ?? homes.en;
   const metric = 1;

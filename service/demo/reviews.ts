@@ -45,7 +45,7 @@ export const reviews = [
   },
 ];
 
-/** Returns the reviews of a doctor in one language, the newest first. */
+/** Returns the reviews in one language, the newest first. They are the same for every doctor. */
 export const reviewsIn = (language: string) =>
   reviews.map(({ rating, days, age, sex, text: words }) => ({
     rating,

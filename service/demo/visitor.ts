@@ -25,7 +25,7 @@ const onForearm: Illness = {
   items: [],
 };
 
-/** Adds conversations and illnesses for people who try the demo, so that they see every kind. */
+/** Adds further conversations and illnesses, so that people who try the demo see all kinds of them. */
 export function showMore(patient: Patient): void {
   addFurtherConversations(patient);
   giveIllnesses(patient, [...martha, onForearm, unnamed], patient.language);

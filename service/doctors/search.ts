@@ -5,10 +5,11 @@ import { multilingual, text } from '../demo/texts';
 
 const PAGE = 20;
 
-/** Limits from the patient's profile, which apply to every search. */
+/** Restrictions on the doctors that a search can find. They come from the patient's profile, and apply to every
+ *  search. */
 interface ProviderFilter {
   specialties?: unknown[];
-  /** accepted values of property tags, by the name of their list */
+  /** accepted values of property tags, by the name of their list; a doctor needs at least one value from each list */
   tags?: Record<string, unknown[]>;
 }
 

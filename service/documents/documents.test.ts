@@ -88,7 +88,8 @@ test('tiny, huge and broken pictures change nothing for others', async () => {
   const tiny = await sharp({ create: { width: 1, height: 1, channels: 3, background: 'red' } })
     .jpeg()
     .toBuffer();
-  // The header of this file claims a size of 30,000 by 30,000 pixels.
+  // The header of this file claims a size of 30,000 by 30,000 pixels. The service draws no picture of this size, so
+  // there is no preview.
   const huge = await sharp({ create: { width: 1, height: 1, channels: 3, background: 'red' } })
     .png()
     .toBuffer();

@@ -3,7 +3,7 @@ import { historyAfter } from '../../src/profile/model/value-history';
 import type { Entity } from '../world';
 import type { Fields } from './fields';
 
-/** Returns the new lists of former values: the old lists, each with the value that `fields` is about to replace. */
+/** Returns the record's lists of former values. Each list ends with the value that `fields` will replace. */
 export type KeepOldValues = (record: Entity, fields: Fields, time: string) => Fields;
 
 /** Returns a function that keeps the former values of some fields, the oldest first. `lists` contains the name of the

@@ -18,8 +18,8 @@ export interface Change {
 export interface Kind {
   /** name in the path of a request, such as "condition" */
   name: string;
-  /** lists of records inside this one, such as `{ labResult: 'labResults' }`: the name in request paths, and the field
-   *  with the list */
+  /** fields with lists of records inside this one, by the name of these records in request paths, such as `{ labResult:
+   *  'labResults' }` */
   children?: Record<string, string>;
   /** The account has a single list of these records, not one for each family member. */
   isOfAccount?: boolean;
@@ -38,7 +38,7 @@ export interface Kind {
   keepOldValues?: KeepOldValues;
   /** Returns the keys in the person's `dates` that a change of this record updates. */
   dates(record: Entity, isRemoved: boolean): string[];
-  /** Updates other data after a change of this record, with the same time. */
+  /** Updates other data after a change of this record. `time` is the time of the change. */
   changed?(person: Person, record: Entity, time: string): void;
   /** functions that write changes into the person's history, by the record's name in request paths */
   tell?: Record<string, (person: Person, change: Change) => void>;

@@ -6,7 +6,7 @@ import { type CaseData, newCase } from '../messages/cases';
 import { letDoctorAnswer } from '../messages/doctor';
 import type { Feature } from '.';
 
-/** Names of requests that a link can make. Each request is put into a cookie, where the application finds it. */
+/** Actions that a link can ask the application for. Each one is put into a cookie, where the application finds it. */
 const REQUESTS = [
   'add-voucher',
   'code-connect',

@@ -15,7 +15,8 @@ import type { Feature } from '.';
 
 /** Time in milliseconds for which a code is valid, somewhat longer than the phone shows it. */
 const LIFE = 40_000;
-/** Longest upload in milliseconds. Codes are kept this long after they expire, for uploads that began in time. */
+/** Longest time in milliseconds that an upload may take. An expired code is kept for this time, because an upload may
+ *  have begun before the code expired. */
 const LONGEST = 3_600_000;
 
 /** Person whose pictures are uploaded, and the conversation that receives them, if any. */
@@ -147,7 +148,7 @@ export const desktopUpload: Feature = (app) => {
     const digits = entered.replace(/\s/g, '');
     const code = codes.get(digits);
     const ofFamily = own && { ...own, person: own.patient.family.get(id) ?? own.person };
-    // An upload that began before its code expired is accepted, however long it takes.
+    // An upload is accepted if it began before its code expired, even if it ended later.
     const target = code && code.end > begun ? code : ofFamily;
     if (!target) return sendPage(reply.code(400), uploadPage(language, undefined, words.wrongCode));
     // Deleted before the pictures are stored, because a code is valid for one upload only.

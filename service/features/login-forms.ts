@@ -4,7 +4,8 @@ import type { Feature } from '.';
 const FORM_ID = 'form-id';
 const cookieOf = (name: string) => `appRequest-${name}`;
 
-/** Forms that a clinic asks new patients to fill in. They are shown only after a link that names the form. */
+/** Forms that a clinic asks new patients to fill in. A form is shown only to patients who come by a link that names
+ *  it. */
 export const loginForms: Feature = (app) => {
   // `/app-request/form-id/first-visit` asks for the form "first-visit". `form-skip` with a token says that the patient
   // has filled in the form elsewhere.

@@ -85,7 +85,7 @@ export const messages: Feature = (app) => {
     return { doctors, count: doctors.length };
   });
 
-  // Ends the payment step of a new case. A free case is settled at once. Any other case is settled only when its
+  // Ends the payment step of a new case. A free case is settled immediately. Any other case is settled only when its
   // payment provider confirms the payment.
   app.post<{ Body: CaseData & { shareId: string; requestData?: object } }>('/api/v1/updateCasePaid', (request) => {
     const { shareId, requestData, urgent = false, isFreeCase, promoCode } = request.body;

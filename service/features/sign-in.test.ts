@@ -111,11 +111,11 @@ describe('a new account', () => {
     const take = (id: string, email: string) => exchange('google', tokenOf(email), `&resetAccountId=${id}`);
     expect((await take(waiting.id, 'di@example.com')).json()).toMatchObject({ id: waiting.id, isNewUser: true });
     expect((await take(owned.id, 'ed@example.com')).json()).toHaveProperty('newRegistrationAccount');
-    // No account is created if the profile that the link promises is no longer available.
+    // No account is created if somebody else has already activated the profile with the id `resetAccountId`.
     const extraAccountData = { resetAccountId: waiting.id };
     const again = await register({ email: 'flo@example.com', provider: 'apple', token: 't', extraAccountData });
     expect([again.statusCode, again.body]).toEqual([400, 'This profile has been activated already. Please sign in.']);
-    // If the first reply was lost, the page takes this error as a sign that its own account exists.
+    // After a lost reply, a page repeats its registration. Status 409 then tells it that its own account exists.
     const repeated = await register({ email: 'di@example.com', provider: 'google', token: 't', extraAccountData });
     expect(repeated.statusCode).toBe(409);
   });

@@ -10,7 +10,8 @@ import { userData } from '../user-data';
 import { Patient, type World } from '../world';
 import type { Feature } from '.';
 
-/** Record that a device without an account stores: only a language before the first visit, all fields after it. */
+/** Data that a device without an account stores. Before the first visit, this is only a language. Later, all fields are
+ *  set. */
 interface AnonymousUser {
   id?: string;
   anonymousPass?: string;

@@ -1,7 +1,7 @@
 import { multilingual, text } from '../demo/texts';
 import type { DemoForm } from './form';
 
-/** Questionnaire with a page for each question, and with the texts of all languages at once. */
+/** Questionnaire with a page for each question. Each text contains all languages. */
 export const afterVisit: DemoForm = {
   name: text('How was your visit?', 'Wie war Ihr Besuch?', 'Как мина посещението?'),
   define: () => ({

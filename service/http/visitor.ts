@@ -59,7 +59,8 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
   });
 }
 
-/** Returns the records that the link of a share opens for reading, without an account. */
+/** Returns the person whose data a share opens without an account, with only the shared records. Returns undefined if
+ *  there is no such share, or if it doesn't include the requested data. */
 export function sharedRecords(
   world: World,
   request: FastifyRequest,

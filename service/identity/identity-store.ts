@@ -52,9 +52,10 @@ export interface KeyItem {
 export class IdentityStore {
   /** Delivers a code. It is printed to the console, because no mails or text messages are sent. */
   onCode = ({ to, code }: SentCode): void => console.log(`Code for ${to}: ${code}`);
-  /** records with private keys, by identity */
+  /** records with private keys, by their owner's id in the identity pool */
   readonly keyTable = new Map<string, KeyItem>();
-  /** id in the identity pool for each person who has signed in, by the person's `sub` */
+  /** id in the identity pool for each person who has signed in; each key is the `sub` of a user, or another provider's
+   *  name together with its id of the person */
   private readonly identities = new Map<string, string>();
   private readonly users = new Map<string, PoolUser>();
   private readonly tokens = new Map<string, PoolUser>();

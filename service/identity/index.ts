@@ -14,7 +14,8 @@ type Operations = Record<string, (request: never, session: string) => object>;
 /** Time in milliseconds for which a signed request is valid. */
 const LIFETIME = 900_000;
 
-/** Throws if the signature of a request is too old. `time` has the format of signatures: "20260304T050607Z". */
+/** Throws if a request was signed too long ago, or if its `time` lies too far in the future. `time` has the format of
+ *  signatures: "20260304T050607Z". */
 function checkTime(time: string): void {
   const signed = Date.parse(time.replace(/^(....)(..)(..T..)(..)/, '$1-$2-$3:$4:'));
   if (Math.abs(Date.now() - signed) > LIFETIME)

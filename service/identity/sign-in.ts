@@ -9,7 +9,7 @@ type Values = Record<string, string>;
 interface Step {
   name: string;
   user: PoolUser;
-  /** key of the device; empty during the first step, and on a device that the user has never signed in on */
+  /** key of the device, if the user has signed in on it before; always empty in the first step */
   deviceKey: string;
   proof?: PasswordProof;
 }

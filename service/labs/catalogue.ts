@@ -193,7 +193,7 @@ const listed = ({ children: _, ...item }: LabCatalogItem): LabCatalogItem => ite
 export const favouriteItems = (language: string): LabCatalogItem[] =>
   FAVOURITES.map((id) => listed(catalogueItem(id, language)!));
 
-/** Returns the panels and tests for whose name `isWanted` returns true. Tests are searched by their long name. */
+/** Returns the panels and tests that `isWanted` accepts by their name. The name of a test is its `longName`. */
 export const findItems = (isWanted: (name: Text) => boolean, language: string): LabCatalogItem[] =>
   [...labPanels, ...labTests]
     .filter((entry) => isWanted('longName' in entry ? entry.longName : entry.name))

@@ -14,10 +14,11 @@ export const EXPIRED = text(
 
 const VIDEO = text('Video consultation', 'Videokonsultation', 'Видеоконсултация');
 
-/** ids of the appointments that each patient has confirmed, by the code of the link */
+/** ids of the appointments that each patient has confirmed, by the code in the link that offered the appointment */
 const confirmed = new WeakMap<Patient, Map<string, string>>();
 
-/** Returns the doctor whose practice offers an appointment by a link. The code of the link is the doctor's own code. */
+/** Returns the doctor whose practice has sent a link that offers an appointment. `code` comes from this link, and is
+ *  the doctor's own code. */
 export const offering = (code: string): DirectoryDoctor | undefined => {
   const doctor = directory.get(code.toUpperCase());
   return doctor?.bookingSite ? doctor : undefined;

@@ -17,7 +17,7 @@ const isTaken = ({ doctorId }: Calendar, day: number, index: number): boolean =>
 
 type Calendar = Pick<DirectoryDoctor, 'awayMode' | 'doctorId'>;
 
-/** Returns the moment at which clocks in `timeZone` show what this machine's clock shows at `date`. */
+/** Converts a local time of this machine to the same local time in `timeZone`: 9:00 here becomes 9:00 there. */
 const there = (date: Date, timeZone?: string): Date =>
   new Date(2 * date.getTime() - Date.parse(date.toLocaleString('en-US', { timeZone })));
 

@@ -23,7 +23,7 @@ export class Partner {
     return key;
   }
 
-  /** Returns the token of a new session, or `undefined` if the key was used before. */
+  /** Returns the token of a new session, or `undefined` if the key is unknown or was used before. */
   signIn(key: string): string | undefined {
     const patient = this.#keys.get(key);
     if (!patient) return;

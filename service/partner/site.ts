@@ -44,8 +44,8 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     world,
     application,
     reader: (request) => readerIn(languageOf(request), timeZoneOf(request)),
-    // Pages aren't cached, because appointments can also change in the application. If the user goes back to a page, it
-    // must show their current state.
+    // Pages aren't cached, because appointments can also change in the application. A page must show the current state
+    // of the appointments even if the user goes back to it.
     send: async (request, reply, page) =>
       sendPage(reply.header('Cache-Control', 'no-store'), await drawPage(request, application(request), page)),
   };

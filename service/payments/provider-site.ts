@@ -27,7 +27,7 @@ function payPage({ id, order, provider }: PlacedOrder): string {
   return smallPage({ language, title: titles[provider] ? inLanguage(titles[provider], language) : provider, body });
 }
 
-/** Returns the address to which a provider redirects the patient afterwards. It depends on the provider. */
+/** Returns the address to which a provider redirects the patient after the payment. It depends on the provider. */
 function resultAddress({ answer, errorKey = '', id, order, provider, site }: PlacedOrder): string {
   if (provider === 'borica') {
     const { currency = '', price = '' } = order;

@@ -21,7 +21,8 @@ function severityAt({ severity, oldSeverities = [], dateCompleted }: Observed, t
   return oldSeverities.find(({ dateChanged }) => Date.parse(dateChanged) > time)?.oldValue ?? severity;
 }
 
-/** Returns the efficiency of a treatment. The sooner the relief came, the more it counts. */
+/** Returns the efficiency of a treatment. `relief` is the decrease in severity. It counts more if it took fewer
+ *  `days`. */
 const efficiencyOf = (relief: number, days: number) => Math.min(BEST, Math.max(WORST, relief * (5 + 24 / (30 + days))));
 
 const round = (value: number) => Math.round(value * 100) / 100;

@@ -23,7 +23,7 @@ interface Press {
 const Place = ({ element }: { element: Element }) => h('div', { onVnodeMounted: ({ el }) => el!.append(element) });
 Place.props = ['element'];
 
-/** Adds a card that is drawn at once, so that the calling script can add listeners to its buttons. */
+/** Adds a card and draws it immediately, so that the calling script can add listeners to its buttons. */
 function drawCard(chat: DomService, card: VNode): Element {
   const element = document.createElement('div');
   render(card, element);

@@ -22,11 +22,12 @@ export interface ClientConfiguration {
   mdProductName: string;
   companySiteUrl?: string;
   supportEmail?: string;
-  /** collections that are cached in the browser's database */
+  /** `largeDbItems` has the names of the collections that are cached in the browser's database. All others are cached
+   *  in the local storage. */
   featureSettings: { largeDbItems: string[] };
   appDomain?: string;
-  /** true: the module "customVideoCalls", which a clinic's script registers, joins the calls of external video
-   *  services */
+  /** true if the calls of external video services are joined by the module "customVideoCalls", which a clinic's script
+   *  registers */
   useCustomVideoLib?: boolean;
   /** Host of the booking partner's main site. A patient who opens a link that names an account on this site isn't asked
    *  whether to connect that account. */

@@ -168,7 +168,8 @@ const tabStripItems: MenuItem[] = [
   { textKey: 'customMenuAccount', icon: 'icon-profile', vemoraSection: 'profile' },
 ];
 
-/** Settings of the menus: switches for single items, and the items from which the site builds the web header menu. */
+/** Settings of the menus: switches for single items, and the items of the web header, of its profile menu and of the
+ *  tab strip. */
 export const menuConfig = {
   conditionsEnabled: true,
   favoriteDoctorsVisible: false,

@@ -84,12 +84,12 @@ export interface PageConfiguration {
    *  from other origins, use a proxy on your own site. */
   medicalInfoAddress: string;
   reverseConclusions: string[];
-  /** prices of a consultation in hundredths of the currency, by language and currency */
+  /** prices of a consultation by language and then by currency, in the smallest unit of the currency, such as cents */
   pricing: Record<string, Record<string, Prices>>;
   initialMessage: { message?: string; options?: { title?: string } };
   /** languages in which the application's pages exist */
   supportedLanguages: UiLanguage[];
-  /** True if dates begin with the month. Set while the texts of the page's language are installed. */
+  /** True if dates begin with the month. `install-texts.ts` sets this field. */
   us_culture: boolean;
   /** true in the desktop version of the page; the desktop version sets this variable itself */
   isDesktopApp: boolean;

@@ -86,8 +86,8 @@ export class DoctorService extends RawService<DoctorEvents> {
     return this.sourceDoctors?.find((doctor) => isSame(doctor.shareId, shareId));
   }
 
-  /** Resolves with the record of a doctor if the account holder is connected to that doctor. With `childId`, the
-   *  connection must belong to that family member. */
+  /** Resolves with the doctor's record if the account holder is connected to the doctor. With `childId`, that family
+   *  member must be connected instead. */
   async findConnectedDoctor(doctorId: string, childId = ''): Promise<DoctorRecord | undefined> {
     const doctors = await this.getDoctors().catch((error) => {
       this.services.reports.trackError(error);
@@ -215,7 +215,7 @@ export class DoctorService extends RawService<DoctorEvents> {
       return;
     }
     this.sourceDoctors = this.sourceDoctors?.filter(({ shareId }) => !isSame(shareId, doctor.shareId));
-    // This event is triggered even if the doctor isn't in this list, such as the doctor of a case. The list of
+    // This event is triggered even if `sourceDoctors` has no such doctor, for example the doctor of a case. The list of
     // conversations listens to it, and must always be updated.
     this.trigger('sourceDoctorsChanged', { action: 'itemdelete', item: doctor });
   }

@@ -82,12 +82,12 @@ export class DoctorsBindingService {
     moduleService.getModuleByName('profile')?.showNotification({ displayName, initials, alertText });
   }
 
-  /** Opens a doctor from the patient's own list. */
+  /** Opens the page of a doctor from the patient's own list. */
   openDoctor(doctor: DoctorRecord): void {
     this.#open(doctor);
   }
 
-  /** Opens a doctor from another screen, such as a conversation. */
+  /** Opens the page of a doctor whom another screen shows, for example a conversation. */
   showDoctor(doctor: DoctorRecord): void {
     if (doctor.doctorId) this.#open(doctor, 'previewMode');
     // A connection without a doctor is a case or another request that nobody has taken yet.
@@ -113,12 +113,12 @@ export class DoctorsBindingService {
     viewService.navigateToView(shareDataView, viewModel);
   }
 
-  /** Opens a doctor from the directory. */
+  /** Opens the page of a doctor from the directory. */
   showFoundVerifiedDoctor(doctor: DoctorRecord): void {
     this.#open(doctor, 'foundVerifiedDoctorMode');
   }
 
-  /** Opens one of the service's own doctors. */
+  /** Opens the page of one of the service's own doctors. */
   showOurDoctor(doctor: DoctorRecord): void {
     this.#open(doctor, 'ourDoctorMode');
   }

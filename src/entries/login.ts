@@ -35,7 +35,7 @@ document.body.classList.add('android-app');
 // Stores the start mode for the home page: the purpose for which the site has opened the sign-in page.
 if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
 
-// Removes the keys of the last user before somebody signs in.
+// Removes the keys of the previous user before somebody signs in.
 privateKeys.clear();
 stored.appInfo.remove();
 

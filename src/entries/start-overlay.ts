@@ -4,7 +4,7 @@ import { stored } from '../shell/storage/keys';
 /** Overlay that covers the page until it can be used. It is part of the page's HTML and works before any script has
  *  arrived. */
 interface StartOverlay {
-  /** The browser is new enough, and no file that the page needs has failed to load. */
+  /** True if the browser is new enough and no file that the page needs has failed to load. */
   isWhole: boolean;
   appLoaded(): void;
   fontsLoaded(): void;

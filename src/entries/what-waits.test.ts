@@ -29,7 +29,7 @@ interface Waiting {
 const visits = { 'ann again': ['ann', 'ann'], 'ben, then ann': ['ben', 'ann'], 'her account has ended': ['ann'] };
 type Next = keyof typeof visits;
 
-/** Signs a user in on the device, which still has what the last user has left. */
+/** Signs a user in on the device, where the unfinished work of the previous user is still stored. */
 function signIn(id: string): Services {
   stored.vemo.write({ id, dates: {} });
   const services = fakeServices({

@@ -97,7 +97,7 @@ const recordsOf = (id: Id): Record<string, Stored[]> => ({
   ],
 });
 
-/** Lists of records that are inside another record. */
+/** Parent record and list that contain the records of each kind. */
 const children: Record<string, [parent: string, list: string]> = {
   symptom: ['condition', 'symptoms'],
   note: ['condition', 'notes'],
@@ -110,7 +110,7 @@ class PlayedService {
   readonly records = { martha: recordsOf('martha'), sofie: recordsOf('sofie') };
   /** requests that change something, each with its person */
   readonly changes: [person: Id, request: string][] = [];
-  /** result of the first change: "lost" is stored, but the reply is lost; "away" isn't stored */
+  /** result of the first change: with "lost", it is stored, but the reply is lost; with "away", it isn't stored */
   fate?: 'lost' | 'away';
   #ids = 0;
 

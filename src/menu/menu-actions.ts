@@ -19,8 +19,8 @@ export function openSection(section: string, event: MouseEvent, data: MenuData):
   }
 }
 
-/** Signs the user out. If the application runs on this page, it does that. On the partner's site, the form
- *  `#custom-logout-form` is sent. Otherwise the browser follows the link to the page for signing out. */
+/** Signs the user out. If the application runs on this page, its own `logout` is called. On the partner's site, the
+ *  form `#custom-logout-form` is sent. Otherwise the browser follows the link to the page for signing out. */
 export function logOut(event: MouseEvent, { isVemora }: MenuData): void {
   const form = document.querySelector<HTMLFormElement>('#custom-logout-form');
   if (isVemora && page.$ms) page.$ms.logout();

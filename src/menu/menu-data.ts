@@ -15,7 +15,7 @@ export interface MenuItem {
   /** CSS class of the icon */
   icon?: string;
   iconContent?: string;
-  /** name of the count beside the item, which is a key of `unreadCounts` or `complexCounts` */
+  /** key of the number beside the item, in `unreadCounts` or `complexCounts` */
   specialType?: string;
   /** page on the booking partner's site */
   ordavioPage?: string;
@@ -45,7 +45,7 @@ export interface MenuData {
   unreadCounts: Record<string, number | undefined>;
   /** counts that are the sum of other counts; each has a list with the names of these other counts */
   complexCounts: Record<string, string[]>;
-  /** ids of the elements that show the counts */
+  /** ids of the elements that show the counts, by the name of the count */
   countLabelsIds: Record<string, string>;
   /** CSS class of the profile button as long as there are no initials */
   anonymousIcon: string;

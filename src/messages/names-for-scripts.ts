@@ -23,7 +23,7 @@ interface SearchEvents {
   findVerifiedDoctor: Parameters<MessageController['openFindDoctor']>[0] & object;
 }
 
-/** Creates the view models and services of the messages section for a clinic's scripts. */
+/** Returns the functions with which a clinic's scripts create view models and services of the messages section. */
 const createFactory = (services: Services) => ({
   getNewMessageViews: () =>
     Object.fromEntries(Object.entries(NewMessageViews).map(([name, { viewId }]) => [name, viewId])),
@@ -169,7 +169,8 @@ export function publishForScripts(services: Services): void {
       search.bind('openHelp', () => void module.openMessagesHelp());
       search.bind('findVerifiedDoctor', (filter) => messageController.openFindDoctor(filter));
     },
-    // The application uses the factory for its own screens, so that scripts can replace the factory's functions.
+    // The application creates its own screens with the factory as well. So if a script replaces one of the factory's
+    // functions, these screens change too.
     createList: () => askScript(() => factory.createMessagesViewModel()) ?? new MessagesViewModel(services),
     createThread: () => askScript(() => factory.createThreadViewModel()) ?? new PatientThreadViewModel(services),
     navigateSelectOtherRecipient: (context: NewMessageContext = {}) => messageController.startNewMessage(context),

@@ -28,8 +28,8 @@ export class ConsultationTimeChecker {
     return Boolean(originalShare.payments?.at(-1)?.patientCancelled);
   }
 
-  /** Returns whether the patient has to pay a doctor who requires full prepayment, because no paid consultation is
-   *  in progress. Always false if the service sets no duration (`consultationEndTime`). */
+  /** Returns whether the patient has to pay now. This is the case if the doctor requires full prepayment and no paid
+   *  consultation is in progress. Always false if the service sets no duration (`consultationEndTime`). */
   checkConsultationEnded({ originalShare, prepaymentDef }: PaidDoctor, setting: ConsultationSetting = {}): boolean {
     if (!prepaymentDef?.requestFullPrepayment || !this.services.user.customData.consultationEndTime) return false;
     const last = originalShare.payments?.findLast(({ status }) => status !== PaymentStatus.Rejected);

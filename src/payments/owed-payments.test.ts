@@ -156,7 +156,7 @@ test.each(cases)('%s elsewhere: the choice closes, and no order goes out', async
   await pay(order);
   expect(log.splice(0)).toEqual(['requestStripe']);
   stored.share = { associatedDoctor: {}, ...after };
-  // The page hasn't received the new state yet.
+  // The page hasn't received the new state yet, so only the service can tell that nothing is owed any more.
   await pay(order);
   await pay(order, 'subscription_credit');
   expect(log.splice(0)).toEqual(['nothing to pay', 'nothing to pay']);
@@ -165,7 +165,8 @@ test.each(cases)('%s elsewhere: the choice closes, and no order goes out', async
   expect(log).toEqual(['nothing to pay', 'closed']);
 });
 
-/** `order`: status of the order in this window; empty if the address of its page contains no order id. */
+/** `order`: reply of the service about the order that is paid in this window, or the error of this request. Empty if
+ *  the address of the provider's page contains no order id, so that the service can't be asked. */
 test.each<[string, string | Error, string | undefined, boolean, string[]]>([
   ['elsewhere, while the window shows a provider’s page', 'waiting', undefined, false, ['nothing to pay', 'closed']],
   [

@@ -29,7 +29,7 @@ const settledText = ({ otherOrderData }: Due): string =>
 /** Checks whether a payment is still owed. It may have been made or declined in the meantime: on another
  *  device, in another window, or by a slow bank. */
 export class OwedPayments {
-  /** The last payment window, and the function that ends its listener. */
+  /** The payment window that was opened last, and its payment. `end` stops watching whether this payment is settled. */
   #asked?: { due: Due; window: PaymentWindow; end: () => void };
 
   constructor(private readonly services: Needs) {}
@@ -54,9 +54,9 @@ export class OwedPayments {
     return this.#passes(await shareService.readShare(due.shareId), test);
   }
 
-  /** Watches whether the payment is settled elsewhere while the patient chooses a payment method. `choice` is the view
-   *  model of the screen for this. If the screen is in front when the payment is settled, a message appears and `close`
-   *  is called. Returns a function that stops watching. */
+  /** Watches whether the payment is settled elsewhere while the patient chooses a payment method. `choice`: view model
+   *  of the screen with the payment methods. If this screen is in front when the payment is settled, a message appears
+   *  and `close` is called. Returns a function that stops watching. */
   follow(due: Due, choice: object, close: () => void): () => void {
     const { dialogs, viewService } = this.services;
     const end = this.#onSettled(due, () => {

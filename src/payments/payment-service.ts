@@ -127,8 +127,8 @@ export class PaymentService {
     }
   }
 
-  /** Pays without a payment page, for example by voucher. A second press would use another voucher, so it is
-   *  ignored until the conversation is reloaded. */
+  /** Pays without a payment page, for example by voucher. A second press would use another consultation of the voucher,
+   *  so it is ignored until the conversation is reloaded. */
   async #settle(road: Extract<Road, { kind: 'internal' }>, order: PaymentOrder, due: Due): Promise<void> {
     const { shareId } = order;
     if (this.#settling.has(shareId)) return;

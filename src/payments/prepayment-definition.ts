@@ -48,7 +48,8 @@ export class PrepaymentDefinition {
     };
   }
 
-  /** A deposit is required only once. The full price is required whenever no paid consultation is in progress. */
+  /** Returns whether the patient must pay before writing to the doctor. A deposit is required only once. The full price
+   *  is required whenever no paid consultation is in progress. */
   #shouldPay(doctor: DoctorRecord, definition: PrepaymentDef): boolean {
     const { isNextConsultation, prepaymentSetting, requestDepositPrepayment, requestFullPrepayment } = definition;
     if (!isNextConsultation) return Boolean(requestFullPrepayment || requestDepositPrepayment);

@@ -10,7 +10,7 @@ export function publishPayments(services: Services): void {
   const start = (provider: PaymentProviderId, order: PaymentOrder) =>
     void services.paymentService.startPayment(provider, order, undefined, {});
   const { Payments } = clientApi().Lib ?? {};
-  // Starts the payment at once if possible, because browsers open a window only during a press.
+  // Starts the payment immediately if its code has loaded, because browsers open a window only during a press.
   Payments?.connect((provider, order) => {
     if ('paymentService' in services) start(provider, order);
     else void featureParts.ready('payments').then(() => start(provider, order));

@@ -59,7 +59,7 @@ function addSubscriptionRow(services: Services): void {
     icon: CARD_ICON,
     group: 'family',
     order: 45,
-    // Only some clinics' editions sell subscriptions. They may also link to this view from their own markup.
+    // Only some clinics' editions sell subscriptions. Visitors of a shared record don't see this row.
     isShown: () => config.featuresConfig.enableSubscriptions && !services.user.isShare,
     open: () =>
       services.viewService.navigateToView(subscriptionsView, async () => {

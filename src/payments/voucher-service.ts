@@ -18,7 +18,7 @@ interface VoucherEvents {
   voucherChanged: object;
 }
 
-/** The patient's voucher, which is part of the user data. */
+/** Reads, adds and uses the patient's voucher. The user data contains the voucher as `patientVoucher`. */
 export class VoucherService extends RawService<VoucherEvents> {
   constructor(private readonly services: Pick<Services, 'requests' | 'user'>) {
     super();

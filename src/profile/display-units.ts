@@ -28,8 +28,8 @@ const measurementUnit = (flag?: UnitSettings, language?: string): DisplayUnit =>
   (flag && !flag.isImperial) || isMetricLanguage(language) ? 1 : 0;
 
 /** Returns the unit in which a value is shown and entered: 0 for the US unit, 1 for the metric one. This is the unit
- *  that the person has chosen, or else the default unit in the configuration. Without either, the feature flag and the
- *  language decide. */
+ *  that the person has chosen, or else the default unit in the configuration. Without either, the feature flag
+ *  "defaultUnits" and the language decide. */
 export const displayUnitOf = (record: VitalSigns, key: UnitKey): DisplayUnit =>
   record[key] ?? config.featuresConfig.defaultUnits?.[key] ?? measurementUnit(settings, texts._language);
 

@@ -95,7 +95,7 @@ export class ProfileBindingService {
     headerMenu()?.updateName(firstName, lastName);
   }
 
-  /** Updates the names in the family's list, which the service stores separately from the members' records. */
+  /** Updates the names in the family's list. The service stores this list separately from the members' records. */
   async #syncFamilyMembers({ userId }: PatientProfile): Promise<void> {
     const { profileService, requests } = this.services;
     type Answer = { profile: { familyMembers: FamilyMember[] } };

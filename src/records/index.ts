@@ -16,5 +16,5 @@ export type { VitalName } from './vitals/model/vital';
 export type { Latest as LatestVital } from './vitals/rules/latest';
 export { latestVitals } from './vitals/rules/latest-vitals';
 
-/** Component that shows texts of a public service about an illness. */
+/** Component that shows texts about an illness. The texts come from a public service. */
 export const MedicalSummaries = defineAsyncComponent(() => import('./conditions/info/MedicalSummaries.vue'));

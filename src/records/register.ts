@@ -4,8 +4,8 @@ import { conditionListView, conditionStartView, conditionView } from './conditio
 import { registerReports } from './reports/register';
 import { registerVitals } from './vitals/register';
 
-/** Registers the first views, sections and notifications of the health record at the start. The sections are registered
- *  by name only, until their modules are loaded. */
+/** Registers those views, sections and notifications of the health record that must be known when the application
+ *  starts. The sections are registered by name only, until their modules are loaded. */
 export function registerRecords(services: Services): void {
   const { appState, featureParts, moduleService, payloadTypes, reports, viewService } = services;
   featureParts.add('records', { load: async () => (await import('./services')).createRecordServices });
@@ -19,8 +19,8 @@ export function registerRecords(services: Services): void {
     await moduleService.getModuleByName('reminders')?.updateReminders();
   };
   payloadTypes.register('treatmentReminder', { process: updateReminders, section: 'reminders' });
-  // The tab bar shows the number of due doses in every section. The doses are counted after the start, because that
-  // isn't urgent.
+  // The tab bar shows the number of due doses in every section. This number isn't urgent, so the doses are counted only
+  // after the application has started.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     isStartOver ??= untilStartIsOver();

@@ -8,7 +8,7 @@ export interface SignInFeature {
   /** Reads data from the page's address, and data that other pages have stored. Runs synchronously at the page's
    *  start. */
   start?(services: SignInServices): void;
-  /** Returns the first view if the page was opened for this feature. If several features return one, the first feature
-   *  in the list decides. */
+  /** Returns the first view if the page was opened for this feature. If several features return one, the first of them
+   *  in `features` decides. */
   firstView?(services: SignInServices): LoginViewId | undefined;
 }

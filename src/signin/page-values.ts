@@ -25,7 +25,7 @@ export interface SignInPageValues {
     site?: string;
   };
   fbNewConfig: { name: string; appId: string; library?: string };
-  /** address where the partner's users sign in; used only if the client configuration has none */
+  /** address of the page where users of the partner "nobrix" sign in; used only if the client configuration has none */
   nobrixURL: string;
   /** service that returns the country of the visitor's IP address; if `url` is empty, no service is asked */
   ipLookup: { url: string; apiKey: string };
@@ -36,8 +36,8 @@ export interface SignInPageValues {
   isLoggedUser: boolean;
   loggedUserId: string;
 
-  // The following values are loaded at the start: forms before the first view is shown, all others while it is already
-  // visible. They are undefined until they are loaded, or if loading has failed.
+  // The following values are loaded at the start. The first view waits for the forms, but not for the other values. A
+  // value is undefined until it is loaded, or if loading has failed.
   termsData?: TermsDocument[];
   termsConsents?: ConsentText[];
   patientEssentialsConfig?: EssentialsConfig;

@@ -20,6 +20,7 @@ export const storedHere = {
   // Values that last as long as the browser tab.
   /** "true" while the user is expected to enter a code from an e-mail */
   emailVerificationWaiting: new StoredValue(sessionItems, 'emailVerificationWaiting', plainText),
-  /** answers to forms of this visit; deleted when the home page opens */
+  /** forms that the visitor has filled in; deleted when the home page opens, or when the link to a form is opened
+   *  again */
   formVisit: new StoredValue(sessionItems, 'formVisit', json<Partial<FormVisit>>()),
 };

@@ -8,8 +8,8 @@ export interface ListOptions<Item> {
   groupOf?: (item: Item) => string;
   /** keeps the header of the current group at the top while the list scrolls */
   fixedHeaders?: boolean;
-  /** Loads the next items. Leave this out if the list is complete. Resolves with false if loading has failed and the
-   *  user has seen the error. */
+  /** Loads the next items. Leave this out if the list is complete. If loading fails, this function shows the error and
+   *  resolves with false. */
   loadMore?: () => Promise<boolean>;
   loadMoreLabel?: string;
   /** Infinite scrolling: more items are loaded as the end of the list comes near. The button for loading more shows

@@ -10,7 +10,7 @@ import {
 type Component = ComponentInternalInstance & { scope: EffectScope };
 
 /** Directive for paused rendering: while its value is true, components inside the element neither render nor run
- *  watchers. When the value turns false, they render all changes at once. */
+ *  watchers. When the value turns false, each component renders once, with all changes made meanwhile. */
 export const vRests: Directive<Element, boolean> = {
   beforeUpdate: (_element, { oldValue, value }, _now, { children }) => {
     if (oldValue && !value) tell(children, (scope) => scope.resume());

@@ -25,9 +25,9 @@ interface Press {
   y: number;
 }
 
-/** Returns whether the control of an earlier press could be pressed again. A mouse or finger presses the same point
- *  again, so the control must still be there. A key presses the control wherever it has moved, so the control only must
- *  not be covered. */
+/** Returns whether the control of an earlier press can still be meant by the next press. A mouse or finger presses the
+ *  same point of the page, so the control must still be at that point. A key presses the control wherever it is now, so
+ *  the control only must not be covered. */
 function isThere({ control, key, x, y }: Press): boolean {
   const { height, left, top, width } = (control as Element).getBoundingClientRect();
   const found = key ? document.elementFromPoint(left + width / 2, top + height / 2) : document.elementFromPoint(x, y);

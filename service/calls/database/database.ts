@@ -1,7 +1,7 @@
 import { areRelated, stepsOf, type Value, ValueTree } from './value-tree';
 
-/** Called after a change, with the changed path and its new value. If more than the watched path has changed, it is
- *  called with the watched path and its value instead. */
+/** Called after a change. `steps` is the path that has changed, and `value` its new value. If a record around the
+ *  watched path has changed as a whole, these are the watched path and its value instead. */
 export type Watcher = (steps: string[], value: Value) => void;
 
 /** In-memory database through which the sides of a call exchange data. */
@@ -13,7 +13,7 @@ export class Database {
     return this.#tree.get(stepsOf(path));
   }
 
-  /** Stores a value and calls the watchers at once, so that they also see a record that its writer removes right
+  /** Stores a value and immediately calls the watchers. So they also see a record that its writer removes right
    *  away. */
   set(path: string, value: unknown): void {
     const steps = stepsOf(path);
@@ -25,7 +25,7 @@ export class Database {
     }
   }
 
-  /** Returns a function that ends the watching. */
+  /** Calls `watcher` after each change at `path`. Returns a function that ends this. */
   watch(path: string, watcher: Watcher): () => void {
     const entry = { steps: stepsOf(path), watcher };
     this.#watchers.add(entry);

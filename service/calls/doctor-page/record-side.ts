@@ -5,8 +5,8 @@ interface SignalRecord {
   type: string;
 }
 
-/** Version 2 of signalling: each side writes records into a branch of its own. If both make an offer at once, the
- *  doctor's offer is used. */
+/** Version 2 of signalling: each side writes records into a branch of its own. If both make an offer at the same time,
+ *  the doctor's offer is used. */
 export class RecordSide extends DoctorSide {
   #written = 0;
   #isOffering = false;

@@ -6,7 +6,7 @@ import { bindingAnswer, isBindingRequest, isStun } from './stun';
 
 type Library = typeof import('werift');
 
-/** Library for media connections. It is large, so it is loaded with the first call. */
+/** Library for media connections. It is large, so it is loaded only when the first video call begins. */
 let library: Promise<{ werift: Library; certificate: RTCCertificate }> | undefined;
 const loadLibrary = async () => {
   const werift = await import('werift');

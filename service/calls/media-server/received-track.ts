@@ -9,7 +9,8 @@ const ONE_BYTE = 0xbede;
 
 let count = 0;
 
-/** Track on its way to one receiver. Videos are paused until the receiver asks for them. */
+/** Track of another participant, as the media server sends it to one receiver. Videos are paused until the receiver
+ *  asks for them. */
 export class ReceivedTrack {
   readonly id = randomUUID();
   readonly #number = ++count;

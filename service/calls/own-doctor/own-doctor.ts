@@ -57,7 +57,8 @@ export async function joinCall(database: Database, call: OwnCall): Promise<() =>
   });
 
   let stopFilms = () => {};
-  /** Starts the film once the connection is open, because a receiver can't start in the middle of a video. */
+  /** Plays the film from its beginning. Called only when the connection is open, because a receiver can't start in the
+   *  middle of a video. */
   async function begin(): Promise<void> {
     const frames = await film;
     stopFilms();

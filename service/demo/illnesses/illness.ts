@@ -18,7 +18,8 @@ export interface ItemFacts {
   /** number of days since the treatment began; by default, it began together with the condition */
   from?: number;
   ended?: number;
-  /** positions of the symptoms that the treatment is for, in the list `symptoms`; by default only the first one */
+  /** indexes of the symptoms that the treatment is for, in the list `symptoms` of the illness; by default only the
+   *  first one */
   against?: number[];
   /** hours of the day at which the patient is reminded */
   hours?: number[];

@@ -362,5 +362,5 @@ const past: Illness[] = [
 ];
 
 /** Illnesses of the patient Martha: a thyroid disease treated for two years, high blood pressure since recently, and
- *  some common ones. */
+ *  some common illnesses such as flu. */
 export const martha: Illness[] = [...active, ...past];

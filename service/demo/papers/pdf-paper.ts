@@ -52,7 +52,8 @@ export class PdfPaper {
     for (const part of words) this.#write(this.facts.say(part));
   }
 
-  /** Draws a table. If it has more than two columns, its first row contains their names. */
+  /** Draws a table. If it has more than two columns, its first row contains their names. Rows for which `isMarked`
+   *  returns true are bold and red. */
   table(rows: string[][], columns: number[], isMarked: (row: number) => boolean = () => false): void {
     for (const [number, row] of rows.entries()) {
       this.#need(18);

@@ -34,8 +34,8 @@ const ready = (picture: Sharp) => picture.png({ compressionLevel: 0 }).toBuffer(
 const draw = (markup: string, size: number, more?: object) =>
   ready(sharp({ text: { text: markup, font: `Liberation Sans ${size}`, dpi: 72, rgba: true, ...more } }));
 
-/** Resolves once the fonts are loaded. After a text was drawn with a font's file, other texts find the font by its
- *  name. */
+/** Resolves when all texts can use the fonts by name. This is possible only after something was drawn with the file of
+ *  each font. */
 let fonts: Promise<unknown> | undefined;
 const findFonts = () =>
   Promise.all((['Regular', 'Bold', 'Italic'] as const).map((weight) => draw('.', 10, { fontfile: fontFile(weight) })));

@@ -6,7 +6,8 @@ import { everydayTalks } from './everyday';
 
 export const YEARS = 9;
 const MESSAGES = 3000;
-/** Days between today and the last short conversation. Later messages are in stories of their own. */
+/** Number of days before today on which the short conversations end. The messages after that day come from other
+ *  stories. */
 const LAST = 40;
 const PAUSE = 11 * 60_000;
 

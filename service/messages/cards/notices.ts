@@ -93,8 +93,8 @@ export const assistant: Card = {
   }),
 };
 
-/** Adds the care protocol for the person's illness, if there is one, to their home page. The card then shows this
- *  protocol and the tab with appointments. */
+/** Adds a care protocol to the person's home page, if there is one for their illness. The card shows this protocol, and
+ *  an entry that opens the tab with appointments. */
 export const apps: Card = {
   words: text('apps', 'Apps', 'приложения'),
   write(scene) {

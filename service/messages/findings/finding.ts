@@ -17,7 +17,7 @@ export interface Finding {
   followup: Text;
   plan: { name: Text; description: Text };
   referral: { to: Specialty } & Record<Words, Text>;
-  /** dosages of medicines that the doctor prescribes again if the patient takes them already, by the medicine's id */
+  /** dosages of medicines that the patient may take already, by the medicine's id; the doctor prescribes these again */
   renewed?: Record<string, Text>;
   /** medicines for patients who take none of those in `renewed` yet */
   medicines?: PrescribedMedicine[];

@@ -52,8 +52,8 @@ function renewedFor(scene: Scene, found: Finding[]): PrescribedMedicine[] {
   });
 }
 
-/** Returns the medicines for some illnesses, by default for all that this doctor treats: those that the patient takes
- *  already, or else new ones for the first illness. */
+/** Returns the medicines to prescribe for the illnesses in `found`, by default for all that this doctor treats. These
+ *  are medicines that the patient takes already. If there are none, they are new ones for the first illness. */
 export function medicinesFor(scene: Scene, found = findingsOf(scene)): PrescribedMedicine[] {
   const renewed = renewedFor(scene, found);
   return renewed.length ? renewed : (found[0]?.medicines ?? []);

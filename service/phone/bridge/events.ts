@@ -1,6 +1,7 @@
 let isReady = false;
 
-/** Calls late listeners of `deviceready` at once if the phone is already ready, as the real bridge does. */
+/** Makes sure that listeners of `deviceready` are also called if they are added after this event, as on a real
+ *  phone. */
 export function keepReadiness(): void {
   const listen = document.addEventListener.bind(document);
   document.addEventListener = (type: string, handler: EventListener, options?: AddEventListenerOptions) => {

@@ -60,7 +60,8 @@ const lend = (object: object, members: object) => {
 };
 
 lend(navigator, { userAgent: agents[system] });
-// `cordova` exists from the start, which shows that this is a phone. As on a real one, its plugins follow later.
+// The application recognizes a phone by the object `cordova`, so this object exists from the start. Its plugins follow
+// later, as on a real phone.
 const cordova: Plugins['cordova'] = {};
 lend(globalThis, { phone, cordova });
 keepReadiness();

@@ -5,7 +5,7 @@ export interface Sample {
   type: string;
   unit: string;
   amount: number;
-  /** ISO text */
+  /** date and time as an ISO text */
   date: string;
   source: string;
 }

@@ -8,8 +8,8 @@ exports.default = class Diary {
   }
 
   /** Checks the new entry of the diary in `items`. Throws a text for the patient if its values are unlikely. Otherwise
-   *  returns `items` with an added function, which the application runs once the entry is stored. This function saves
-   *  the measured values as vital signs in the profile. */
+   *  returns `items` with a function at the end, which the application calls after it has stored the entry. This
+   *  function saves the measured values as vital signs in the profile. */
   keep(items) {
     const [{ pulse, ...pressure }] = items;
     const [systolic, diastolic] = [Number(pressure.systolic), Number(pressure.diastolic)];
@@ -43,7 +43,7 @@ exports.default = class Diary {
     return this.texts[this.state()];
   }
 
-  /** Returns the points of a curve with the last systolic values, the oldest first. */
+  /** Returns the points of a curve with the 20 latest systolic values, from the oldest to the newest. */
   line() {
     const values = this.entries()
       .slice(0, 20)

@@ -131,7 +131,7 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     });
   }
 
-  /** Handles the user's answer. A second press does nothing. */
+  /** Resolves the current question with the user's answer. A second answer to the same question does nothing. */
   answer(value?: unknown): void {
     const closure = this.#takeClosure();
     this.widget = undefined;

@@ -26,7 +26,7 @@ export type Choice = string | { text: string; id?: string; keep?: boolean };
 interface ButtonOptions {
   minText?: string;
   maxText?: string;
-  /** Number of an earlier choice, from 1. */
+  /** Number of the button that is marked at first, counted from 1. */
   chosen?: number;
   /** Called when the user makes a choice that they haven't confirmed yet. */
   onChange?(place: number): void;
@@ -34,7 +34,7 @@ interface ButtonOptions {
 
 interface MultiChoiceOptions {
   noneOfTheseText?: string;
-  /** Indexes of earlier choices, from 0. */
+  /** Indexes of the rows that are selected at first, counted from 0. */
   chosen?: number[];
   onChange?(places: number[]): void;
 }
@@ -48,8 +48,8 @@ const chosenNames = ({ answer }: { answer: BotDetail['answer'] }): string[] =>
 
 const textOf = (choice: Choice): string => (typeof choice === 'string' ? choice : choice.text);
 
-/** Chat with controls for all kinds of answers. Scripts of clinics know the class by this name. Each question resolves
- *  with its answer, and rejects when the user takes back the previous one. */
+/** Chat with controls for all kinds of answers. Scripts of clinics know the class by this name. The promise of each
+ *  question resolves with the answer, and rejects when the user takes back the previous answer. */
 export class DomService extends Chat {
   readonly #services: Services;
 
@@ -58,8 +58,8 @@ export class DomService extends Chat {
     this.#services = services;
   }
 
-  /** Resolves with the number of the pressed button, from 1. The choice can also appear as a bubble of the user: a text
-   *  does so with `doesEcho`, an object if its own `keep` is true. */
+  /** Resolves with the number of the pressed button, from 1. The choice also appears as a bubble of the user, if it is
+   *  a text and `doesEcho` is true, or if it is an object whose `keep` is true. */
   async createSelectButtons(choices: Choice[], doesEcho = true, options: ButtonOptions = {}): Promise<number> {
     const place = await this.ask<number>(SelectButtons, { ...options, labels: choices.map(textOf) });
     const choice = choices[place - 1]!;

@@ -12,8 +12,9 @@ import type { BotPurpose } from './bot-run';
 export class Myself {
   readonly id: string;
 
-  /** Finds out which person is meant. For a condition, it is the person shown in the application's sections. For a
-   *  conversation, it is the person to whom the conversation belongs. Otherwise, it is the account holder. */
+  /** Finds out which person is meant. If a `condition` is checked, it is the person shown in the application's
+   *  sections. In a conversation (`thread`), it is the person to whom the conversation belongs. Otherwise, it is the
+   *  account holder. */
   constructor(
     private readonly services: Services,
     { condition, thread }: BotPurpose,

@@ -5,7 +5,7 @@ import type { StoredValue } from '../../shell/storage/stored-value';
 import { RawService } from '../../toolkit';
 import type { AnsweredQuestion } from './questions/answered-question';
 
-/** State of a form that is stored on the device until the answers have arrived. */
+/** State of a form that isn't finished or sent yet, as the device stores it. */
 export interface FormProgress {
   personalData?: Record<string, string>;
   answeredQuestions?: AnsweredQuestion[];
@@ -18,7 +18,7 @@ export interface FormProgress {
  *  send it uses the same id (idempotency). */
 export interface FormFinish {
   id: string;
-  /** In milliseconds. */
+  /** Milliseconds since 1970. */
   time: number;
 }
 

@@ -18,6 +18,6 @@ export interface AssistantMessageFields {
   botData?: BotSummary;
   /** Empty object in the message that is sent when the patient presses "Skip" in the welcome. */
   assistantMessage?: AssistantMessage | Record<string, never>;
-  /** True if the message exists only on this device and isn't sent. */
+  /** True for a welcome that the patient hasn't answered yet. It exists only on this device. */
   assistantMessageNew?: boolean;
 }

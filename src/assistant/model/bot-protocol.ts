@@ -71,7 +71,7 @@ export interface BotRequestStep {
 
 export interface SummaryQuestion {
   question: LanguageMap;
-  /** Texts of the answers 1 to 5. */
+  /** Texts for the grades 1 to 5, in this order. */
   values: LanguageMap[];
 }
 

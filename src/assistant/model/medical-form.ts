@@ -73,7 +73,8 @@ export interface FormQuestion {
   answer_action?: 'book_doctor' | (string & {});
   hiddenInPrint?: boolean;
   hiddenForPatient?: boolean;
-  /** Follow-up questions of a "yes_no" question: `sub` is asked after a yes, `sub_no` after a no. */
+  /** Follow-up of a "yes_no" question: `sub` is asked after a yes, `sub_no` after a no. If both are set, only `sub` is
+   *  used. */
   sub?: { q: string };
   sub_no?: { q: string };
 }

@@ -110,7 +110,7 @@ export class AssistantService implements ThreadPart {
   onCard(card: PreparedMessage): void {
     if (!hasBubbles(card)) return;
     const message = card.originalMessage.assistantMessage as AssistantMessage;
-    // The patient's page has sent this message, but it is shown as one of the assistant.
+    // The message comes from the patient's own page, but it is shown as a message from the assistant.
     Object.assign(card, { isMine: false, isTheirs: false, otherName: texts.assistantViewTitle });
     card.assistantMessageNew = message._id === this.#welcome?._id;
     card.assistantMessage = this.#said.get(message._id) ?? this.#say(message, !card.otherParticipant.isRejected);

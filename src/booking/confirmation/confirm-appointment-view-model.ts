@@ -137,8 +137,8 @@ export class ConfirmAppointmentViewModel
       privateKey: user.getUserPrivateKey(),
     });
     return async () => {
-      // Closing this screen goes back in the browser's history, but only after a moment. The payment page opens after
-      // that: otherwise the application wouldn't notice the step back.
+      // Leaving this screen is a step back in the browser's history, which takes a moment. The payment page opens only
+      // after that, because the application would otherwise not notice the step.
       if (viewService.leave(this)) await navigation.waitForCurrentView();
       openPaymentPage(this.services, payUrl);
     };

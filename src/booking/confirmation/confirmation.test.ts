@@ -35,8 +35,8 @@ async function follow(token: string, { reply = info, confirmed = {}, profile = k
       createDoctorShare: () => ({}) as DoctorRecord,
       findConnectedDoctor: async (id) =>
         connected.includes(id) ? ({ shareId: `share-${id}` } as DoctorRecord) : undefined,
-      // The new appointment has added doctor 9 to the patient's doctors. The list contains this doctor when it is
-      // loaded again.
+      // Simulates that the appointment has added doctor 9 to the patient's doctors. The application finds this doctor
+      // only after it has called `invalidateDoctors`.
       invalidateDoctors: () => void connected.push('9'),
     },
     loadingTool: { guardSlowSave: (work) => work, tellSaved() {} },

@@ -49,7 +49,8 @@ export class HomeForms {
     if (form) void this.#ask(form);
   }
 
-  /** Loads the forms only once until the page is closed. After a failure, the next call loads them again. */
+  /** Resolves with the forms. They are requested only once until the page is closed, or again if the last request has
+   *  failed. */
   read(): Promise<HomeForm[]> {
     this.#reading ??= this.services.requests.getJSON<HomeForm[]>(`getHomeForms/${texts._language}`);
     this.#reading.catch(() => {

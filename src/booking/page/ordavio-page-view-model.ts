@@ -175,8 +175,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.showContent = false;
     this.showFailed = false;
     this.needsRefresh = false;
-    // The new frame has no previous pages. If it shows another page than `startUrl`, the patient can't go back to the
-    // page at `startUrl`.
+    // The new frame has no previous pages. So if `path` isn't `startUrl`, a step back in the browser's history doesn't
+    // lead to the page at `startUrl`.
     this.backNavigationBroken = path !== this.options.startUrl;
     this.navigateBackFromError = false;
     this.url = `${ordavioHelper.getRedirectUrlWithPath(path, country, true)}&timestamp=${Date.now()}`;
@@ -230,8 +230,8 @@ export class OrdavioPageViewModel extends ViewModel {
     }
   }
 
-  /** Returns whether a message must be ignored. After an error, the application goes back in the frame's history. Until
-   *  a page without an error has loaded, the frame's messages are ignored. */
+  /** Returns whether a message must be ignored. After an error, the application goes back in the frame's history until
+   *  a page loads without an error. The messages of the pages on that way are ignored. */
   #isPartOfError(name: PageMessageName): boolean {
     if (!this.navigateBackFromError) return false;
     if (name === 'ordavioLoading' || name === 'ordavioWillUnload') {

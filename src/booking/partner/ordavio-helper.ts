@@ -86,8 +86,8 @@ export class OrdavioHelper {
   }
 }
 
-/** Returns whether an address belongs to the booking partner. The parts of the address are compared, because a false
- *  address like "https://partner.example.evil.example" has the same beginning. */
+/** Returns whether an address belongs to the booking partner. Compares whole parts of the address, and not only its
+ *  beginning: "https://partner.example.evil.example" begins like the partner's address, but is a false one. */
 function isPartnerAddress(url: string): boolean {
   const { origin, protocol, hostname } = parseAddress(url) ?? {};
   const { ordavioMainSite } = config.clientConfig;

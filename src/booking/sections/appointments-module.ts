@@ -25,7 +25,8 @@ export class AppointmentsModule extends PartnerSectionModule {
     services.viewService.registerViews([appointmentsView]);
   }
 
-  /** Reloads the page. Called when the patient comes back to the section or the application. */
+  /** Reloads the page if that doesn't disturb the patient. Called when the patient comes back to the section or the
+   *  application. */
   refresh(): void {
     this.page?.readAgain();
   }

@@ -29,8 +29,8 @@ export interface CallMembers {
 }
 
 export function callMembers(thread: PatientThreadViewModel, services: Services): CallMembers {
-  /** Returns a function that returns the text of a call's card: `current` if the user is in that call right now,
-   *  `other` if not. */
+  /** Makes one of the functions that return a text for a call's card. The text is `current` while the user is in the
+   *  card's call, and otherwise `other`. */
   const textOf = (current: string, other: string) => (card: PreparedMessage) =>
     currentCall.id && currentCall.id === card.originalMessage.callId ? current : other;
   return {

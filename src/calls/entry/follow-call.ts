@@ -11,10 +11,10 @@ export interface NextCall {
   earlier: CallViewModel;
 }
 
-/** Closes the user's call if one of the `messages` ends it, or starts a newer call in the same conversation. The newer
- *  call counts as an end too, because the doctor's browser may have crashed without ending the old call. But a group
- *  call stays open while others are in it. If the user is looking at the old call when a newer one starts, returns the
- *  newer one instead of closing the old one. The caller must then open it. */
+/** Closes the user's call if one of the `messages` ends it or starts a newer call in the same conversation. A newer
+ *  call also ends the old one, because the doctor's browser may have crashed without ending it. Only a group call stays
+ *  open while others are in it. If the user is looking at the old call when a newer one starts, returns the newer one
+ *  and leaves the old one open. The caller must then open the newer one. */
 export function followCall(messages: ThreadMessage[], services: Services): NextCall | undefined {
   const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);

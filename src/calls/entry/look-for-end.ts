@@ -4,7 +4,7 @@ import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { followCall, type NextCall } from './follow-call';
 
-/** Milliseconds before the conversation is read again. This delay grows (backoff). */
+/** First delay in milliseconds before the conversation is read again. Each further delay is longer (backoff). */
 const PAUSE = 2000;
 /** Milliseconds without a connection to the other participants after which the call ends. Applies only if the user has
  *  signed out in another window. A shorter time would end the call after each brief interruption. */

@@ -50,7 +50,8 @@ export function openCall(call: Call, services: Services): void {
   services.viewService.navigateToView(videoCallView, async () => {
     try {
       const create = await prepareViewModel(call, services);
-      // The doctor has ended the call while it was loading, or the user has opened it again.
+      // Doesn't open the view if the doctor has ended the call while it was loading. If the user has opened the call
+      // again, only that later attempt continues.
       if (currentCall.id !== callId || latest !== call) return;
       const viewModel = create();
       viewModel.bind('videoConnectionEstablished', () => saveMessageConnected(call.message, call.thread, services));

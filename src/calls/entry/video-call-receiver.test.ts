@@ -106,7 +106,8 @@ test.each([
   for (const [device, serviceClock] of Object.entries(clocks)) {
     services.serviceClock = serviceClock;
     const called = new VideoCallReceiver(receiver.threadView, services);
-    // On the phone, the time of the service is only known from the dates of its messages.
+    // The second message is from the present moment by the service's clock. The phone has no other source for the
+    // service's time.
     called.onFirstMessages([start('a', minutesAgo), message({ _id: 'later', isOutgoing: true })]);
     const card = { _id: 'a', originalMessage: start('a', minutesAgo) } as PreparedMessage;
     called.onCard(card);

@@ -74,7 +74,8 @@ test('a way that isn’t found is looked for anew, whatever the other one does, 
   await tries(0);
   tell('send', 'searching');
   tell('recv', 'searching');
-  // The others can hear the user by now, but the user can't hear them yet.
+  // The others can hear the user by now, but the user can't hear them yet. So the connection doesn't count as
+  // established.
   tell('send', 'found');
   expect([await tries(9), told]).toEqual([0, []]);
   expect([await tries(4), told]).toEqual([1, [false]]);

@@ -104,8 +104,8 @@ export class GroupCallLine extends RawService<LineEvents> {
     if (!(await this.mediaServer.replaceTrack(track))) await this.#start();
   }
 
-  /** `isTaken` is true if the user continues the call on another device. The others then get no message that the user
-   *  has left. */
+  /** Ends the connection to the call. `isTaken` is true if the user continues the call on another device. The others
+   *  then get no message that the user has left. */
   dispose(isTaken = false): void {
     this.#isOver = true;
     this.#stopSearching();

@@ -10,7 +10,7 @@ export interface CallMessageFields {
   isAudioCall?: boolean;
   /** True to prefer the video codec VP8. */
   useVP8?: boolean;
-  /** Default: the servers of the page's configuration. */
+  /** Servers through which the connection is established. If missing, those of the page's configuration are used. */
   iceServers?: CallIceServer[];
   /** Version of the signalling in a one-to-one call. Default: 1. */
   version?: 1 | 2;
@@ -48,6 +48,6 @@ export interface CallCustomData {
 export interface CallCardFields {
   /** True if the card offers to join the call. */
   allowJoinCall?: boolean;
-  /** Whether the patient took part in the call or missed it. Undefined until the service has answered. */
+  /** True if the patient took part in the call, false if they missed it. Undefined until the service has answered. */
   callJoined?: boolean;
 }

@@ -29,7 +29,7 @@ type Needs = Pick<Services, 'dialogs' | 'nativeShell' | 'page' | 'reports' | 'us
 export class OutsideCall {
   #frame?: CallFrame;
   #callId = '';
-  /** Result of joining, from the press on "join" until the call is over. */
+  /** Promise of the call that the user is joining or has joined; undefined if there is none */
   #joined?: Promise<boolean>;
   #bar?: HTMLElement;
 
@@ -162,7 +162,8 @@ export class OutsideCall {
     endCurrentCall(this.#callId);
   }
 
-  /** Shows the button over the frame, or the bar that leads back to it. Without arguments, both are removed. */
+  /** Shows `component` in the element `place`: the button over the frame, or the bar that leads back to it. Removes the
+   *  one that was shown before. Without arguments, only removes it. */
   #show(component?: typeof ReturnToCall | typeof MinimizeButton, place = '', onClick?: () => void): void {
     if (this.#bar) {
       render(null, this.#bar);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { PairedVideos } from './paired-videos';
 
-/** Fake video element that plays and pauses at once. */
+/** Fake video element that plays and pauses without a delay. */
 class FakeVideo extends EventTarget {
   currentTime = 0;
   duration = 60;

@@ -5,8 +5,8 @@ interface Player {
   isPlaying: boolean;
   /** True if the video can't be played yet, because data is missing. */
   isWaiting: boolean;
-  /** Queue in which `play()` and `pause()` run one after the other. If both ran at once, the browser would ignore
-   *  one. */
+  /** Queue in which `play()` and `pause()` run one after the other. The browser would ignore a call that comes before
+   *  the previous one has finished. */
   turns: Promise<unknown>;
 }
 

@@ -197,8 +197,8 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     });
   }
 
-  /** Number of views to go back when the user leaves the call. If they were in the
-   *  waiting room for this call, that is left too. */
+  /** Number of views to go back when the user leaves the call. It is 2 if the user came from the waiting room for this
+   *  call, because the waiting room is left too. */
   get stepsBack(): number {
     const { messageController, sectionService } = this.services;
     const isAwaited = () => messageController.getThreadViewModel()?.thread?.shareId === this.thread.shareId;
@@ -233,8 +233,8 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   }
 
   /** Called when the user is about to close the application or to sign out during a call, for example by pressing
-   *  "Back" once too often. Asks whether to leave the call, and calls `leave` if the user agrees. If the call is
-   *  already over, only returns false. */
+   *  "Back" once too often. Asks whether to leave the call, and calls `leave` if the user agrees. Returns whether there
+   *  is a call to ask about. */
   holdEnd(leave: () => void): boolean {
     if (this.callClosed) return false;
     void this.onCloseCall().then((isSure) => isSure && leave());

@@ -181,8 +181,8 @@ export class VideoCallViewModel extends CallViewModel {
         this.database.onConnection((isOnline) => {
           this.followLine(isOnline);
           this.#connection.setOnline(isOnline);
-          // Shows "Reconnecting" again, and starts its time-out anew: the search for the doctor can begin only now that
-          // the database is reachable.
+          // Shows "Reconnecting" again, for another `LONGEST_WAIT` milliseconds. Without the database, this device
+          // could not look for the doctor until now.
           if (isOnline && this.connectionEstablished && !this.isCallRunning) this.#setReconnecting(true);
         }),
       );

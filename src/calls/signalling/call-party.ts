@@ -11,7 +11,7 @@ export interface CallParty {
   createConnection(): RTCPeerConnection;
   /** Closes a connection and removes its listeners. */
   dropConnection(pc: RTCPeerConnection): void;
-  /** `isConnected` is true if the patient and the doctor can see and hear each other. */
+  /** Updates the screen when the connection to the doctor is established (`isConnected` is true) or lost. */
   setWaitingIndicators(isConnected: boolean): void;
   /** Called when the doctor's side has announced that it leaves. The call then needn't show "Reconnecting". */
   onDoctorLeft(): void;
@@ -30,8 +30,8 @@ export interface CallConnection {
   setOnline(isOnline: boolean): void;
   /** Called when audio or video of the doctor has arrived. */
   onRemoteMedia?(stream: MediaStream): void;
-  /** `isTaken` is true if the patient continues on another device. The doctor then gets no message that the patient has
-   *  left. */
+  /** Ends the connection for good. `isTaken` is true if the patient continues on another device. The doctor then gets
+   *  no message that the patient has left. */
   end(isTaken?: boolean): void;
 }
 

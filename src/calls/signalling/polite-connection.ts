@@ -4,8 +4,8 @@ import type { SignalServer } from './signal-server';
 /** Time-out in milliseconds for establishing a connection. */
 const PATIENCE = 10_000;
 
-/** Signalling of version 2: either side may make an offer at any time. If both do so at once, this side withdraws its
- *  own. A connection that fails is replaced by a new one. */
+/** Signalling of version 2: either side may make an offer at any time. If both sides make one at the same time, this
+ *  side withdraws its own. A connection that fails is replaced by a new one. */
 export class PoliteConnection implements CallConnection {
   pc?: RTCPeerConnection;
   #isOnline = false;

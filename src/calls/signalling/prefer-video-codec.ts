@@ -1,9 +1,8 @@
 const LINE_END = '\r\n';
 
-/** Returns the index of the first line found that begins with `prefix` and contains `substring` (upper and lower case
- *  count as the same). Returns undefined if there is none. With the `direction` "asc", searches from `start` to the
- *  line before `end`, or to the last line if `end` is -1. With "desc", searches backwards from `start`, or from the
- *  last line if `start` is -1, and ignores `end`. */
+/** Returns the index of a line that begins with `prefix` and contains `substring` in upper or lower case, or undefined
+ *  if there is none. With "asc", searches forwards from `start` and stops before `end`; an `end` of -1 means the end of
+ *  the text. With "desc", searches backwards from `start` and ignores `end`; a `start` of -1 means the last line. */
 export function findSdpLine(
   lines: string[],
   start: number,

@@ -170,8 +170,8 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     this.trigger('view_closed', {});
   }
 
-  /** Reads and shows the care protocols that the doctor offers. While they are being read, the protocols shown before
-   *  stay visible. */
+  /** Reads and shows the care protocols that the doctor offers. Until they are read, `protocols` keeps its last
+   *  value. */
   async #showProtocols({ doctorId, protocols: keys = [] }: DoctorRecord): Promise<void> {
     let protocols: ProtocolCatalogEntry[] = [];
     if (keys.length)

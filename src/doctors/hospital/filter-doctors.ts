@@ -1,6 +1,6 @@
 import type { DoctorRecord } from '../model/doctor-record';
 
-/** Returns the specialties of a doctor. Their names are in one text, separated by commas. */
+/** Returns the specialties of a doctor. `specialtyText` has their names, separated by commas. */
 export const specialtiesOf = ({ specialtyText }: Pick<DoctorRecord, 'specialtyText'>): string[] =>
   (specialtyText ?? '').split(',').map((specialty) => specialty.trim());
 

@@ -68,7 +68,8 @@ export type StoredShare = Share & { _id: string };
 
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
-    /** `deleteOne` may return a record with `deletionProhibited`. In that case, nothing was deleted. */
+    /** If a connection can't be deleted, `deleteOne` may resolve all the same. The response then has the field
+     *  `deletionProhibited`. */
     share: RestService<Share>;
   }
 }

@@ -36,7 +36,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return this.currentViewModel?.protocol;
   }
 
-  /** Loads the files that installed protocols need, so that the protocols open at once, even without a connection. */
+  /** Loads the files that installed protocols need, so that the protocols open without a delay, and even without a
+   *  connection. */
   async prepareScreen(): Promise<void> {
     const { viewEngine } = this.services.app;
     const screens = [showProtocolView, protocolPagesView].map(({ elementId }) => viewEngine.find(elementId)?.load());

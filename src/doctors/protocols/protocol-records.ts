@@ -169,7 +169,8 @@ export abstract class ProtocolRecords extends RawService {
     );
   }
 
-  /** Returns `existing` as it is after the items in `added` were recorded. */
+  /** Returns `existing` with the items of `added`. An item of the type "remove" in `added` deletes items of
+   *  `existing`. */
   getClientItems(existing: ProtocolItem[] | undefined, added: ProtocolItem[]): ProtocolItem[] {
     return getClientItems(existing, added);
   }
@@ -352,7 +353,7 @@ export abstract class ProtocolRecords extends RawService {
       this.services.cacheService.outdate('installedProtocols');
       return;
     }
-    // `known` was read after the wait above, because another change may have replaced the list meanwhile.
+    // `known` must be read after the wait above, because another change may have replaced the list during that wait.
     const installed = change(known);
     this.#hold(installed);
     this.updateCurrentProtocol(installed);

@@ -65,8 +65,8 @@ export class ShareComponent extends RawService {
     });
   }
 
-  /** Shows the choices that are stored in a connection. `share` comes from a conversation and may be older than the last
-   *  choice, so the newest known record of the connection counts. */
+  /** Shows the choices that are stored in a connection. `share` may be older than the patient's last choice, so the
+   *  record in `shareService` is used if there is one. */
   refresh(share?: Share): void {
     if (!share) return;
     this.shareId = share._id;

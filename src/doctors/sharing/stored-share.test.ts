@@ -21,7 +21,8 @@ const PERIOD = { dataVisibilityType: DataVisibility.Period, startDate: '2026-12-
 const ALL = { dataVisibilityType: DataVisibility.All, startDate: null, endDate: null };
 const NONE = { ...ALL, dataVisibilityType: DataVisibility.None };
 
-/** Makes a stored conversation, and the screen that shows what the doctor can see. */
+/** Makes a stored connection, and opens the screen that shows what its doctor can see. `before` has the choice that is
+ *  stored at the start. */
 async function open(screen: 'doctor' | 'case', before: object) {
   let stored = {
     _id: 's1',
@@ -64,7 +65,8 @@ async function open(screen: 'doctor' | 'case', before: object) {
   const binding = new DoctorsBindingService(services);
   const [share] = await services.shareService.getShares();
   const doctor = services.doctorService.prepareDoctorDetails(share!)!;
-  /** Opens the screen with the doctor's details from the first read, which may be older than the stored choice. */
+  /** Opens the screen again with `doctor`, which comes from the first read. So it may be older than the stored
+   *  choice. */
   const show = () => {
     if (screen === 'doctor') binding.openDoctor(doctor);
     else binding.showDoctor(doctor);
@@ -75,7 +77,8 @@ async function open(screen: 'doctor' | 'case', before: object) {
 
 const choiceOn = ({ selectedVisbilityOption }: SharingChoices) => selectedVisbilityOption?.id;
 
-/** Functions that make the request with the change fail, each in its own way. */
+/** Ways in which the request that stores the new choice can fail. Each function prepares one of them, and `nothing`
+ *  lets the request succeed. */
 const failures = {
   nothing: () => {},
   'a refusal': ({ updateOne }) => updateOne.mockRejectedValueOnce(new RequestError('No', 400)),
@@ -96,8 +99,8 @@ const failures = {
   },
 } satisfies Record<string, (opened: Awaited<ReturnType<typeof open>>) => void>;
 
-/** Each case has the stored choice, the new choice, the failure, the choice that the screen shows at once, and the
- *  choice that it shows when the connection is back. */
+/** Each case has the stored choice, the new choice, the failure, the choice that the screen shows right after the
+ *  request, and the choice that it shows when the connection is back. */
 const cases: [object, object, keyof typeof failures, DataVisibility, DataVisibility][] = [
   [NONE, ALL, 'nothing', DataVisibility.All, DataVisibility.All],
   [NONE, ALL, 'a refusal', DataVisibility.None, DataVisibility.None],

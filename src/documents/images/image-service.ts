@@ -98,8 +98,7 @@ export class ImageService extends RawService<ImageEvents> {
   }
 
   /** Resolves with a document from the service. `person` is the id of the person whose document it is, by default that
-   *  of the person shown. A caller that has waited passes the id, because the user may have switched to another person
-   *  meanwhile. */
+   *  of the person shown. A caller passes it if the user may have switched to another person since the action began. */
   readImage(id: string, { person } = this.services.server): Promise<ImageRecord> {
     return this.services.requests.getJSON(`image/${encodeURIComponent(id)}`, { person });
   }
@@ -192,8 +191,8 @@ export class ImageService extends RawService<ImageEvents> {
     const { imageFileUpload, server } = this.services;
     await imageFileUpload.selectUploadImages(options);
     const files = [...imageFileUpload.fileUploadElement.files!];
-    // With `onStart`, the files are sent in a conversation at once, without the text that is being typed. So the
-    // preview's button is labelled "Send".
+    // With `onStart`, the files are sent in a conversation as soon as the user leaves the preview, without the text
+    // that is being typed. So the preview's button is labelled "Send".
     const leavePreview = await previewFiles(this.services, files, options.onStart && texts.send);
     const upload = this.saveNewImages({ server, ...options, files });
     options.onStart?.(files);
@@ -214,7 +213,8 @@ export class ImageService extends RawService<ImageEvents> {
     return upload;
   }
 
-  /** Uploads the files chosen last, or those in `options`, and adds the new documents to the list. */
+  /** Uploads `options.files`, or by default the files that the user has chosen in `imageFileUpload`. Adds the new
+   *  documents to the list. */
   async saveNewImages(options: SaveOptions = {}): Promise<ImageRecord[]> {
     const { server = this.services.server } = options;
     return this.addNewImages(await this.#client.saveUploadImages(options), server);

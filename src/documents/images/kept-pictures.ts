@@ -49,7 +49,7 @@ export class KeptPictures {
     await this.#reading;
   }
 
-  /** Delays the write (throttle), because a list adds many pictures at once. */
+  /** Delays the write (throttle), because a list adds many pictures within a short time. */
   #writeSoon(): void {
     this.#timer ??= setTimeout(() => {
       this.#write().catch((error) => this.services.reports.trackError(error));

@@ -16,7 +16,7 @@ const pathOfName = (name: string): string =>
  *  these pictures, but the server can. */
 export const isMedicalFile = (path: string): boolean => /(^|\/)[^./]*$|\.(dcm|\d+)$/i.test(path);
 
-/** Returns the path of a file in its original form, below the API root. */
+/** Returns the path of a file as it was uploaded. The path begins below the API root. */
 export const plainFilePath = (recordId: string, { _id, name }: ImageFile): `imageFile/${string}` =>
   `${operationPath('imageFile', recordId, _id)}${pathOfName(name.slice(name.lastIndexOf('/') + 1))}`;
 

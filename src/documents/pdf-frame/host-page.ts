@@ -2,7 +2,7 @@ import { texts } from '../../localization';
 import { MissingFileError } from '../../shell/helpers/missing-file';
 import type { ImageRecord } from '../model/image-record';
 
-/** Parts of the home page's `window` that the viewers use. They run in a frame of the home page. */
+/** Parts of the `window` around this frame that the viewers use. */
 interface HostWindow {
   document: Document;
   JSON: typeof JSON;
@@ -42,7 +42,7 @@ interface MergeRequest {
 
 const host = (): HostWindow => window.parent as unknown as HostWindow;
 
-/** Adapter for the home page around this frame, whose services send all requests. */
+/** Adapter through which the viewers use the page around this frame and its services. */
 export const hostPage = {
   get document(): Document {
     return host().document;

@@ -11,7 +11,7 @@ export interface PdfResults {
   signedPdfReady: { newImage?: ImageRecord[] };
 }
 
-/** Members of the home page's view model that the viewer in the frame uses. */
+/** Object through which a viewer in the frame uses the page around the frame. `PdfViewerViewModel` implements it. */
 export interface PdfHost {
   readonly file: ImageRecord;
   /** file name of downloads and signed copies */

@@ -17,7 +17,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   readonly iframeDiv = '#pdf-iframe';
   readonly nextButtonText: string;
   nextButtonVisible = false;
-  /** true while a file is being uploaded; leaving the view wouldn't stop the upload */
+  /** true while a copy is being uploaded or the boxes are being stored; leaving the view doesn't stop such a request */
   loading = false;
   backButtonVisible = true;
   /** key of the frame: a new number makes a new frame */

@@ -17,8 +17,8 @@ declare module '../../shell/services' {
   }
 }
 
-/** Lets the user choose files, for every feature that uploads. The files chosen last stay in the input. If the user
- *  cancels or the files are refused, the promise never settles, so no lock or overlay may wait for it. */
+/** Lets the user choose files, for every feature that uploads. The files of the latest choice stay in the input. If the
+ *  user cancels or the files are refused, the promise never settles, so no lock or overlay may wait for it. */
 export class ImageFileUpload {
   readonly #validator: VideoUploadValidator;
   #mode: PickMode = pickModes.documents;

@@ -23,10 +23,11 @@ export interface SaveOptions {
   onStart?: (files: File[]) => void;
   /** Called with the part that has been sent, from 0 to 1. */
   onProgress?: (part: number) => void;
-  /** files to upload in place of those chosen last */
+  /** files to upload; by default, those of the user's latest choice in the file picker */
   files?: File[];
-  /** REST services of the person to whom the documents belong, by default of the person shown. A caller that has waited
-   *  passes them, because the user may have switched to another person meanwhile. */
+  /** REST services of the person to whom the documents belong. By default, this is the person shown. If something else
+   *  happens between the user's choice and the upload, the caller must pass `server`, because another person may be
+   *  shown by then. */
   server?: RestServices;
 }
 
@@ -34,8 +35,8 @@ export interface SaveOptions {
 export const readDocuments = ({ image }: RestServices): Promise<ImageRecord[]> =>
   image.getWhere({ isRecording: { $ne: true } });
 
-/** Sends documents and their changes to the server, and downloads files. Shows errors to the user itself, except those
- *  of downloads. */
+/** Sends documents and their changes to the server, and downloads files. If an upload, a change or a deletion fails,
+ *  the user gets an error message. If a download fails, the caller must show the error. */
 export class ImageUploadClient {
   constructor(private readonly services: ImageServices) {}
 

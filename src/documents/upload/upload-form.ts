@@ -24,7 +24,7 @@ function createForm(): HTMLFormElement {
 export const findUploadForm = (): HTMLFormElement =>
   document.querySelector<HTMLFormElement>(`#${FORM_ID}`) ?? createForm();
 
-/** Returns all that the form sends: the given fields, and the files chosen last. */
+/** Returns all that the form sends: the given fields, and the files of the user's latest choice. */
 export function readUploadForm(fields: UploadFields): FormData {
   const form = findUploadForm();
   for (const name of FIELDS) form.querySelector<HTMLInputElement>(`[name=${name}]`)!.value = fields[name] || '';

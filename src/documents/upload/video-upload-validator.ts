@@ -29,7 +29,7 @@ export class VideoUploadValidator {
   }
 
   /** Asks for a confirmation on Android phones. There, choosing a video opens the camera, and without this question the
-   *  new recording would be uploaded at once. */
+   *  new recording would be uploaded immediately. */
   async assertUserConfirm(): Promise<void> {
     const { dialogs, nativeShell, page } = this.services;
     if (nativeShell.device.system !== 'android' || page.isDesktopApp) return;

@@ -148,7 +148,7 @@ export class ImageViewer extends ObservableObject {
   async checkImageGroup(): Promise<boolean> {
     const index = this.groupIndex;
     if (this.#loadedImageGroups.has(index)) return true;
-    // Turning the mouse wheel calls this many times, so all calls share one request.
+    // Turning the mouse wheel calls `checkImageGroup` many times, so all calls share one request.
     this.#check ??= this.#askService(index);
     return this.#check;
   }

@@ -33,7 +33,7 @@ function leaveAfterOwner(): boolean {
   if (!stored.shownImageKey.read()) return false;
   if (localStorage.getItem(STORED_UNDER) !== null && stored.shownImageOwner.read() === currentUser()) return false;
   for (const value of [stored.shownImageData, stored.shownImageKey, stored.shownImageOwner]) value.remove();
-  // Hides the picture at once, because the next page may take long to load.
+  // Hides the picture immediately, because the next page may take long to load.
   document.body.hidden = true;
   location.replace('/m-login/?noredirect=true');
   return true;
@@ -55,8 +55,8 @@ function showDocument(isNativeShell: boolean): void {
   createApp(ViewerScreen, { vm: viewer, hasHeader: isAlone }).mount('#app');
 }
 
-/** Shows the document. In a browser, this happens at once. In the phone's application, it happens when the application
- *  calls `prepareData`. */
+/** Shows the document. In a browser, this happens immediately. In the phone's application, it happens when the
+ *  application calls `prepareData`. */
 export function startViewer(isNativeShell: boolean): void {
   guardSecondPresses();
   document.title = texts.imageViewer;

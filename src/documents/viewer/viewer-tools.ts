@@ -12,7 +12,7 @@ export interface ViewerTool {
   isToggle?: boolean;
   /** true for a tool that is useful only for groups of several slices */
   isPlayTool?: boolean;
-  /** true for a tool that moves through the slices, so that the service must have unpacked all of them */
+  /** true for a tool that moves through the slices; it can be used only after the service has unpacked all of them */
   needsAll?: boolean;
   /** true for a tool that the page's style sheet hides; a clinic's edition for doctors can show it */
   isHidden?: boolean;

@@ -59,7 +59,7 @@ export class Viewport extends ObservableObject {
     return this.group.images.length > 1;
   }
 
-  /** False for photos and scans, because they have no scale for measuring. */
+  /** False for photos and scanned documents, because they have no scale for measuring. */
   get canMeasure(): boolean {
     return !this.isWaiting && Boolean(this.#surface?.measure);
   }

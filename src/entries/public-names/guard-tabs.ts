@@ -19,8 +19,8 @@ export function guardTabs(tabStrip: TabStrip): () => void {
     () => Array.isArray(tabStrip.tabs) && tabStrip.tabs.every(isTab),
     (areSound) => {
       if (areSound) return;
-      // Anything that isn't a tab is removed at once, because it would break the whole page. A clinic's script may add
-      // `undefined`, for example, if it has searched for a tab by a wrong name.
+      // Anything that isn't a tab is removed immediately, because it would break the whole page. A clinic's script may
+      // add `undefined`, for example, if it has searched for a tab by a wrong name.
       console.error('The edition puts something into the tabs that is no tab with an "id".');
       if (!Array.isArray(tabStrip.tabs)) tabStrip.tabs = [];
       tabStrip.tabs.splice(0, tabStrip.tabs.length, ...tabStrip.tabs.filter(isTab));

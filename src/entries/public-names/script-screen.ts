@@ -19,8 +19,8 @@ export function popupOfScript(elementId: string): Component | undefined {
   return Object.assign(({ vm }: { vm: object }) => h(ScriptPopup, { markup, vm }), { props: ['vm'] });
 }
 
-/** Returns the component for a view that a script has opened. If the script's view model has an `element` (of Vue), the
- *  view shows this element. Otherwise it shows HTML from the page, bound to the view model. */
+/** Returns the component for a view that a script has opened. If the script's view model has a Vue element in its field
+ *  `element`, the view shows this element. Otherwise it shows HTML from the page, bound to the view model. */
 export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, title }) => {
   const element = elementOf((viewTemplate ?? elementId).slice(1));
   if (!element && !viewTemplate) return { default: ComponentScreen };

@@ -51,7 +51,7 @@ export async function publishSignInNames(services: SignInServices): Promise<void
   const edition = globalThis as EditionPage;
   const loginService = publicLoginService(services);
   Object.assign(services.accountViews, edition.AccountViewsFactory);
-  // Loads the code of the profile form first, because the clinic's own service may open this form at once.
+  // Loads the code of the profile form first, because the clinic's own service may open this form immediately.
   if (edition.createLoginSpecificService) await attempt(services, loadEssentials);
   const own = () => new PatientLoginSpecificService(services);
   services.specificService = askScript(() => edition.createLoginSpecificService?.(loginService) ?? own(), own);

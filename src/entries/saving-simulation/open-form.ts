@@ -55,9 +55,9 @@ export class OpenForm {
     const open = async () => {
       this.#line.fate = 'stored';
       this.steps.push(`opens ${(this.#row.form as unknown as { name: string }).name}`);
-      // `#first` is the text that was stored when the form was last opened. Only the form with a `question` of its own
-      // keeps the text of its first opening. It doesn't compare texts, but asks if the stored reading is less than a
-      // minute old.
+      // `#first` is the text that was stored when the form was last opened. For the form with a `question`, it stays
+      // the text of the first opening. This form doesn't compare texts: it asks its question whenever the stored
+      // reading is less than a minute old.
       if (!this.#first || !this.#row.question) this.#first = this.stored;
       this.#countBefore = this.#count;
       this.#isAnew = Boolean(this.#form);

@@ -3,9 +3,10 @@ import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Line } from './played-forms';
 
-/** Results of a request that changes a record. "lost": the change is stored, but the reply is lost. "cut": the same,
- *  and then nothing can be read. "away": the change isn't stored, and sometimes nothing can be read. "late": the change
- *  is stored only after the request's time-out. "refused": the service refuses the change. */
+/** Results of a request that changes a record. "lost": the change is stored, but the reply is lost. "cut": like "lost",
+ *  and all further requests of this press fail. "away": the change isn't stored, and sometimes all requests of this
+ *  press fail. "late": the change is stored only after the request's time-out. "refused": the service refuses the
+ *  change. */
 export const fates = ['stored', 'lost', 'cut', 'cut', 'away', 'away', 'late', 'refused'] as const;
 export type Fate = (typeof fates)[number];
 

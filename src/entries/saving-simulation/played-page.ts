@@ -109,8 +109,8 @@ const dayOf = (text: string) => new Date(2026, 2, text.length + 1, 12).toISOStri
 const textOfIllness = ({ name, severity, startDate }: Stored) => [name, severity, startDate].join();
 const textOfSheet = ({ dateCreated, name, values }: Stored) => [name, values[0].value, dateCreated].join();
 
-/** Saves a record with the text that the patient has entered. If the record can't be corrected later, it resolves
- *  with the text that the service has. */
+/** Function that saves a record with the text that the patient has entered. For a record that can't be corrected later,
+ *  it resolves with the text that the service has. */
 type Press = (text: string) => Promise<unknown>;
 
 export interface Kind {

@@ -39,8 +39,8 @@ const customizeNomenclature: Hook = (lists) => {
   lists.locationCountry = lists.locationCountry.filter(({ value }) => value === 'bg' || value === 'gb');
 };
 
-/** Adjusts the code lists by hooks, once before anybody reads them. A clinic's script defines the hooks as globals:
- *  `extendNomenclature` adds to the lists, `customizeNomenclature` replaces our own hook. */
+/** Adjusts the code lists with hooks. This happens once, before anybody reads the lists. A clinic's script defines the
+ *  hooks as globals: `extendNomenclature` adds to the lists, `customizeNomenclature` replaces our own hook. */
 export function adjustNomenclature(
   page = globalThis as { extendNomenclature?: Hook; customizeNomenclature?: Hook },
 ): void {

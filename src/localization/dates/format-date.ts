@@ -54,7 +54,7 @@ const fields: Record<string, (date: Date, pattern: string) => string | number> =
   ss: (date) => twoDigits(date.getSeconds()),
   tt: dayPeriod,
 };
-// Some formats that scripts of clinics use are in capital letters.
+// Adds formats in capital letters, such as "DD.MM.YYYY", because some scripts of clinics use them.
 Object.assign(fields, { D: fields.d, DD: fields.dd, YY: fields.yy, YYYY: fields.yyyy, A: fields.tt });
 
 const TOKENS = /"([^"]*)"|'([^']*)'|d{1,4}|M{1,4}|y{4}|yy|hh?|HH?|mm?|ss?|tt|DD?|YYYY|YY|A/g;

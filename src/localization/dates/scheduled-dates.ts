@@ -6,8 +6,8 @@ import { parseDate } from './parse-date';
 
 type DateOrText = Date | string | null | undefined;
 
-/** Milliseconds by which summer time in New Zealand is ahead of UTC. Of all time zones from Hawaii to New Zealand, each
- *  day begins there first. */
+/** Milliseconds by which summer time in New Zealand is ahead of UTC. In no other time zone from Hawaii to New Zealand
+ *  does a day begin earlier. */
 const EARLIEST_ZONE = 13 * 3_600_000;
 
 /** Returns each format in two versions: with the month first, and with the day first. */

@@ -25,7 +25,7 @@ export async function timeZoneLabel(id: string): Promise<string> {
   return zones.find(({ tz }) => tz === id)?.text ?? id;
 }
 
-/** Adds the lists to `texts`, where scripts of clinics look for them. */
+/** Adds the list of time zones to `texts`, where scripts of clinics look for it. */
 export const publishHomeLists = (): Promise<void> =>
   withConnection(async () => {
     texts.timezones = await loadTimeZones();

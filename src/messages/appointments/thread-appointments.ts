@@ -37,7 +37,7 @@ export function completeAppointments(thread: ThreadRecord, services: Needs): voi
 const hasPaidAppointment = (thread: ThreadRecord, settings: Settings): boolean =>
   writingEnds(thread, settings).some((end) => serviceNow() < end);
 
-/** Returns one time for each paid appointment. The patient can write to the doctor until then. */
+/** Returns for each paid appointment the time until which the patient can write to the doctor. */
 function writingEnds({ originalShare, otherParticipant }: ThreadRecord, settings: Settings): number[] {
   const { prepaymentDef } = otherParticipant;
   const window = prepaymentDef?.prepaymentSetting?.consultationDuration ?? settings.aptConsultationEndTime ?? TWO_DAYS;

@@ -38,7 +38,8 @@ class BenchController extends RawService {
 
 const wait = () => new Promise((resolve) => setTimeout(resolve, 800));
 
-/** Creates fake services. Requests are slow but always succeed, and messages appear in dialogs of the browser. */
+/** Creates fake services. Requests are slow but always succeed. Error messages and questions appear in the browser's
+ *  own dialogs. */
 export function benchServices({ parts, services }: BenchFacts): Services {
   const threadExtensions = new ThreadExtensions();
   const isWanted = ([name]: [string, unknown]) => !parts || parts.includes(name as ThreadPartName);

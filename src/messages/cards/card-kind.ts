@@ -51,7 +51,7 @@ export interface CardParts {
  *  view. */
 const failed = shallowReactive(new WeakMap<PreparedMessage, ThreadComponent[]>());
 
-/** Excludes a component that has thrown an error from this card. If that component draws a clinic's template, the
+/** Stops using `component` for `card`, because it has thrown an error there. If it draws a clinic's template, the
  *  application's own card replaces it. */
 export function leaveOut(card: PreparedMessage, component: ThreadComponent): void {
   failed.set(card, [...(failed.get(card) ?? []), component]);

@@ -193,7 +193,7 @@ test('why a payment was declined is asked once, and only what arrived counts as 
   postJSON = () => Promise.reject(new Error('offline'));
   await answer('notSure');
   expect([shown.length, first(thread).originalMessage.rejectFeedback]).toEqual([1, undefined]);
-  // The conversation was deleted on another device.
+  // If the conversation was deleted on another device, the patient gets a message that says so.
   thread.messageService.hasThread = async () => false;
   postJSON = () => Promise.reject(RequestError.of({ status: 404 }));
   await answer('notSure');

@@ -15,8 +15,8 @@ const SAVE_EVERY = 500;
  *  that begin a new conversation share one store, which has a separate text for each family member. */
 export class MessageDraftStore {
   viewModel?: TextBox;
-  /** Text that was read or saved last. `save` writes nothing as long as `messageText` is the same, because it could
-   *  overwrite a newer draft from another window. */
+  /** Text that was read or saved last. As long as the text box still contains this text, `save` writes nothing, because
+   *  it could overwrite a newer draft from another window. */
   #saved = '';
   #timer?: ReturnType<typeof setInterval>;
   #key: string;
@@ -67,7 +67,7 @@ export class MessageDraftStore {
     this.#saved = '';
   }
 
-  /** Deletes the draft after the text was sent, and stops following its text box. */
+  /** Deletes the draft after the text was sent. The text box isn't saved any more after that. */
   forget(): void {
     this.clearMessageDraft();
     this.viewModel = undefined;

@@ -180,8 +180,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
     this.#tellParts((part) => part.afterNew?.(cards, messages));
   }
 
-  /** Calls all parts, each in an error boundary. A clinic's scripts can replace functions of the parts, and a message
-   *  can have unexpected data. */
+  /** Calls `tell` for each part in an error boundary, because a clinic's scripts can replace functions of the parts,
+   *  and a message can have unexpected data. */
   #tellParts(tell: (part: ThreadPart) => void): void {
     this.#someParts((part) => void tell(part));
   }

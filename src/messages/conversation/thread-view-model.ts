@@ -27,7 +27,7 @@ interface MessageChange {
 export class ThreadViewModel extends ViewModel<ThreadEvents> {
   thread?: ThreadRecord;
   threadMessages: PreparedMessage[] = [];
-  /** True when the first messages are loaded. */
+  /** True after the first messages were loaded. */
   threadLoaded = false;
   /** True if the service may have older messages. */
   hasHistory = false;
@@ -230,8 +230,9 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   /** Adds a message that the service has stored. `sent` is its text as it was typed. */
   newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
-    // Messages can also be sent without the text box, so its text is removed only if it is the sent one. If the message
-    // was already received (`#received`), its text was removed then, and the text box may contain the next text.
+    // The text box may contain another text than the sent one, because messages can also be sent without the text box.
+    // If the message was already received (`#received`), the sent text was removed then, and the text box may contain
+    // the next text.
     const text = sent.trim();
     const inBox = this.#received.has(message._id) ? '' : this.messageText;
     if (text && [this.#sentText.trim(), inBox.trim()].includes(text)) this.#forgetText(text);

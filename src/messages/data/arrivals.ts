@@ -44,11 +44,11 @@ export class Arrivals {
    *  can then be the sent one. */
   async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
-    // Unless `isRepeated` is true, messages from before the present moment aren't the sent one, even if they have the
-    // same text. They may come from another device of the patient.
+    // If `isRepeated` is false, only a message from now on can be the sent one. Older messages with the same text may
+    // come from another device of the patient.
     const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
-    // Without the service's time and without a date in the cache, the newest message must be loaded for its date.
+    // If neither the service's time nor a cache date is known, the newest message is loaded, and its date is used.
     if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };
     const newest = await this.#read({ shareId }, 1);
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
@@ -91,7 +91,8 @@ export class Arrivals {
     const isWanted = (thread: StoredShare) =>
       (thread.isVemoraRequest || thread.isCustomRequest) &&
       !ids.has(thread._id) &&
-      // The patient may send the same text to two specialties. A case that was started by a link has no specialty.
+      // The specialty is compared, because the patient may send the same text to two specialties. A case that was
+      // started by a link has no specialty.
       (!specialty || `${specialty}` === `${thread.requestData?.specialty}`) &&
       personOf(thread, this.services) === person;
     for (const thread of ((await server.share.getAll()) as StoredShare[]).filter(isWanted)) {

@@ -395,7 +395,7 @@ test('what was read while the patient saw something else stays unread until they
   expect(service.keepUnread(before, [call!, own!])).toBe(false);
   for (const messages of [[text!], [text!, second!]]) expect(service.keepUnread(before, messages)).toBe(true);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(2);
-  // Another message arrives and isn't read.
+  // One more message arrives and isn't read, so the number rises from 2 to 3.
   shares[0]!.associatedDoctor!.unreadMessages = 1;
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(3);
   service.invalidateThreads();
@@ -403,7 +403,7 @@ test('what was read while the patient saw something else stays unread until they
   expect([listed!.unreadMessages, service.getUnreadCount()]).toEqual([3, 3]);
   service.markSeen(thread, second!.date);
   service.updateThreadRead(await service.threadService.refreshThread(KEY));
-  // The reply to an earlier request arrives last.
+  // The reply to an earlier request arrives last. Its messages were already seen, so they don't count as unread again.
   service.keepUnread({ ...before, unreadMessages: 2 }, [text!, second!]);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(0);
 });
@@ -450,8 +450,8 @@ test('a change of a conversation tells what it was before', async () => {
   service.updateThreadRead(first!);
   service.updateThreadRead(first!);
   service.addDbThread({ _id: OTHER, associatedDoctor: {} } as StoredShare);
-  // This conversation can be open, but it doesn't belong in the list, because the doctor hasn't answered the patient's
-  // request yet.
+  // This conversation causes no event. It can be open, but it doesn't belong in the list, because the doctor hasn't
+  // answered the patient's request yet.
   service.addDbThread({ _id: 'asked', associatedDoctor: { status: WAITING } } as StoredShare);
   expect(changes.map(({ item, oldItem }) => [item?._id, item?.unreadMessages, oldItem?.unreadMessages])).toEqual([
     [KEY, 0, 3],

@@ -142,8 +142,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   }
 
   /** Marks messages as unread that were loaded while the user was looking at something else, such as a call. `read`
-   *  contains the loaded messages. Those that were seen on another device aren't marked. Returns whether somebody has
-   *  written since `thread` was loaded. */
+   *  contains all loaded messages, but those that the user has already seen on another device aren't marked. Returns
+   *  whether the other side has written since `thread` was loaded. */
   keepUnread(thread: ThreadRecord, read: ThreadMessage[]): boolean {
     const key = this.getThreadKey(thread);
     const isNew = ({ date }: ThreadMessage) => Date.parse(date) > (this.#seen.get(key) ?? 0);
@@ -216,8 +216,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const take = ({ message, thread }: Reply): ThreadMessage => {
       this.addDbMessage(message);
       if (thread) this.addDbThread(thread);
-      // Only texts from a text box have a draft. If the message was already visible, the draft is a new text and must
-      // stay.
+      // Removes the sent text from the stored draft. Messages without `form` have no draft. If the message was already
+      // visible in the conversation, the draft is the patient's next text and must stay.
       if (data.form && !this.#arrivals.shown.has(message._id)) forgetSent(body.message, message.shareId, this.services);
       return message;
     };
@@ -278,9 +278,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.cache.remove(this.getThreadKey(owner));
   }
 
-  /** Applies the patient's latest choices to a case that the service has already received. Resolves with undefined if
-   *  that is no longer possible: the choices need a payment or another response time, but the case no longer waits for
-   *  its payment. */
+  /** Changes a case that the service has already received, so that it has the data visibility and the payment in
+   *  `choices`. Resolves with undefined if the payment or the response time can no longer be changed, for example
+   *  because the case was paid in the meantime. */
   async #correctCase(message: ThreadMessage, choices: CaseData): Promise<ThreadMessage | undefined> {
     const { casePayments, shareService } = this.services;
     const { dataVisibilityType, endDate = null, profileVisible, startDate = null, ...payment } = choices;

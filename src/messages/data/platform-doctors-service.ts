@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 
 export interface PlatformDoctors {
   doctors: DoctorRecord[];
-  /** Number of doctors that the patient sees. It comes from the service and isn't counted from `doctors`. */
+  /** Total number of doctors, as the service sends it. It may differ from the length of `doctors`. */
   count: number;
   specialties: SpecialtyCode[];
 }

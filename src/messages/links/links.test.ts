@@ -164,7 +164,8 @@ test.each([
   '',
 ])('a link that names "%s" sends nothing', async (operation) => {
   texts.linkCannotBeOpened = 'no link';
-  // The empty fake services would throw if they were called.
+  // The fake services are empty, so any call would fail with another error. The expected error therefore shows that
+  // nothing was sent.
   await expect(new CaseRequest(fakeServices({})).start(operation)).rejects.toBe('no link');
 });
 

@@ -15,8 +15,8 @@ const QUESTION_DELAY = 500;
 export class PartnerAccounts {
   constructor(private readonly services: Services) {}
 
-  /** Offers to link the accounts. `parameter` comes from a doctor's link that was opened on a phone. Never rejects,
-   *  because the link itself was already opened. */
+  /** Offers to link the accounts. `parameter` comes from a doctor's link that was opened on a phone. Errors are only
+   *  reported: the promise never rejects, because the doctor's link itself has worked. */
   async offer(parameter?: string): Promise<void> {
     const { profileService, reports } = this.services;
     try {

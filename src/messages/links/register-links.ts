@@ -8,7 +8,7 @@ import { takeDoctorCookies } from './doctor-cookies';
 export function registerLinks(services: Services): void {
   const { appRequests } = services;
   const open = async <Module>(load: () => Promise<Module>, goOn: (module: Module) => unknown): Promise<void> => {
-    // The link is opened after everything that it needs was loaded.
+    // Loads everything that the link needs before `goOn` opens it.
     const ready = services.featureParts.ready('messages').then(() => services.messageController.fetchConversation());
     const loading = Promise.all([load(), ready]);
     await Promise.all([loading, openSection(services, 'messages', async () => goOn((await loading)[0]))]);

@@ -19,8 +19,8 @@ export interface ThreadPart {
   onThread?(thread: ThreadRecord): void;
   /** Adds the feature's fields to a new card. */
   onCard?(card: PreparedMessage): void;
-  /** Called before the first cards are created. Can add messages that exist only on the device to the array
-   *  `messages`. */
+  /** Called before the first cards are created. The part can add messages to the array `messages`, for example a notice
+   *  that exists only on this device. */
   onFirstMessages?(messages: ThreadMessage[]): void;
   /** Returns true for messages that aren't shown. */
   skip?(message: ThreadMessage): boolean;
@@ -41,8 +41,8 @@ export interface ThreadPart {
   /** Returns true if the part itself must ask the user before the conversation is left. The part then calls `leave` if
    *  the user agrees. */
   holdLeaving?(leave: () => void): boolean;
-  /** Returns true if leaving the conversation would lose something that was typed. The part needn't ask the user,
-   *  because the application then does. */
+  /** Returns true if leaving the conversation would lose something that was typed. The application then asks the user,
+   *  so the part needn't ask. */
   hasUnsavedChanges?(): boolean;
   /** Functions that are added to the view model, because a clinic's templates call them there. */
   members?: object;

@@ -47,7 +47,7 @@ export interface NewMessageContext extends WizardContext, Partial<CasePaymentRes
   availableSpecialties?: SpecialtyCode[];
 
   /** Specialty of a case. `patientSpecialty` is the key of a name that patients understand, and `language` is the
-   *  language of the answer. */
+   *  language in which the doctors answer. */
   specialty?: SpecialtyCode;
   specialtyText?: string;
   patientSpecialty?: string;

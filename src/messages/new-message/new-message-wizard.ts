@@ -110,9 +110,9 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     } else context.showServicesDialog = true;
   }
 
-  /** Returns the steps that follow. If the patient already has the wanted subscription, returns undefined, and the
-   *  conversation opens without further steps. The nested steps are reused, so their old listeners are removed
-   *  first. */
+  /** Returns the steps that the chosen recipient needs. If the patient already has the wanted subscription, returns
+   *  undefined, and the conversation opens without further steps. The nested steps are reused, so their old listeners
+   *  are removed first. */
   #subWizard(context: NewMessageContext): WizardHost | undefined {
     const { otherRecipient, startPayDoctorWizard, startSubscriptionWizard } = context;
     const { askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard } = this;

@@ -13,9 +13,9 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   const childId = context.childId && context.childId !== user.id ? context.childId : undefined;
   const connect = async () => {
     const { madeConnections = [] } = context;
-    // `findConnectedDoctor` finds nothing if the list of doctors can't be loaded. The patient then still counts as
-    // connected if `otherRecipient` has a connection for the same person, or if the service's reply contains the date
-    // of an earlier message.
+    // If the list of doctors can't be loaded, `findConnectedDoctor` finds nothing. Two other signs then show that the
+    // person was already connected: `otherRecipient` has a `shareId` for this person, or the service's reply contains a
+    // `lastMessageDate`.
     const own =
       otherRecipient.shareId && (otherRecipient.childId || undefined) === childId ? otherRecipient : undefined;
     const known = (await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId)) ?? own;

@@ -240,7 +240,7 @@ test('"Accept" pays what the card shows, by voucher if the doctor takes it; "Dec
   await payments.members.rejectPayment({ data });
   expect(sent[0]!.paymentMessage).toMatchObject({ id: 'p1', type: 3, status: 3 });
   expect(thread.rejectPaymentFeedback.showAfterReject).toHaveBeenCalledWith(data);
-  // The request was paid on another device.
+  // Declining has no effect if the request was already paid on another device.
   isOwed.mockResolvedValueOnce(false);
   await payments.members.rejectPayment({ data });
   expect(sent).toHaveLength(1);

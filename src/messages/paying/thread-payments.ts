@@ -137,7 +137,8 @@ export class ThreadPayments implements ThreadPart {
     }
   }
 
-  /** Resolves with whether the payment is still open. If it was paid on another device, it can't be declined. */
+  /** Resolves with true if the patient still owes the payment. A request that was paid on another device can't be
+   *  declined. */
   async #isOwed({ originalMessage: { paymentMessage } }: PreparedMessage): Promise<boolean> {
     const { dialogs, messageController, owedPayments } = this.services;
     const { shareId } = this.thread.thread!;

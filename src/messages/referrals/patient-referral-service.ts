@@ -25,8 +25,8 @@ interface AnsweredThread {
   thread?: { shareId?: string; _id?: string };
 }
 
-/** Names of the fields that link the answer about a referral to its request. The key is the type of the message with
- *  the answer. */
+/** For each type of message with which the patient accepts or declines a referral: the field that has the same id in
+ *  this message and in the doctor's request. */
 const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
   referralResponseMessage: 'referralPromptId',
   referralConsentResponseMessage: 'referralConsentId',
@@ -120,8 +120,8 @@ export class PatientReferralService implements ThreadPart {
       if (isRefused(error)) await this.#readAgain(card);
       return;
     }
-    // The card shows the answer at once, so the patient can't answer again if the connection fails before the result is
-    // loaded.
+    // The card shows the patient's decision immediately. The patient then can't decide a second time if the connection
+    // fails before the result is loaded.
     this.#show(card, { ...message.customMessageData, status });
     const outcome = this.#refreshThreads(await sending)
       .catch((error) => reports.trackError(error))

@@ -20,7 +20,7 @@ export interface ReferralCard {
   /** True while the patient is declining the referral. The card then shows a field for the reason. */
   rejectActionsVisible: boolean;
   declineReason: string;
-  /** True while the answer is being sent. */
+  /** True while the patient's decision about the referral is being sent. */
   isSending: boolean;
 }
 

@@ -49,7 +49,8 @@ test.each<[string, Referral['patient'], string]>([
   expect(referralCardOf(message({ patient }, { systemMessageType: REQUEST }))?.person.detailsText).toBe(text);
 });
 
-/** Opens a conversation with one request for consent. After the answer, the service returns `outcome`. */
+/** Opens a conversation with one request for consent. After the patient has accepted or declined, the service returns
+ *  `outcome`. */
 function open(outcome: Referral) {
   const original = message({ status: 1, referralConsentId: 'c1', patient: { shareId: 's2' } });
   const card = { _id: 'm1', originalMessage: original, messageIndex: 0 } as PreparedMessage;

@@ -20,7 +20,7 @@ const idsOf = (images: { _id: string }[] = []): string =>
 const formOf = ({ customMessageData }: Pick<ThreadMessage, 'customMessageData'>): string | undefined =>
   customMessageData?.medicalFormData?.completedFormId;
 
-/** Returns whether a message in the conversation has the content that was sent. */
+/** Returns whether `message` was sent by the patient and has the same content as `sent`. */
 export const isSentMessage = (message: ThreadMessage, sent: NewMessageBody): boolean =>
   Boolean(message.isOutgoing) &&
   FIELDS.every((field) => (message[field as never] || '') === (sent[field as never] || '')) &&

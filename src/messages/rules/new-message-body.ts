@@ -30,7 +30,7 @@ const FIELDS = [
   'suspendSendMessage',
 ] as const satisfies (keyof ThreadMessage)[];
 
-/** Answers that the patient has given in the steps of a new case. */
+/** Data of a new case, such as its specialty, its payment and which health data the doctors may see. */
 export interface CaseData
   extends Partial<CasePaymentResult>,
     Partial<Pick<Share, 'childId' | 'dataVisibilityType' | 'endDate' | 'profileVisible' | 'startDate'>> {
@@ -49,7 +49,8 @@ export interface MessageData extends MessageFields, CasePayment {
   allowEmptyText?: boolean;
   /** True if the text was restored from a draft. It may then already have been sent before the page was reloaded. */
   isDraft?: boolean;
-  /** Text box in which the message was written. `RecordSender` uses it to recognise a corrected text. */
+  /** Object that identifies the text box. It stays the same while the patient corrects the text, so that `RecordSender`
+   *  recognises the corrected message. */
   form?: object;
   /** Data of the new case, if the message begins one. */
   caseData?: CaseData;

@@ -30,7 +30,7 @@ export function textPieces(text: string): TextPiece[] {
     const word = wordAt(text, start.index);
     const lastDot = /^.*\.(?=.)/.exec(word)?.[0].length;
     if (!lastDot) {
-      // This word has no dot in its middle, so no other part of it can be a link either.
+      // No part of a word without a dot in its middle can be a link, so the search continues after the word.
       START.lastIndex = start.index + word.length;
       continue;
     }

@@ -179,8 +179,8 @@ export class MessageController extends RawService<MessageEvents> {
   /** Opens a conversation. It shows the cached messages immediately, and then loads the new ones. */
   async openThread(thread: ThreadRecord): Promise<void> {
     const { navigation, sectionService, viewService } = this.services;
-    // Closes the views that were opened from the current conversation. They lead back to it, which isn't possible after
-    // another conversation has replaced it.
+    // Closes the views that were opened from the current conversation. "Back" in these views leads to that
+    // conversation, which may be replaced by another one now.
     const above = sectionService.getOpenViews().indexOf(threadView.elementId);
     if (above > 0) {
       if (viewService.holdSection(() => void this.openThread(thread), above)) return;
@@ -363,7 +363,7 @@ export class MessageController extends RawService<MessageEvents> {
     const cached = this.messageService.getCachedThreadMessages(thread);
     if (cached?.length) {
       viewModel.readUntil = this.messageService.getCacheDate(thread);
-      // The messages that fill the screen are drawn first.
+      // Draws only as many messages as fill the screen. `loadRest` adds the others as soon as the browser is idle.
       viewModel.loadMessages(cached, { atOnce: FILLS_SCREEN });
       await untilIdle();
       viewModel.loadRest();

@@ -26,7 +26,8 @@ export class MessageSender {
   /** Sends a message from an open conversation. Resolves with whether that worked. If not, an error message is
    *  shown. */
   async sendTyped(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
-    // Messages with documents aren't counted, because documents show their own progress.
+    // While `sends` is above 0, the conversation shows that a message is being sent. Messages with documents aren't
+    // counted in `sends`, because documents show their own progress.
     const sends = data.images?.length ? 0 : 1;
     viewModel.sends += sends;
     try {

@@ -161,7 +161,7 @@ export class MessagesModule implements SectionModule {
     await this.messageController.refreshThreadView(shareId);
   }
 
-  /** Called after a payment by the bank's result page, which runs in another window. */
+  /** Handles the result of a payment. The bank's result page, which runs in another window, calls this function. */
   async onPaymentRedirect(response: string, _provider: string, result?: object): Promise<void> {
     await this.services.featureParts.ready('payments');
     await this.services.boricaPayments.onPaymentResponseWeb(response, result);
@@ -272,7 +272,7 @@ export class MessagesModule implements SectionModule {
   async checkConfirmVisitedDoctor(doctor: DoctorRecord): Promise<{ viewShown: boolean }> {
     const isHere = this.services.viewService.rememberView();
     const { checkConfirmVisitedDoctor } = await import('../new-message/ask/confirm-visited');
-    // The promise never settles if the user has left the view.
+    // If the user has left the view, the promise never settles, so that the caller doesn't go on.
     return isHere() ? checkConfirmVisitedDoctor(doctor, this.services) : new Promise(() => {});
   }
 

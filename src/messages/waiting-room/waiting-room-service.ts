@@ -79,7 +79,8 @@ export class WaitingRoomService implements ThreadPart {
     this.#pause.stop();
   }
 
-  /** Returns true in the waiting room and during a call, because new messages say that a call begins or ends. */
+  /** Returns whether new messages must be loaded even if the conversation isn't in front. This is the case in the
+   *  waiting room and during a call, because a new message may say that a call begins or ends. */
   followsMessages(): boolean {
     return this.#isInRoom() || Boolean(callEntryOf(this.threadViewModel)?.isInCall);
   }
@@ -217,5 +218,6 @@ export class WaitingRoomService implements ThreadPart {
   }
 }
 
-/** Returns whether the appointment has a button to join. Visits and unpaid appointments don't. */
+/** Returns whether the patient can join the appointment's call. Visits have no call, and the calls of unpaid, cancelled
+ *  and past appointments can't be joined. */
 const canJoin = (card: AppointmentCard): boolean => card.callBtnVisible && !isOff(card);

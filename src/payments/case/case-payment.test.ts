@@ -177,7 +177,7 @@ test.each([
   ]);
   expect([start, refresh, showMessage].map(({ mock }) => mock.calls.length)).toEqual([payments, refreshes, messages]);
   expect(leave).toHaveBeenCalledTimes(isLost ? 0 : 1);
-  // The patient's choices are still there, so another press is enough.
+  // The step still has everything that the patient has entered, so another press is enough.
   if (isLost) pay();
   await settled();
   expect(leave).toHaveBeenCalledTimes(1);

@@ -18,7 +18,7 @@ export interface PrepaymentDescription extends PaymentDescription {
   provider?: PaymentProviderId | '';
 }
 
-/** Data of a new conversation that this step uses. */
+/** The data that this step uses while the patient begins a new conversation. */
 interface Context extends WizardContext {
   otherRecipient?: unknown;
   requiredDoctorPrepayment?: PrepaymentDescription;

@@ -158,7 +158,7 @@ export class PayConsultationViewModel extends ScreenForm<keyof Services, PayEven
 
   async #fillEmail(): Promise<void> {
     this.#profile = await this.services.profileService.profile().catch(() => undefined);
-    // The patient may have typed an address in the meantime.
+    // Keeps an address that the patient has typed in the meantime.
     this.email ||= this.#profile?.personalEmail || getUserEmail();
   }
 }

@@ -11,7 +11,7 @@ export type Road =
   /** Payment with the card of a Bulgarian bank. `BoricaPayments` opens the bank's payment page, which also returns the
    *  reason for a failure. */
   | { kind: 'bank' }
-  /** The service settles the payment at once, without a payment page. */
+  /** The service settles the payment itself, without a payment page, for example with a voucher. */
   | { kind: 'internal'; pay(order: PaymentOrder, services: Needs): Promise<unknown> };
 
 interface EpayReply {

@@ -15,7 +15,8 @@ export function getPrepaymentInfo({
 }: DoctorRecord): PrepaymentInfo | undefined {
   if (!isPendingPrepayment || (originalShare.isCustomRequest && !originalShare.payments?.length)) return;
   const { followupDays, requestDepositPrepayment, requestFullPrepayment, shouldShowXdayPeriodText } = prepaymentDef;
-  // Without a payment there was no consultation, even if the doctor has already written a greeting after a referral.
+  // `prepaymentDef.isNextConsultation` is also true if the doctor has only written a greeting after a referral. So an
+  // earlier consultation counts only if the patient has paid.
   const wasPaid = originalShare.payments?.some(({ status }) => status === PaymentStatus.Paid);
   const isNextConsultation = Boolean(prepaymentDef.isNextConsultation && wasPaid);
   if (requestFullPrepayment)

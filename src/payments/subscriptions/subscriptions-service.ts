@@ -31,7 +31,7 @@ export class SubscriptionsService {
     return list.map((subscription) => formatSubscription(subscription, this.services));
   }
 
-  /** Resolves with the subscription in its new state. */
+  /** Cancels a subscription. Resolves with the subscription as it is after that. */
   cancelSubscription(id: string): Promise<CardSubscription> {
     return this.services.recordSender.change<CardSubscription>({
       about: id,

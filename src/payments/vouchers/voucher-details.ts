@@ -2,7 +2,7 @@ import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../.
 import { type PaidConsultation, paidConsultations, remainingText } from '../../widgets/displays/paid-consultations';
 import type { Voucher } from '../model/payment-settings';
 
-/** Details of a voucher that the patient sees. */
+/** Details of a voucher, as the screen shows them to the patient. */
 export interface VoucherDetails {
   code: string;
   voucherPolicyName?: string;

@@ -26,8 +26,8 @@ function isOver(window: Window): boolean {
 }
 
 /** Creates the function `onPaymentReady`, which a payment's result page calls, sometimes twice. The call is no proof of
- *  a payment, so the data is reloaded from the service. Most result pages are closed before the data has arrived,
- *  because the next payment may open another window by then. */
+ *  a payment, so the function reloads the data from the service. It closes the result page before the data has arrived,
+ *  because the next payment may have opened another window by then. Pages in `STAYING` aren't closed. */
 export function createPaymentReady(services: Services): Services['onPaymentReady'] {
   let refreshing: Promise<unknown> | undefined;
   /** Payment window whose success was already reported to the page's analytics. */
@@ -50,7 +50,7 @@ export function createPaymentReady(services: Services): Services['onPaymentReady
       const reading = refresh();
       const shown = viewService.getCurrentViewId();
       if (shown === subscriptionsView.viewId) void services.subscriptionViewModel.loadSubscriptions();
-      // A patient who hasn't paid can try again in this view.
+      // After a failed or cancelled payment, this view stays open, so that the patient can try again.
       else if (shown === addSubscriptionView.viewId && !isUnpaid) services.subscriptionViewModel.comeBack();
       const window = openedLast.vemoraPayment_lastOpenedWin;
       if (window && isOver(window)) {

@@ -8,7 +8,7 @@ export interface Credentials {
   Expiration: number;
 }
 
-/** Tokens by the name of their sign-in provider. Anonymous users have none. */
+/** Tokens of the signed-in user. The key is the name of the sign-in provider. Anonymous users have no tokens. */
 export type Logins = Record<string, string>;
 
 /** Client of the hosted identity pool: turns a sign-in into an identity, and an identity into short-lived credentials

@@ -10,7 +10,7 @@ export interface CodeRequired {
   success: false;
   mfaCodeRequired: true;
   mfaType: MfaType;
-  /** masked telephone number, only for codes by text message */
+  /** masked telephone number; missing if the code comes from an authenticator app */
   codeDeliveryDetails?: { CODE_DELIVERY_DESTINATION: string };
 }
 

@@ -6,7 +6,7 @@ interface Callbacks<Reply> {
   onFailure(error: unknown): void;
 }
 
-/** Time-out in milliseconds, because the client itself would wait for minutes. */
+/** Time-out in milliseconds for one call. Without it, the client would wait for minutes. */
 const PATIENCE = 30_000;
 
 /** Adapter for the user pool's client: turns a call with callbacks into a promise with a time-out. */
@@ -28,9 +28,8 @@ export function poolResult<Reply>(start: (done: (error?: unknown, reply?: Reply)
 
 const ownError = (error: unknown) => (codeOf(error) === 'NetworkError' ? offline(error) : error);
 
-/** Resolves with the result of `call`. If `call` rejects, reports the error. `texts` maps error codes to the names of
- *  messages in `page.texts`. If it contains the code of this error, rejects with that message, and otherwise with the
- *  error itself. */
+/** Resolves with the result of `call`. If `call` rejects, reports the error, and then rejects with it. `texts` maps
+ *  error codes to the names of messages in `page.texts`. For a code in `texts`, rejects with that message instead. */
 export async function reported<Reply>(
   page: SignInPage,
   call: Promise<Reply>,

@@ -1,6 +1,6 @@
 import { type HealthNews, plugins } from './plugins';
 
-/** Kinds of measurements, by their names on iOS. */
+/** Kinds of measurements, named as on iOS. */
 export type HealthType = `HKQuantityTypeIdentifier${
   | 'Height'
   | 'HeartRate'

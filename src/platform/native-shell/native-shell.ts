@@ -87,7 +87,7 @@ export function createNativeShell(): NativeShell {
     isPresent,
     device,
 
-    // Cordova calls a listener of `deviceready` at once if it is added after the event.
+    // If a listener of `deviceready` is added after the event, Cordova calls it immediately.
     onReady: (handler) => document.addEventListener('deviceready', handler, { once: true }),
     onPause: (handler) => (isPresent ? document.addEventListener('pause', handler) : onVisibility('hidden', handler)),
     onResume: (handler) =>
@@ -151,7 +151,7 @@ export function createNativeShell(): NativeShell {
       bar?.show();
     },
     hideStatusBar() {
-      // On Android the status bar stays, because the page would be laid out again each time it is hidden.
+      // On Android the status bar stays visible, because the web view would lay out the page again after hiding it.
       if (device.system !== 'android') plugins.StatusBar?.hide();
     },
     isKeyboardVisible: () => plugins.Keyboard?.isVisible ?? false,

@@ -6,7 +6,7 @@ export type Permission = 'RECORD_AUDIO' | 'MODIFY_AUDIO_SETTINGS' | 'CAMERA';
 export interface Permissions {
   /** Resolves with whether the permission was given. Rejects if the phone can't tell. */
   has(permission: Permission): Promise<boolean>;
-  /** Asks for all permissions at once, and resolves with whether all were given. */
+  /** Asks the user for several permissions in one request, and resolves with whether all were given. */
   request(permissions: Permission[]): Promise<boolean>;
 }
 

@@ -1,7 +1,8 @@
 import { plugins } from './plugins';
 
 export interface ShellMicrophone {
-  /** Resolves with false when the user refuses. */
+  /** Asks for permission to use the microphone, unless it was given already. Resolves with false if the user
+   *  refuses. */
   askPermission(): Promise<boolean>;
   /** Records sound, and passes its samples to `onSamples`. They are numbers from -1 to 1, and there are 44100 of them
    *  per second. Returns a function that stops the recording. */

@@ -1,7 +1,8 @@
 import { deviceKey, seal, unseal } from './record-key';
 import { STORED_UNDER } from './stored-under';
 
-/** Record that links the user's key pair to the user, and to the identity under which the key table keeps it. */
+/** Private-key record: the user's key pair, the user's id, and the identity under which the key table has this
+ *  record. */
 export interface UserPrivateData {
   /** user's identity at the hosted identity service */
   id: string;
@@ -15,8 +16,8 @@ export interface UserPrivateData {
 export class PrivateKeyStore {
   /** Called after another window may have changed the record. */
   onChange?: () => void;
-  /** Every private key that the page has had, to remove them from error reports. An error can still quote a key after
-   *  its user has signed out. */
+  /** All private keys that this page has had. They are removed from the texts of error reports. Keys of former users
+   *  stay in this set, because an error can still quote a key after its user has signed out. */
   readonly held = new Set<string>();
   private record: UserPrivateData | null = null;
   /** callbacks that wait for the record; undefined once it has been read */
@@ -39,7 +40,7 @@ export class PrivateKeyStore {
     for (const work of waiting) work();
   }
 
-  /** Runs `work` as soon as the record has been read, or at once if it already has been. */
+  /** Runs `work` as soon as the record has been read. If it has been read already, runs `work` immediately. */
   whenOpen(work: () => void): void {
     if (this.waiting) this.waiting.push(work);
     else work();

@@ -5,7 +5,7 @@ interface Listener {
   tell: (changed: string) => void;
 }
 
-/** In-memory fake of the database for tests. All parts of a test that share it see the same values at once. */
+/** In-memory fake of the database for tests. All parts of a test that share it see each change immediately. */
 export class MemoryDatabase implements RealtimeDatabase {
   readonly values = new Map<string, unknown>();
   readonly #listeners = new Set<Listener>();

@@ -13,7 +13,7 @@ export class ListChoice extends ObservableObject {
   /** true after the list has loaded */
   isEnabled = false;
   readonly #stored?: NamedEntry | null;
-  /** id of the entry that was selected automatically; if `id` is different, the user has chosen another entry */
+  /** id of the stored entry, or of one that was selected automatically; if `id` is different, the user has chosen it */
   #usual: string;
 
   constructor(stored?: NamedEntry | null) {

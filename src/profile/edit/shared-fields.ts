@@ -10,7 +10,8 @@ import { ListChoice } from './list-choice';
 
 type Needs = Pick<Services, 'profileService' | 'reports' | 'site' | 'user'>;
 
-/** Configuration of a field whose choices are tags on the server. `parentTagName` is the tag above these choices. */
+/** Configuration of a field whose list of entries consists of tags on the server. `parentTagName`: name of the tag to
+ *  which all these tags belong. */
 interface TagField {
   enabled?: boolean;
   parentTagName?: string;

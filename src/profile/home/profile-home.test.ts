@@ -59,7 +59,7 @@ function open(activeId: string, kept = new Map<string, string>()) {
       getId: () => state.activeId,
       setId: (id) => {
         state.activeId = id;
-        // The application still has Martha's record in memory, and shows it at once.
+        // The application still has Martha's record in memory, and shows it immediately.
         if (id === 'martha') profileService.announce(martha);
         void read().then(profileService.announce);
       },

@@ -7,8 +7,8 @@ export interface ActivePerson {
   initials: string;
 }
 
-/** Returns the person whose name is shown above records. Patients without a family don't need the name. They see it
- *  only if space for it is already reserved. */
+/** Returns the person whose name is shown above records, or undefined if no name is needed. Patients without a family
+ *  see their name only if `hasRoom` is true, which means that space for it is already reserved. */
 export function activePersonOf(
   profile: PatientProfile | null,
   isMain: boolean,

@@ -17,7 +17,7 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
   /** number of views that are closed: `back` when the user goes back, `added` after the user has pressed "Add" */
   protected steps = { back: 1, added: 1 };
   #hasFailed = false;
-  /** function that leaves the screen after a successful save */
+  /** function that leaves the screen, after a successful save or when the user gives up the unsaved values */
   #leave = () => {};
 
   /** true if the values are new; they are then stored only when the user presses "Add" */
@@ -45,7 +45,7 @@ export abstract class LabEntryViewModel extends ScreenForm<Used> {
     if (!this.hasProblem()) await this.#saveAndLeave(() => this.services.viewService.leave(this, this.steps.added));
   }
 
-  /** Called when the user presses Enter in a field. */
+  /** Saves the values and leaves the screen. Called when the user presses Enter in a field. */
   finish(): Promise<void> {
     return this.addVisible ? this.add() : this.#saveAndLeave(this.#goBack);
   }

@@ -27,8 +27,8 @@ export class LabResultsService extends RawService {
   pickedFile = '';
   readonly #profileId?: string;
   readonly server: RestServices;
-  /** Ids of new tests that are already stored on the server, by the `test` object of their form. If only the value
-   *  couldn't be stored, the next attempt sends only the value. */
+  /** Ids of new tests that the server has already stored. The key is the `test` object of the test's form. If only the
+   *  value couldn't be stored, the next attempt sends only the value. */
   readonly #made = new WeakMap<object, string>();
 
   constructor(

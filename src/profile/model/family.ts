@@ -31,7 +31,7 @@ export interface RelatedProfile {
   firstName: string;
   lastName: string;
   relationship: Relationship;
-  /** missing means "accepted"; any other value means that the invitation wasn't accepted yet */
+  /** "accepted" or missing: the relative has an account; any other value: the invitation wasn't accepted yet */
   status?: string;
   invitation: { email: string };
 }

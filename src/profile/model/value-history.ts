@@ -1,8 +1,8 @@
 import type { PatientProfile } from './patient-profile';
 import type { ReplacedBloodPressure, ReplacedValue, VitalSigns } from './vital-signs';
 
-/** Time in milliseconds after a change of a value. A second change within this time counts as a correction of the first
- *  one. */
+/** Longest time in milliseconds between a change of a value and its correction. A change after this time counts as a
+ *  new value. */
 export const CORRECTION_TIME = 300_000;
 /** Maximum number of previous values that a record contains for each field. The service stores older values
  *  elsewhere. */

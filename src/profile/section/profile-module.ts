@@ -99,7 +99,8 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     this.userSettings.openTwoFactorAuthSettings();
   }
 
-  /** Opens a document from a conversation or another screen, only to be viewed. */
+  /** Opens a document from a conversation or another screen. The user can view the document there, but not change
+   *  it. */
   async openImage(record: ImageRecord): Promise<void> {
     await this.services.featureParts.ready('documents');
     this.imageBindingService.navigateToImage(record, { imageDialogMode: true });
@@ -110,7 +111,8 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     this.imageBindingService.navigateToDesktopUpload(options);
   }
 
-  /** Opens a choice from a code list. Only care protocols and scripts of clinics use it. */
+  /** Opens a screen on which the user selects entries of a code list. Only care protocols and scripts of clinics call
+   *  this. */
   async editMultiselectItems(options: ItemsOptions): Promise<void> {
     const { ItemsMultiselectViewModel } = await import('../edit/items/items-multiselect-view-model');
     this.services.viewService.navigateToView(

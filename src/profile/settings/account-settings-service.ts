@@ -53,7 +53,7 @@ export class AccountSettingsService {
         ]);
         return new TwoFactorAuthSettingsViewModel(this.services, profile);
       } catch (error) {
-        // The view is closed again, because this function returns no view model.
+        // Without a view model, `navigateToView` closes the view again.
         void this.services.dialogs.showMessage(error);
         return undefined;
       }

@@ -54,7 +54,8 @@ const bloodTypes = (): BloodType[] => {
 
 /** Default health fields of the profile. A clinic's script can replace this object. */
 export class ProfileSpecificFields extends RawService {
-  /** Adds formatting functions for markup of clinics on the profile's first screen. */
+  /** Adds functions that return formatted values to the view model of the profile's first screen. Only a clinic's own
+   *  markup on this screen calls them. */
   initializeView(viewModel: Partial<HealthFields>): void {
     const colorOf = (color?: string) => (color ? textOf(color) : texts.notSet);
     Object.assign(viewModel, {

@@ -12,7 +12,7 @@ declare module '../../shell/services' {
   }
 }
 
-/** Entries of a form, as the user has typed them. */
+/** Entries for weight and height in a form, as the user has typed them. */
 export interface WeightHeightEntries {
   weight: string;
   weightUnit: DisplayUnit;

@@ -100,8 +100,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   }
 
   /** Opens the section with the first of these views that fits:
-   *  1. the list of conditions, if the user saw it last, if this is a shared record with conditions, or if no active
-   *     condition could be read
+   *  1. the list of conditions, if the user saw it last, if there are no active conditions to show because reading them
+   *     has failed, or if this is a shared record that has conditions or whose past conditions couldn't be read
    *  2. if there are active conditions: the condition that the user saw last, or else the first active one
    *  3. the list of conditions, if the user saw a single condition last
    *  4. the view that asks how the patient feels */
@@ -486,8 +486,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (!isListed) viewService.closeView(conditionListView);
   }
 
-  /** Saves the new name of a condition or symptom. A name in which only capital letters have changed is saved as
-   *  well. */
+  /** Saves the new name of a condition or symptom, unless it is the same as the old one. "flu" and "Flu" are different
+   *  names. */
   async #rename(target: { name: string }, name: string, rename: () => Promise<unknown>): Promise<void> {
     if (name !== target.name && !this.services.dialogs.checkForOffline()) await this.saves(rename());
   }

@@ -30,7 +30,7 @@ const illness = (_id: string, name: string, isActive: boolean, symptom = 'Fever'
 let isRefusing: boolean;
 let isOnLine: boolean;
 let past: Condition[];
-/** Active conditions on the service. The page may not have read all of them. */
+/** Active conditions on the service. Some of them are possibly not on the page yet. */
 let active: Condition[];
 
 async function open() {

@@ -76,9 +76,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Optimistic update of a child record: the list shows `fields` at once. `sent`: what the service gets, if that isn't
-   *  `fields`. If it depends on the stored record, `sent` is a function that reads this record and resolves with the
-   *  fields to send. After the save, the list shows these fields as well. */
+  /** Changes a child record. Optimistic update: the list shows `fields` before the service has replied. `sent`: fields
+   *  for the service, if they differ from `fields`. If they depend on the stored record, `sent` is a function. It reads
+   *  this record and resolves with the fields to send. After the save, the list shows the resolved fields as well. */
   async change(
     parentId: string,
     id: string,

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { EntityDateManager } from './entity-date-manager';
 
-// These tests don't render the window.
+// Replaces the window's component, because these tests don't render it.
 vi.mock('./EntityDateWindow.vue', () => ({ default: {} }));
 vi.useFakeTimers({ now: new Date('2026-05-20T15:00Z'), toFake: ['Date'] });
 

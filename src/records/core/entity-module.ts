@@ -28,7 +28,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   constructor(protected readonly services: Services) {
     this.entityDateManager = new EntityDateManager(services);
-    // Closes the window that asks for a day, because it is about a record of the person shown before.
+    // When another person becomes active, closes the window that asks for a day, because the window is about a record
+    // of the previous person.
     services.activeProfileService.bind('activeProfileChanged', () => this.entityDateManager.onCancel());
   }
 

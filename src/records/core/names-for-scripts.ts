@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 import { askScript, ObservableObject } from '../../toolkit';
 import { EntityDateManager } from './entity-date-manager';
 
-/** Members that the functions of `entityNames` need in the module on which scripts call them. */
+/** Module on which scripts call the functions of `entityNames`. These functions use the members below. */
 interface Module {
   currentEntity?: object;
   prepareActiveEntity(record: object): void;

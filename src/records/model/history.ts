@@ -2,7 +2,7 @@ import type { RestService } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Severity } from './severity';
 
-/** Event of a condition or a vital sign, written by the server. `type`:
+/** Event in the patient's health history, written by the server. `type`:
  *  Conditions: 10 created, 20 renamed, 30 severity changed, 40 completed · symptoms: 50 added, 60 renamed, 70 severity
  *  changed, 80 completed · treatments: 90 created, 100 completed, 110 item added, 120 taken, 130 skipped, 140 completed
  *  · 150 to 210 and 230 vital signs · 220 lab result */

@@ -44,7 +44,8 @@ export interface TreatmentRecurrence {
   /** for a daily recurrence: 1 means every `days` days, 2 means every day from Monday to Friday */
   dailyType: 1 | 2;
   days: number;
-  /** Number of weeks that the text of the schedule names. It doesn't change the doses: they are due every week. */
+  /** Number of weeks in the text that describes a weekly schedule. It appears only in this text: the doses are due
+   *  every week, whatever the number is. */
   weeks: number;
   /** 1: ends after `endAfter` doses at each hour, 2: ends at `endBy` */
   rangeType: 1 | 2;

@@ -21,7 +21,7 @@ const isSameTime = (one: Dose, other: Dose): boolean =>
 /** List of doses that the patient can mark as taken or skipped. Doses that were just taken stay visible in their
  *  places, so that the patient sees what they have done. */
 export abstract class DoseList extends ViewModel {
-  /** cached list of open doses and doses just taken, because all rows and headings need it */
+  /** open doses and doses just taken; this list is cached, because all rows and headings need it */
   readonly #doses = computed((before?: Dose[]) => this.#withTaken(before));
 
   constructor(protected readonly services: DoseListServices) {
@@ -96,8 +96,8 @@ export abstract class DoseList extends ViewModel {
   }
 
   /** Returns the open doses and those just taken, sorted by time. Doses at the same time are in the order of the
-   *  records. If nothing has changed, returns the same array as before, so that after an answer only the row of that
-   *  dose is rendered again. */
+   *  records. If the list still has the same doses, returns the array `before`. So when a dose is marked as taken, only
+   *  its own row is rendered again. */
   #withTaken(before?: Dose[]): Dose[] {
     const items = this.services.treatmentRecords.active.items.flatMap((treatment) => treatment.items);
     const places = new Map(items.map(({ _id }, place) => [_id, place]));

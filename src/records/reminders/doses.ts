@@ -22,8 +22,8 @@ export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${da
 export const hasSchedule = ({ scheduledTimes }: TreatmentItem): boolean => Boolean(scheduledTimes?.length);
 
 const HOUR = 3_600_000;
-/** Returns the hour and the time zone for which the caches below are valid. In another hour or time zone, the doses are
- *  calculated again. */
+/** Returns a key for the hour of `now` and the time zone. When this key changes, the caches below are no longer valid,
+ *  and the doses are calculated again. */
 const hourOf = (now: Date): string => `${Math.floor(now.getTime() / HOUR)} ${calendar.zone}`;
 
 interface Schedule {
@@ -118,9 +118,9 @@ export interface GivenAnswers {
   shown?: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 }
 
-/** Returns the item with these answers added. If the schedule was changed meanwhile, each answer gets the new time of
- *  its dose. Idempotent: returns the same object if the item has all answers already. A dose that was taken stays
- *  taken, even if the patient skips it later in an outdated list. */
+/** Returns the item with `answers` added. If the schedule was changed after `shown`, the answer about a dose that was
+ *  moved gets the new time of this dose. Idempotent: returns the same object if the item has all answers already. A
+ *  dose that was taken stays taken, even if the patient skips it later in an outdated list. */
 export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswers): TreatmentItem {
   const now = calendar.now();
   const { times } = scheduleOf(item, now);

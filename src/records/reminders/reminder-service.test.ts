@@ -134,7 +134,7 @@ test('five doses answered in quick succession, in two windows, are all recorded'
   const [doses, same] = [one.service.doses, other.service.doses];
   const answers = doses.slice(0, 3).map((dose) => one.service.answer([dose], false));
   answers.push(...same.slice(3).map((dose) => other.service.answer([dose], true)));
-  // Both windows know all answers at once, even before these are stored.
+  // Both windows know all answers immediately, even before the service has stored them.
   expect([one.service.doses, other.service.doses]).toEqual([[], []]);
   await Promise.all(answers);
   expect(taken(stored.items[0]!)).toEqual([5, 4, 3, 2, 1].map(hour));

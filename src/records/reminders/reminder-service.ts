@@ -139,8 +139,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const isMeant = ({ id, itemId }: UnsentAnswer) => (ofItem ? itemId === ofItem : !this.#onTheirWay.has(id));
     for (const answer of this.#unsent.all.filter(isMeant)) {
       const sending = this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
-      // Sends one answer after the other, because a list with years of answers takes long on a slow connection. But an
-      // answer that can't be sent yet doesn't hold up the answers about other items.
+      // Sends one answer after the other. Each request contains all earlier answers about the item, which takes long on
+      // a slow connection. But an answer that can't be sent yet doesn't hold up the answers about other items.
       if (ofItem || !this.#timeToSettle(answer.itemId)) await sending;
     }
   }
@@ -186,8 +186,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
         ({ items }) => items.some(({ _id }) => _id === itemId),
       );
     } catch (error) {
-      // Passes the error on if this device doesn't keep the answer, so that it can't be sent again: the service has
-      // refused the answer, or the device had no room for it. Also passes it on if the session has ended.
+      // Rejects if the answer can't be sent again, because this device doesn't keep it: the service has refused the
+      // answer, or the device had no room for it. Also rejects if the session has ended.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
       // One timer for all answers, because the next attempt sends all of them.
       clearTimeout(this.#nextTry);
@@ -221,7 +221,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       return wanted;
     } catch (error) {
       if (isDenied(error)) this.#unsent.remove(answer);
-      // Another window has sent the answer meanwhile, so this error doesn't matter.
+      // If the answer was kept and is gone now, another window has sent it. So this error doesn't matter.
       else if (isKept && !this.#unsent.has(answer)) return known && withAnswers(known, answer);
       throw error;
     }
@@ -238,7 +238,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
 }
 
 /** Runs `work` when no other window of this browser is running work for the same `thing` (Web Locks). Old browsers and
- *  pages without https have no Web Locks. There, `work` runs at once. */
+ *  pages without https have no Web Locks. There, `work` runs without waiting for other windows. */
 async function inTurn<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
   const { locks } = navigator as { locks?: LockManager };
   return locks ? locks.request(thing, work) : work();

@@ -42,10 +42,10 @@ export function asEntered(item: Schedule): Pick<Schedule, 'recurrence' | 'schedu
   };
 }
 
-/** Returns the first day of a course whose schedule was changed. The stored schedule begins later, after the first
- *  `past` days of the course. Normally, these are the last `past` days with answers before the stored start, and the
- *  earliest of them is returned. If there are fewer such days, or if that day isn't near `date`, returns `date`: the
- *  stored start, moved back by `past` days on which the present schedule has doses. */
+/** Returns the first day of a course whose schedule was changed. The stored schedule contains only the rest of the
+ *  course, without the first `past` days. Normally the patient has answered a dose on each of these days, so the first
+ *  one is found in `pastTimes`. If it is missing there, or isn't near `date`, returns `date`: the stored start, moved
+ *  back by `past` days on which the present schedule has doses. */
 function firstDay(item: Schedule, recurrence: TreatmentRecurrence): Date {
   const { pastTimes = [], scheduledTimes = [] } = item;
   const date = new Date(scheduledTimes[0]!);

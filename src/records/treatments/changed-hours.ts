@@ -146,10 +146,10 @@ function moveRow(entered: Course, stored: Stored, open: ReadonlySet<number>, las
   /** for each hour, the index of the new date on which it begins */
   const places = hours.map(({ days }) => passed + row.filter((day) => day < Math.min(...days)).length);
   const answered = new Set(stored.pastTimes?.map(timeOf));
-  // If the patient corrects a mistaken change of hours, an open dose could get a time that has an answer already. It
-  // would then count as answered. So the hour of this dose exchanges its first date with an hour that begins later.
-  // There is no exchange if an hour was added, or if the later hour would then begin before the last answered dose. In
-  // these cases, an exchange would ask the patient for one dose too many.
+  // If the patient corrects a mistaken change of hours, an open dose could get a time that has an answer already. This
+  // dose would then count as answered. So two hours exchange their first dates: the hour of this dose, and an hour that
+  // begins later. There is no exchange if an hour was added, or if the later hour would then begin before the last
+  // answered dose. In these cases, an exchange would ask the patient for one dose too many.
   if (!hours.some(({ isAdded }) => isAdded))
     places.forEach((place, index) => {
       const dates = hours.map((hour) => doseOn(place, hour.time));
@@ -242,8 +242,8 @@ function farFrom({ planned, taken }: LastDose, ...schedules: Schedule[]): { time
   return { time: taken + leastTime(...schedules), day: day.setHours(24 * Math.floor(least + 1), 0, 0, 0) };
 }
 
-/** Returns the earliest first dose that the stored schedule could have had when the item was last changed. If the
- *  schedule begins on a later day, the patient has chosen its start. */
+/** Returns the earliest time at which the stored schedule could begin when the item was last changed, without a dose
+ *  too soon after the `last` one. If the schedule begins on a later day, the patient has chosen that start. */
 function firstPossible(stored: Stored, last: LastDose): number {
   const { recurrence } = asEntered(stored) as Course;
   const { day, time } = farFrom(last, stored);

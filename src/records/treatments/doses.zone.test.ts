@@ -84,7 +84,7 @@ function travel(places: Place[], { hours, every }: (typeof patterns)[string], st
     for (let hour = Math.ceil(leg * length); hour < (leg + 1) * length; hour++) {
       const now = new Date(first.getTime() + hour * HOUR);
       const late = open(item, now).filter((date) => date <= now);
-      // Forgotten doses stay open, and no answered dose is open again.
+      // All forgotten doses are open, and at most one new dose. One more would be a dose that was answered already.
       expect([forgotten, forgotten + 1]).toContain(late.length);
       if (late.length === forgotten) continue;
       asked.push(hour);
@@ -685,8 +685,8 @@ test.each<
     ],
     atEight('21', '28'),
   ],
-  // Cases with an end date. If no dose came before this date, the medicine would look planned, but the patient would
-  // never be reminded.
+  // Cases with an end date. If no dose is left before this date, it usually moves to the next dose. Otherwise the
+  // medicine would look planned, but the patient would never be reminded.
   [
     'Mondays, of which none comes before the end',
     endsOn('07'),
@@ -799,7 +799,7 @@ test.each<[string, string[], number[], number[], number, object]>([
   const move = (form: TreatmentSetDatesViewModel) => {
     form.recurrence.weeklyDays = to;
   };
-  // In `late`, the answers come from an outdated list, and are added only after the days were changed.
+  // `late`: another device still shows the old days. Its answers arrive only after the days were changed.
   const answered = await changeDates({ ...shown, pastTimes: answers }, move);
   const late = withAnswers((await changeDates(shown, move)) as TreatmentItem, {
     answers: answers.map((time) => ({ time, count: 1 })),

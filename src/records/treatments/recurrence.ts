@@ -68,8 +68,8 @@ function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: numb
   return times;
 }
 
-/** Returns a function that returns the time of a possible dose by its index. Each time is calculated from `first`, not
- *  from the day before. So if summer time skips the hour on one day, the next day has the right hour again. */
+/** Returns a function that returns the time of a possible dose by its index. The function always counts from `first`,
+ *  not from the previous dose. So if summer time skips the hour on one day, the next day has the right hour again. */
 function candidates(first: Date, { dailyType, days, patternType }: TreatmentRecurrence): (index: number) => number {
   const step = patternType === 1 && dailyType === 1 ? Math.max(1, Math.floor(days) || 1) : 1;
   const hour = sameHour(first);

@@ -148,7 +148,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     return treatmentId ?? this.currentEntity?._id ?? '';
   }
 
-  /** Gives the item that is shown the name of a medicine whose leaflet the patient has opened. */
+  /** Renames the item that is shown. `name` is that of a medicine whose leaflet the patient has opened. */
   async selectTreatmentName(name: string): Promise<void> {
     const { dialogs, navigation } = this.services;
     const { currentChildEntity: item, currentEntity } = this;

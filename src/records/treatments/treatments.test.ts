@@ -239,7 +239,7 @@ test.each<[string, number | object[], number | undefined]>([
     pastTimes: [{ isOnTime: true, isSkipped: false, assignedDate: first }],
   };
   elsewhere = [{ ...treatment, items: [{ ...item, pastTimes: [] }] }];
-  // On a slow connection, the service gets the last answer only while the form is being saved.
+  // Simulates a slow connection: the service learns only while the form is being saved that the dose was taken.
   const sendUnsent = async () => {
     elsewhere = [{ ...treatment, items: [item] }];
   };
@@ -473,7 +473,7 @@ test('no repetition is stored that never asks for anything', async () => {
   expect(form.problemWith('recurrence.endAfter')).toBe('');
 });
 
-// Today is a Wednesday, and the form suggests an end in a week.
+// Today is Wednesday, 10 January, and the form suggests an end in a week. The number is the day of the expected end.
 test.each<[string, (form: TreatmentDetailsViewModel) => void, number]>([
   ['behind the end', (form) => form.setStartDate(new Date(2024, 0, 20)), 27],
   [

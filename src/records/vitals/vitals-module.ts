@@ -37,8 +37,8 @@ export class VitalsModule implements SectionModule {
 
   constructor(private readonly services: Services) {}
 
-  /** View model of the open chart or entry form, for the HTML of a clinic's edition, which calls its functions.
-   *  Undefined while the list is shown, because the HTML of the list calls this module itself. */
+  /** View model of the open chart or entry form. The HTML of a clinic's edition calls functions of this view model.
+   *  Undefined while the list is shown, because the HTML of the list calls functions of this module instead. */
   get currentViewModel(): object | undefined {
     const { viewService } = this.services;
     return others.includes(viewService.getCurrentViewElementId()) ? viewService.getCurrentViewModel() : undefined;

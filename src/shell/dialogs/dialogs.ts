@@ -19,7 +19,8 @@ export interface ConfirmOptions {
   title?: string;
   /** class of the dialog, for clinics' styles */
   modalClass?: string;
-  /** True if both buttons start an action. If the dialog is closed without a button, the promise then stays pending. */
+  /** True if both buttons start an action. `showConfirmWithOptions` then never resolves if the dialog is closed without
+   *  a button. */
   isChoice?: boolean;
   /** Closes the dialog when this signal is aborted, which counts as "no". A phone's native dialog stays open. */
   signal?: AbortSignal;
@@ -39,7 +40,7 @@ export class Dialogs {
 
   /** Shows a text or an error. Resolves when the message is closed. If the session has expired, resolves when the user
    *  has signed in again. If several requests fail for the same reason, their message is shown once. Returns undefined
-   *  if there is nothing to show, or if the user has already read the reason. */
+   *  if there is nothing to show, or if another dialog has already explained the error (`isExplained`). */
   showMessage(message: unknown, callback?: () => void, options: MessageOptions = {}): Promise<void> | undefined {
     if (message === undefined || message === null || message === '') return undefined;
     if (message instanceof MissingFileError && message.isExplained) return undefined;
@@ -71,8 +72,8 @@ export class Dialogs {
     return isConfirmed;
   }
 
-  /** Returns true and shows a message if there is no connection. `callback` is called at once, while the message is
-   *  open. */
+  /** Returns true and shows a message if there is no connection. `callback` is called immediately, while the message is
+   *  still open. */
   checkForOffline(callback?: () => void): boolean {
     if (this.services.site.isOnLine()) return false;
     void this.showMessage(texts.offlineModeMessage);

@@ -7,7 +7,7 @@ type LinkServices = Pick<ShellServices, 'page' | 'links'>;
 const PROXY_PAGE = '/redirect-proxy';
 
 /** Second browser window for a link whose address is still being requested. Browsers open a window only in response to
- *  a tap. So the window opens at once, with a page of our own that waits for the address. */
+ *  a tap. So the window opens during the tap, with a page of our own that waits for the address. */
 class LinkProxyWindow {
   readonly #proxy: ProxyPage | null = null;
 

@@ -27,7 +27,7 @@ const comparisons = new Map<string, Compare>([
 const DAY = /^\d{4}-\d\d-\d\d$/;
 
 function readTime(text: string): number | undefined {
-  // A date without a time means midnight in the person's time zone. The date in an answer is read in the same way.
+  // A date without a time means midnight in the person's time zone, both in a condition and in an answer.
   const time = parseDate(text, DAY.test(text))?.getTime();
   return Number.isNaN(time) ? undefined : time;
 }

@@ -55,8 +55,8 @@ export function ownChanges<Entries extends object>(
 
 /** Merges two versions of a list of names: the `entered` one of this form and the `stored` one. The names keep the
  *  order of the form. Names that were removed here or on another device are left out, and names that were added on
- *  another device follow at the end. `known`: the list as it was when the form was opened, and as this form has sent
- *  it. */
+ *  another device follow at the end. `known` contains older versions: the list as it was when the form was opened, and
+ *  each list that this form has sent. */
 function joined(known: unknown[], entered: unknown, stored: unknown): unknown {
   const [own, theirs, ...lists] = [entered, stored, ...known].map((list) => (list ?? []) as string[]);
   const isRemovedElsewhere = (item: string) => !theirs!.includes(item) && lists.every((list) => list.includes(item));

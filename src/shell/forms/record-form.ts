@@ -18,9 +18,10 @@ export interface RecordForm<Entries extends object, Item = Entries> {
   /** Sends the changes to the service. `stored` is the whole record as the service has it now. Some requests must
    *  contain all of it. */
   saveChanges(changes: Partial<Entries>, stored: Item): Promise<unknown>;
-  /** Functions that return an entry's text for a question. The question appears if another device has changed an entry
-   *  that this form changes too. It shows the other device's text, and asks whether to replace it. Without a function,
-   *  a typed text is shown as it is. An entry with an empty text is replaced without a question: see `chosen`. */
+  /** Functions that convert an entry to text, for a question. The question appears if another device has changed an
+   *  entry that this form changes too. It shows the other device's text, and asks whether to replace it. Typed texts
+   *  need no function. If a function returns an empty text, as `chosen` does, the entry is replaced without a
+   *  question. */
   readonly words?: { [Name in keyof Entries]?: (entry: Entries[Name]) => string };
   /** question to ask, in place of the usual one, before another device's change is replaced */
   readonly replacingQuestion?: { message: string; confirmButtons: string };

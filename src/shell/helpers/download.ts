@@ -9,6 +9,6 @@ export function download(address: string, name = ''): void {
 export function saveFile(file: Blob, name: string): void {
   const address = URL.createObjectURL(file);
   download(address, name);
-  // Waits a minute, because the browser is still reading the file.
+  // Deletes the address only after a minute, because the browser may still be reading the file.
   setTimeout(() => URL.revokeObjectURL(address), 60_000);
 }

@@ -39,8 +39,8 @@ const LONGEST_WAIT = 15_000;
 /** files of the application that are being loaded */
 const arrivals = new Set<Promise<unknown>>();
 
-/** Milliseconds to wait after a file has arrived, because the code that needed it often requests the next file at
- *  once. */
+/** Milliseconds to wait after a file has arrived, because the code that needed it often requests another file
+ *  immediately. */
 const PAUSE = 100;
 
 let turn = Promise.resolve();

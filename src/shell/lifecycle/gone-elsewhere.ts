@@ -16,7 +16,8 @@ export async function goneElsewhere(
   const person = activeProfileService.getId();
   await pageLife.catchUp();
   if (!(await activeProfileService.isInFamily())) {
-    // If there are unsaved entries about the removed family member, that member is still shown.
+    // The application still shows the removed family member if there are unsaved entries about them. The error then has
+    // another text.
     const isShown = person === activeProfileService.getId();
     return new RequestError(isShown ? texts.memberGone : texts.memberRemoved, 404);
   }

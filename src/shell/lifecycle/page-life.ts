@@ -33,7 +33,7 @@ export class PageLife {
    *  when a reply arrives, the reply is ignored. */
   #turn = 0;
   #isInFront = true;
-  /** True if lists may be out of date although their dates are unchanged, for example after a failed read. The next
+  /** True if lists may be out of date although `user.dates` is unchanged, for example after a failed read. The next
    *  reply of the service then counts as a change, so that features read their data again. */
   #isBehind = false;
   /** true if the connection was lost after the last read had begun */

@@ -25,7 +25,7 @@ export interface ServiceHooks {
    *  the modules of all sections are registered. */
   onTabStripInit?(tabStrip: TabStrip, initPromise: Promise<void>, modulesLoaded: Promise<void>): Promise<void>;
   /** Called when the user, all modules and all tabs are ready. The application runs from then on. Resolves when the
-   *  notifications and links that have arrived before are handled, because the start overlay may wait for that. */
+   *  notifications and links that arrived during the start are handled, because the start overlay may wait for that. */
   onAppInitialize?(): void | Promise<void>;
 
   /** Called when the page returns to the foreground, while the user data is being read. */
@@ -36,7 +36,7 @@ export interface ServiceHooks {
   /** Called when the user data couldn't be read. After a return to the foreground, the application then stays paused.
    *  The page tries to read the data again once it is online. */
   onResumeAppOffline?(): void;
-  /** Called when the page goes to the background. The application is paused. */
+  /** Called when the page goes to the background. From then on the application is paused. */
   onPauseApp?(): void;
 
   /** Handles a notification, no matter how it has reached the device. */

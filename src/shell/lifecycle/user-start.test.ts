@@ -137,7 +137,7 @@ test('what was typed waits for its owner, and whoever comes in their place finds
   void userStart.signInAgain(key).then(isBack);
   await settled();
   expect([log, isCovered(), userStart.isUserGone]).toEqual([['load'], true, true]);
-  // The sign-in page deletes the private key, and the next sign-in stores a new one.
+  // The sign-in page has deleted the private key. This page stays covered until the next sign-in stores a new key.
   expect(await change(given, '')).toEqual(['covered']);
   // A request that begins while the private key is missing has to wait, because the service would refuse it.
   const isKeyBack = vi.fn();

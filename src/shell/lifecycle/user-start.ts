@@ -133,10 +133,10 @@ export class UserStart {
     this.services.page.reload();
   }
 
-  /** Checks that the private key is on the device, because the user's messages can't be read without it. Returns false
-   *  if the page is being left because the key is missing. The sign-in page then provides a new one. If another user
-   *  has signed in, the page is reloaded for them instead, unless it has requested its user data from the service at
-   *  this start (`isNamedByService`). */
+  /** Checks that the private key is on the device, because the user's messages can't be read without it. If the key is
+   *  missing, opens the sign-in page, which provides a new key, and returns false. If another user has signed in
+   *  meanwhile, the page is reloaded for that user instead. `isNamedByService`: the page has just requested its user
+   *  data from the service. A reload would then change nothing, so the sign-in page opens in any case. */
   #checkKeys(isNamedByService: boolean): boolean {
     const { page, user } = this.services;
     // A browser without storage would lose the key again after the sign-in, so the page goes on without it.

@@ -2,8 +2,9 @@ import type { ShellServices } from '../services';
 
 type Needs = Pick<ShellServices, 'dialogs' | 'moduleService' | 'navigation' | 'sectionService' | 'viewService'>;
 
-/** Opens a section with its first view, then calls `goOn`. Only in the phone's application, a change to another section
- *  shows the view that was left open there. If unsaved entries would be lost, the user is asked first and can stay. */
+/** Opens a section, then calls `goOn`. In a browser, the section shows its first view. In the phone's application, a
+ *  section that wasn't the current one shows the view that was left open there. If unsaved entries would be lost, the
+ *  user is asked first and can stay. */
 export async function openSection(services: Needs, section: string, goOn?: () => unknown): Promise<void> {
   const { dialogs, moduleService, navigation, sectionService, viewService } = services;
   await moduleService.defaultViewReady;

@@ -5,8 +5,8 @@ import type { ViewCallbacks } from './view-entry';
 
 type Needs = Pick<ShellServices, 'accountActions' | 'dialogs' | 'moduleService' | 'sectionService'>;
 
-/** Handles every way of leaving a view. If unsaved entries would be lost, the user is asked once. If they agree, the
- *  application opens what they wanted to open. */
+/** Handles every way of leaving a view. If unsaved entries would be lost, the user is asked once. If the user agrees to
+ *  lose them, the application goes on with what was interrupted, such as a change of section. */
 export class WaysOut {
   readonly #forms = new WeakMap<ViewCallbacks, UnsavedChangesService>();
 

@@ -9,7 +9,8 @@ const OWN_FILE = /<script type="module"[^>]* src="([^"]+)"/;
 const YOUTH = 60_000;
 /** If a file is requested within this many milliseconds after a press, the user is waiting for that file. */
 const PRESS_TIME = 5000;
-/** Milliseconds after which the page checks for a new version again, once the user returns to it. */
+/** When the user returns to the page, it checks for a new version if the last check was more than this many
+ *  milliseconds ago. */
 const PATIENCE = 3_600_000;
 
 /** Resolves with whether the site now has another version of this page. */
@@ -60,13 +61,13 @@ export class NewVersion {
 
   async #onMissingFile(askedAt: number): Promise<boolean> {
     // One press may request several files, which fail at different times. If this file was requested before the user
-    // chose to keep the old version, the user has already read the reason.
+    // chose to keep the old version, the user already knows why it is missing.
     if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
     // Nothing is explained if the site has no new version. Nothing is explained for a prefetched file either, because
     // the user isn't waiting for it.
     if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return false;
-    // Stays pending while the page reloads, so that no error is shown.
+    // While the page reloads, the returned promise stays pending, so that the caller shows no error.
     if (this.takeOver()) await new Promise(() => {});
     await this.#ask();
     return true;

@@ -82,8 +82,8 @@ export class Notifications {
     return this.#quietly(() => this.#offeredPush()?.connect());
   }
 
-  /** Connects the page to the service when it comes to the foreground. After `stop(true)`, only a forced start does
-   *  that. The phone's application needs no connection, because it has push notifications. */
+  /** Connects the page to the service's event stream when the page comes to the foreground. After `stop(true)`, only a
+   *  call with `force` connects it again. The phone's application has push notifications instead of the stream. */
   start(force = false): void {
     if (!this.#stream.isOffered() || (this.#isStopped && !force)) return;
     this.#isStopped = false;
@@ -148,7 +148,8 @@ export class Notifications {
     await this.#quietly(async () => {
       const push = this.#offeredPush();
       if (this.services.page.isDesktopApp && 'Notification' in globalThis) {
-        // Safari asks a single question for push notifications and for those that an open page shows.
+        // In Safari, the permission for push notifications also covers those that an open page shows. So the page
+        // doesn't ask for a second permission.
         if (push === this.#safari) this.#inPage.isOn = Notification.permission === 'granted';
         else await this.#inPage.connect();
         if (push !== this.#safari && !this.#inPage.isOn) return;

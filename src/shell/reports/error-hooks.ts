@@ -25,9 +25,10 @@ export function installErrorHooks(services: Needs): void {
     services.reports.trackError(parts.join(' - '));
   });
   addEventListener('unhandledrejection', ({ reason }) => {
-    // Some libraries reject without a reason.
+    // Some libraries reject without a reason. There is then nothing to report.
     if (reason) services.reports.trackError(`Message: ${reason} - Error stack: ${reason.stack ?? ''}`);
-    // Without a message, the button that needed the file would seem to do nothing.
+    // Tells the user that a file of the application is missing. Otherwise the button that needs this file would seem to
+    // do nothing.
     if (reason instanceof MissingFileError) void services.dialogs?.showMessage(reason);
   });
   const rememberPress = ({ target }: Event) => {

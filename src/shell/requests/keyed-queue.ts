@@ -1,9 +1,9 @@
 import { untilSettled } from './request-error';
 
-/** Keyed queue: functions with the same key run one after the other, all others at once. If a function fails, its
- *  caller gets the error at once. The next function waits until the failed request can't take effect any more, because
- *  a slow service may still carry it out after the time-out. A function must not wait for another one with the same
- *  key, because both would then wait for ever. */
+/** Keyed queue: functions with the same key run one after the other, all others in parallel. If a function fails, its
+ *  caller gets the error immediately. The next function with the same key waits until the failed request can't take
+ *  effect any more, because a slow service may still carry it out after the time-out. A function must not wait for
+ *  another one with the same key, because both would then wait for ever. */
 export class KeyedQueue {
   readonly #last = new Map<unknown, Promise<void>>();
 

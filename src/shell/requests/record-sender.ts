@@ -5,8 +5,8 @@ import { KeyedQueue } from './keyed-queue';
 import { isDenied, isRefused, LATEST_ARRIVAL } from './request-error';
 
 interface NewRecord<Before, Result> {
-  /** Describes the new record and its person, as plain data. The same description again means another attempt for the
-   *  same record, so it must not contain the time of the press. */
+  /** Describes the new record and its person, as plain data. If two requests have the same description, the second one
+   *  counts as another attempt to send the same record. So the description must not contain the present time. */
   what: unknown;
   /** Id of what the record belongs to, such as the condition of a note. Two records with the same `about` are sent one
    *  after the other. */
@@ -25,9 +25,9 @@ interface NewRecord<Before, Result> {
    *  the new record. */
   before: () => Before | Promise<Before>;
   send: (before: Before) => Promise<Result>;
-  /** Searches for the record on the service, and resolves with undefined if it isn't there. `given` has the ids of
-   *  records that belong to other requests. Compare everything that distinguishes two records. In doubt, return
-   *  undefined: the record is then sent again. */
+  /** Searches for the record on the service, and resolves with undefined if it isn't there. Skip the records whose ids
+   *  are in `given`, because they belong to other requests. Compare everything that distinguishes two records. In
+   *  doubt, return undefined: the record is then sent again. */
   find: (before: Before, given: ReadonlySet<string>) => Promise<Result | undefined>;
   /** Fields that can't be changed once the service has the record. If the record has arrived in an earlier attempt with
    *  other values in these fields, the sender rejects with an `EarlierTry`. */
@@ -83,10 +83,11 @@ interface OpenTry {
 }
 
 const HOUR = 60 * 60_000;
-/** Milliseconds for which a record is searched after a failure. Short, because the user has already waited for the
- *  request. */
+/** Longest time in milliseconds for the search for a record after a failure. Short, because the user has already waited
+ *  for the request. */
 const LONGEST_LOOK = 5000;
-/** Number of attempts to search, and milliseconds between them. After a sleep, a device needs a moment to connect. */
+/** Number of attempts to search, and milliseconds between them. One attempt isn't enough, because a device that wakes
+ *  up needs a moment to connect. */
 const [LOOKS, PAUSE] = [3, 1000];
 
 /** A denied search counts as "not found". Otherwise the record could never be sent again. */
@@ -165,7 +166,8 @@ export class RecordSender {
 
   #sendOnce<Before, Result>(record: NewRecord<Before, Result>, place: string): Promise<Result> {
     const key = JSON.stringify(record.what);
-    // A second press, for example after leaving a slow screen and returning to it, gets the result of the first.
+    // If the user sends the same record again while the first request is running, both calls get the same result. This
+    // happens if they leave a slow screen and return to it.
     const running = this.#running.get(place);
     if (running?.key === key) return running.work as Promise<Result>;
     const things = [key, record.form, record.about].filter((thing) => thing !== undefined);
@@ -183,11 +185,13 @@ export class RecordSender {
     const earlier = this.#earlierTry(key, form);
     const before = (earlier?.before as Before | undefined) ?? (await record.before());
     const own: Look = { key, fixed, find: () => record.find(before, this.#given) };
-    // Searches for the records of earlier attempts, the newest first. An older one may be the record of another form.
+    // Searches for the records of earlier attempts. Begins with the newest attempt, because another form may have made
+    // the older ones.
     const sent = earlier?.looks ?? (record.isRepeated ? [own] : []);
     const looks = sent.map((one) => (one.key === key ? { ...own, fixed: one.fixed } : one));
     let arrival = await findAny<Result>(looks).catch(unlessDenied);
-    // If nothing was found, the attempt of another form stays open, because that form may still search for its record.
+    // If another form made the `earlier` attempt and its record wasn't found, the attempt stays in `#open`. The other
+    // form may still search for the record.
     const ended = arrival || earlier?.form === form ? earlier : undefined;
     let result: Result | undefined;
     try {

@@ -10,7 +10,7 @@ export interface Failure {
   settled?: Promise<unknown>;
 }
 
-/** Milliseconds after a time-out within which a slow service may still carry out the request. */
+/** Longest time in milliseconds that a slow service may still need to carry out a request after its time-out. */
 export const LATEST_ARRIVAL = 30_000;
 
 /** Error of a failed request. Its message can be shown to the user. */
@@ -40,7 +40,8 @@ export class RequestError extends Error {
 }
 
 /** Returns whether the service has refused the request, so that nothing was stored. After any other failure, such as a
- *  gateway's error or an unreadable reply, that is unknown. So new records are sent with `RecordSender`. */
+ *  gateway's error or an unreadable reply, a new record may have been stored. So new records are sent with
+ *  `RecordSender`, which looks for the record before it sends it again. */
 export const isRefused = (error: unknown): boolean =>
   error instanceof RequestError && error.status >= 400 && error.status < 500;
 

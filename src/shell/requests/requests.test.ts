@@ -182,7 +182,7 @@ test('a request is given up after its time, or when its caller wants', async () 
 test.each<[string, () => Promise<Response>, number, number]>([
   ['is done after all', async () => new Response('{}'), 25_000, 1],
   ['is refused', async () => new Response('', { status: 400 }), 25_000, 0],
-  // The service may have the change, and may still be working on it.
+  // The service may still be carrying out the change. So the next one waits for 30 seconds after the time-out.
   ['loses its line', () => Promise.reject(new TypeError('Failed to fetch')), 40_000, 0],
 ])('a slow change that %s is told as failed in time, and what comes next waits for its end', async (...row) => {
   const [, answer, end, news] = row;

@@ -51,8 +51,8 @@ export class Requests {
     const isRead = (options.method ?? 'GET') === 'GET';
     const { serviceClock, site, user } = this.services;
     const person = options.person ?? (user.id && personShown(this.services));
-    // Another user may have signed in in another window. A request that changes records waits until this is checked. A
-    // request that reads is sent at once, and only its reply waits.
+    // Another user may have signed in in another window. A request that changes records is sent only after `recognized`
+    // has checked this. A request that reads is sent before the check, and only its reply waits for it.
     if (ofUser && !isRead) await user.recognized();
     // Without the private key, the service would refuse this request, so it waits until the key is back. `userStart` is
     // read only if the key is missing, because the first requests are sent before `userStart` exists.
@@ -73,9 +73,10 @@ export class Requests {
         if (ofUser && isRead) await user.recognized();
         return reply;
       } catch (error) {
-        // `settled` resolves at once, so that the next change needn't wait. A read changes nothing, and the time-out of
-        // a change already includes `LATEST_ARRIVAL`. After a lost connection, a change could still arrive later. But
-        // waiting for that would show "Saving..." for half a minute, so only `ReminderService` does it.
+        // `settled` is already resolved, so that the next change needn't wait for this request. That is right for a
+        // read, which changes nothing, and after a time-out, which already includes `LATEST_ARRIVAL`. After a lost
+        // connection, a change could still arrive at the service. Waiting for that would show "Saving..." for half a
+        // minute, so only `ReminderService` does it.
         const settled = Promise.resolve();
         throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver, settled });
       } finally {

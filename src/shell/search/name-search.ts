@@ -8,7 +8,7 @@ const PAUSE = 300;
 interface Source<Found, Item> {
   /** kind of name, such as "condition" or "allergy" */
   kind: string;
-  /** Separator between several names in the input. Only the last name is searched. */
+  /** Separator between several names in the input. Only the text after the last separator is searched. */
   separator?: string;
   read(found: Found[]): Item[];
 }

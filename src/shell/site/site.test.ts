@@ -33,11 +33,12 @@ beforeEach(() => {
 test.each([
   ['localhost:3000', 'app://localhost', 'http://localhost:3000'],
   ['app.vemora.example', 'https://localhost', 'https://app.vemora.example'],
-  // Some phones serve the application's pages on a port of their own.
+  // Some phones serve the application's pages from a local port. That port has no influence on a stored host.
   ['app.vemora.example', 'http://localhost:8080', 'https://app.vemora.example'],
   [null, 'https://app.vemora.example', 'https://app.vemora.example'],
   [null, 'http://127.0.0.1:8080', 'http://127.0.0.1:8080'],
-  // A page that was loaded over HTTPS can't send requests over HTTP.
+  // A page that was loaded over HTTPS can't send requests over HTTP. So the service is reached over HTTPS here,
+  // although the host has a port.
   [null, 'https://app.vemora.example:8443', 'https://app.vemora.example:8443'],
 ])('the site of host %s on the page %s is %s', (stored, page, root) => {
   expect(findSiteRoot(stored, new URL(page))).toBe(root);
@@ -77,7 +78,7 @@ test.each<[string, Partial<PageFacts>, (site: Site) => void, string, boolean?]>(
   const clearUserPrivateData = vi.fn();
   leave(site(facts, { clearUserPrivateData }));
   expect(replacePage.mock.calls).toEqual([[address]]);
-  // With a private key, the sign-in page would lead back to the application.
+  // In a browser, the private key has to be removed. Otherwise the sign-in page would lead back to the application.
   expect(clearUserPrivateData).toHaveBeenCalledTimes(Number(takesKey));
 });
 
@@ -89,7 +90,7 @@ test('several failures lead to the start once', () => {
 });
 
 test('a start mode leads to the profile once, and goes along to the sign-in page', () => {
-  // The site writes an empty text into pages that have no special purpose.
+  // The site writes an empty text into pages that have no special purpose. In that case, the stored start mode counts.
   config.vemoraStartMode = '';
   sessionStorage.vemoraStartMode = 'book';
   const first = site();

@@ -66,7 +66,8 @@ export class Site {
 
   /** Leaves the page after the end of the session: for the start page on a phone, and for the sign-in page on the web.
    *  On the web, the address contains `noredirect`. Otherwise the site would lead back here if the browser still has
-   *  the session's cookie. Only the first call has an effect, because several requests can fail at once. */
+   *  the session's cookie. Several requests can fail because of the same ended session, so only the first call has an
+   *  effect. */
   redirectToStart(): void {
     if (this.#isLeaving) return;
     this.#isLeaving = true;

@@ -45,7 +45,7 @@ export const stored = {
   suggestNotifyByEmailDiscarded: text('suggestNotifyByEmailDiscarded'),
   /** id of the visitor for the page analytics; never deleted */
   analyticsClientId: text('analyticsClientId'),
-  /** delay of the service in milliseconds, for tests; deleted by hand */
+  /** milliseconds by which the service delays its replies, for tests; deleted by hand */
   delayTime: record<number>('delayTime'),
   /** number of rounds in the symptom checker, for tests; deleted by hand */
   symptomStepCount: record<number>('vemoraDev-symptomStepCount'),

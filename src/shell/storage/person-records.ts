@@ -77,8 +77,9 @@ export type RecordNeeds = Pick<
 >;
 
 /** List of one kind of records that belong to the person shown, including changes that are still being sent.
- *  - If another person is chosen, the old list disappears at once. Later replies about that person aren't shown.
- *  - `change` shows a change at once, and takes it back if it can't be saved.
+ *  - If another person is chosen, the list of the previous person disappears immediately. Later replies about the
+ *    previous person aren't shown.
+ *  - `change` shows a change before it is saved, and takes it back if it can't be saved.
  *  - Texts are decoded here. The cached copy keeps them as the service sent them.
  *  - The list is read again when the user returns to the application, and after a lost connection. */
 export class PersonRecords<Item extends Entity> extends ObservableObject<{
@@ -150,8 +151,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return known === this.#known ? this.items : this.refresh();
   }
 
-  /** Optimistic update with rollback: shows a change at once, then sends it. If that fails, the old records are back,
-   *  and this rejects with an error for the user. */
+  /** Optimistic update with rollback: shows a change immediately, while it is still being sent. If sending fails, shows
+   *  the old records again, and rejects with an error for the user. */
   async change<Reply>(
     { show = same, send, accept = same, isThere }: Change<Item, Reply>,
     known = this.#known,
@@ -289,8 +290,9 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     this.trigger(known.problem ? 'unread' : 'read', {});
   }
 
-  /** Resolves with the pages of the list: the first one from `source`, and further ones until there are `count`
-   *  records, as before. Stops at a page that can't be read. The user can then load that page again. */
+  /** Resolves with the pages of the list: the first one from `source`, and further ones until at least `count` records
+   *  are read. `count` is the number of records that the list had so far, so that it doesn't get shorter. Stops at a
+   *  page that can't be read. The user can then load that page again. */
   async #readPages(source: Promise<Item[]>, count: number): Promise<Item[][]> {
     const { page } = this.kind;
     const pages = [await source];

@@ -6,7 +6,7 @@ interface Entity {
   _id: string;
 }
 
-/** number of completed records that are read at once */
+/** number of completed records that one request reads */
 export const PAST_PAGE = 5;
 
 /** Returns the options for reading completed records, the latest first. */
@@ -27,8 +27,8 @@ const COMPLETED_TREATMENTS: ListOptions = {
     'items.dateCreated items.dateUpdated items.dateCompleted items.type',
 };
 
-/** Lists of the health record that load at the start, so that their sections open at once. Read them from `user.data`
- *  each time, because a newer list comes as a new promise. */
+/** Lists of the health record that load at the start, so that their sections open without a wait. Read them from
+ *  `user.data` each time, because a newer list comes as a new promise. */
 export class PreloadedLists {
   /** name of the entity service that reads each list */
   readonly entities = {
@@ -91,8 +91,8 @@ export class PreloadedLists {
   async #read(name: keyof typeof this.entities, filter: Filter, options?: ListOptions): Promise<Entity[]> {
     const { cacheService, sectionService, user } = this.services;
     if (isHidden(user, 'records')) return [];
-    // These lists can contain years of records. Unless the first screen shows them, they are read only after that
-    // screen is filled.
+    // These lists can contain years of records. If the first screen doesn't show them, they are read after that screen
+    // is filled.
     if (sectionService.currentSection !== 'condition') await this.isPageFilled;
     // `server` is read after the wait, because the list is cached for the person who is shown then. The types of these
     // entity services are declared with the health records, so a cast is needed here.

@@ -70,7 +70,7 @@ export abstract class EssentialsBaseViewModel extends AccountForm {
     return problem && problem.entry === this.get(field) ? problem.text : '';
   }
 
-  /** Shows all error messages at once, each beside its field. */
+  /** Shows the error messages of all fields together, each beside its field. */
   protected refuseAll(problems: Problems): void {
     this.problems = Object.entries(problems).map(([field, text]) => ({ field, text, entry: this.get(field) }));
   }

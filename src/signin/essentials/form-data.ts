@@ -64,7 +64,7 @@ function phoneOf(form: EssentialsViewModel) {
 const sourceOf = ({ patientSource, patientSourceExtra, showExtraSourceField }: EssentialsViewModel) =>
   showExtraSourceField ? `${patientSource}: ${patientSourceExtra}`.trim() : patientSource!;
 
-/** Returns error messages for entries that no configuration allows, such as an invalid e-mail address. */
+/** Returns error messages for entries that are invalid in every configuration, such as a malformed e-mail address. */
 export function findWrongEntries(form: EssentialsViewModel): Problems {
   const email = emailOf(form);
   const problems: Problems = {};

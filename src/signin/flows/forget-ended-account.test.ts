@@ -43,7 +43,8 @@ test.each<[string, string, object | Error, boolean]>([
   const realEmail = id.startsWith('m') ? 'martha@example.com' : 'peter@example.com';
   const checkAmazonAccount = async () => (reply instanceof Error ? Promise.reject(reply) : reply) as never;
   const visitor = new Visitor(fakeSignInServices({}));
-  // The provider of the last user is no longer stored once a new sign-in has begun.
+  // `visitor` has already read the last user's provider. A new sign-in removes it from the storage, which must not
+  // change the result.
   localStorage.removeItem('provider');
   const services = fakeSignInServices({ accounts: { checkAmazonAccount }, reports: { trackError() {} }, visitor });
   await forgetReplacedAccount({ id, dates: {}, loginInfo: { realEmail } }, services);

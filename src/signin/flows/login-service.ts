@@ -82,9 +82,9 @@ export class LoginService {
     return userData;
   }
 
-  /** Sets the new password. Does nothing if this was already successful, because the code works only once. If the
-   *  response to an earlier attempt was lost, a refusal may mean that the password is already set. Then this resolves
-   *  with the refusal, and the caller tries to sign in. */
+  /** Sets the new password. Does nothing if the service has already accepted the same code and password, because a code
+   *  works only once. If the response to an earlier attempt was lost, the service may refuse the code because the
+   *  password is already set. In that case, resolves with the refusal, and the caller tries to sign in. */
   async #setPassword(): Promise<unknown> {
     const { email, code, password } = this.services.visitor;
     const reset = JSON.stringify([email, code, password]);

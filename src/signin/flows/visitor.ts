@@ -5,7 +5,7 @@ import { decodeRecord, getCurrentParams } from '../page-address';
 import type { SignInServices } from '../services';
 import type { FamilyInvitation, ProfileData, SignInData } from '../user-data';
 
-/** Removes the word "undefined", which was once stored in place of a missing last name. */
+/** Removes the word "undefined", which was once stored in place of a missing family name. */
 export const normalizeName = (name = ''): string => name.replace('undefined', '').trim();
 
 interface AnonymousUser {

@@ -41,8 +41,8 @@ function readRequests({ appRequests }: Needs): FormVisit['asked'] {
   const formId = appRequests.getAppRequest('form-id', true);
   const skipToken = appRequests.getAppRequest('form-skip', true);
   if (formId || skipToken) {
-    // A link that is opened again may be used by another person, so earlier answers are removed. After a reload the
-    // person is the same, so their answers are kept.
+    // A link that is opened again may be used by another person, so the answers stored in this browser tab are removed.
+    // After a reload the person is the same, so their answers are kept.
     if (!isReloaded()) storedHere.formVisit.remove();
     noteFormVisit({ asked: { formId, skipToken } });
   }

@@ -27,7 +27,7 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
   /** Error messages from the last attempt to submit the form, by the id of their block. `entry` is the refused entry:
    *  the message disappears as soon as the user changes it. */
   problems: Record<string, { text: string; entry?: Entry }> = {};
-  /** opens the next step of a new account, if the form was opened for that */
+  /** opens the view that follows the form; set by `askForForm`, and otherwise undefined */
   goOn?: () => unknown;
   readonly #definition: LoginFormDefinition;
   readonly #blocks: FormBlock[];

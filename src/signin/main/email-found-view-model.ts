@@ -1,7 +1,7 @@
 import type { SignInServices } from '../services';
 import { SignInForm } from './sign-in-form';
 
-/** Asks for the password of an address that has an account. */
+/** Asks for the password after the visitor has entered the e-mail address of an existing account. */
 export class EmailFoundViewModel extends SignInForm {
   readonly email: string;
   password = '';

@@ -90,7 +90,7 @@ export class AppleSignInProvider implements SignInProvider {
       reports.trackLoginError(`Apple login error: ${quote(error)}`);
       throw cancelled();
     });
-    // We send no `state`, so an answer with one belongs to another request.
+    // We send no `state`, so a response that contains a `state` belongs to another request.
     if (authorization?.state) reports.trackLoginError('Apple answered with a state that is not ours');
     if (!authorization?.id_token || authorization.state) throw cancelled();
     const { firstName: givenName, lastName: familyName } = user?.name ?? {};

@@ -11,8 +11,8 @@ interface Library<Api> {
   setUp(api: Api): unknown;
 }
 
-/** Loader for a provider's script. Load the script before the user presses the button, because browsers allow a new
- *  window only for a moment after a press. */
+/** Loader for a provider's script. Load the script before the user presses the button: browsers allow a new window only
+ *  right after a press, and loading could take longer. */
 export class WebLibrary<Api> {
   #loading?: Promise<Api>;
 

@@ -50,7 +50,7 @@ export class AccountViews {
     return entryOf(view, new EmailVerificationViewModel(this.services, skipPassword, notice));
   }
 
-  /** View for an account that can't be used before its e-mail address is confirmed. */
+  /** Returns the view for an account that can't be used before its e-mail address is confirmed. */
   async getConfirmationView(): Promise<ViewEntry<EmailVerificationViewModel>> {
     return entryOf(emailVerificationView, new UnconfirmedAccountViewModel(this.services));
   }

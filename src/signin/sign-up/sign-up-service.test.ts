@@ -55,7 +55,7 @@ test('registers the person and signs in', async () => {
     isFromFamilyInvitation: false,
   });
   expect(loginWithCredentials).toHaveBeenCalledOnce();
-  // The next sign-in will move the anonymous user's keys to the new account.
+  // This entry makes the next sign-in move the anonymous user's keys to the new account.
   expect(JSON.parse(localStorage.getItem('pendingAnonymousUpdate')!)).toEqual({
     provider: 'amazon',
     email: 'ann@example.com',

@@ -183,8 +183,8 @@ function withoutEmpty({ coreSharedProfile, ...fields }: ProfileData): ProfileDat
 
 const filled = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => !isEmpty(value)));
 
-/** Returns whether a value is empty. Some values are objects, such as a choice from a list. They are empty if all their
- *  texts are. */
+/** Returns whether a value is empty. An object, such as a choice from a list, is empty if all values in it are
+ *  empty. */
 function isEmpty(value: unknown): boolean {
   const values = typeof value === 'object' && value ? Object.values(value) : [value];
   return values.length > 0 && values.every((entry) => entry === '' || entry === null);

@@ -4,10 +4,10 @@ import { getCurrentParams } from '../page-address';
 import { storedHere } from '../stored-keys';
 import { isOldLink } from './email-code';
 
-/** Opens the home page if the user is already signed in. Stays on the sign-in page if a link asks for something that
- *  only this page has, but not after a reload or a step back: by then the user may have signed in in another window,
- *  and would have to sign in again here. The server can't redirect to the home page itself, because it sees only a
- *  cookie, which lasts longer than the session. */
+/** Opens the home page if the user is already signed in, unless a link asks for something that only this page has.
+ *  After a reload or a step back, the link no longer counts: the user may have signed in in another window by then, and
+ *  would have to do so again here. The server can't redirect to the home page itself, because it sees only a cookie,
+ *  which lasts longer than the session. */
 export async function leadHome(privateKeys: Pick<PrivateKeyStore, 'read'>): Promise<void> {
   // The browser may restore this page from its cache, with the password still in its field and the form still busy. So
   // the page is loaded again.

@@ -28,7 +28,8 @@ test('a call that is accepted here waits for the phone’s last user, whoever si
   const { acceptCall, notification } = await openOnPhone();
   notification!({ additionalData: { type: 'message', messageId: 'read', foreground: true } });
   expect(keptFor('martha').read()).toBeUndefined();
-  // Paul has just signed in, but the phone's notifications are still those of Martha.
+  // Paul has just signed in, but the phone still gets Martha's notifications. So the call is stored for her, not for
+  // him.
   stored.vemo.write({ id: 'paul', dates: {} });
   acceptCall!({ additionalData: { type: 'message', messageId: 'call', foreground: false } });
   expect(keptFor('paul').read()).toBeUndefined();

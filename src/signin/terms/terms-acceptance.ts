@@ -12,7 +12,8 @@ export class TermsAcceptance {
     this.userAccepted = flag;
   }
 
-  /** Opens the view for accepting the terms. If the terms were already accepted, calls `onAccepted` at once. */
+  /** Opens the view for accepting the terms. If the terms were already accepted, calls `onAccepted` immediately
+   *  instead. */
   async navigateToAcceptTerms(
     onAccepted: () => void,
     onDeclined?: () => void,

@@ -2,7 +2,8 @@ import { config } from '../../config';
 import { pageValues } from '../page-values';
 import { WelcomeBackViewModel } from './welcome-back-view-model';
 
-/** Returns the address where the partner's users sign in. Empty if this deployment has no such partner. */
+/** Returns the address of the page where users of the partner "nobrix" sign in. Empty if this deployment has no such
+ *  partner. */
 export function nobrixAddress(): string {
   const { nobrixURLProd, nobrixURLStage } = config.clientConfig;
   const ofEdition = config.vemoraEnvironment === 'production' ? nobrixURLProd : nobrixURLStage;

@@ -7,7 +7,7 @@ import type { SignInServices } from '../services';
 /** Greets the user who signed in last on this device. Uses the data that was stored on the device when the page was
  *  opened. */
 export abstract class WelcomeBackViewModel extends SignInForm {
-  /** address of the user who signed in last, even if another address was typed on this page */
+  /** e-mail address of the user who signed in last, even if another one was typed on this page */
   readonly email = getUserEmail();
   readonly name: string;
   readonly initials: string;

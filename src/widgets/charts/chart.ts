@@ -7,8 +7,8 @@ export interface ChartSeries {
   values: readonly (number | null)[];
   /** text of each point in the table and the tooltip; by default its value and unit */
   notes?: readonly string[];
-  /** Names of the points, which the tooltip shows before the notes. If one series of a chart has such names, the
-   *  tooltip leaves out all series without names. */
+  /** Names of the points, which the tooltip shows before the notes. If one series of a chart has `tips`, the tooltip
+   *  leaves out all series without `tips`. */
   tips?: readonly string[];
   /** colour of the theme, such as "--color-line"; by default the next colour of the chart's own list */
   color?: string;

@@ -36,7 +36,7 @@ type Dataset = ChartDataset<'line' | 'bar', Points>;
 
 /** Draws a chart on the canvas, or updates the one that is already there. */
 export function drawChart(canvas: HTMLCanvasElement, chart: Chart): void {
-  // The page's font size includes the phone's setting for large text.
+  // The chart's texts get the page's font size, which includes the phone's setting for large text.
   const { fontFamily: family, fontSize } = getComputedStyle(canvas);
   Object.assign(Drawing.defaults.font, { family, size: Number.parseFloat(fontSize) });
   const configuration = configure(canvas, chart);
@@ -96,10 +96,10 @@ function datasetOf(series: ChartSeries, chart: Chart, color: string, place: numb
   const { kind = 'line', name, values } = series;
   const times = chart.period?.times;
   const data = times ? values.map((y, index) => ({ x: times[index]!, y })) : [...values];
-  // The lowest `order` is drawn on top, so areas lie behind all else.
   const isArea = kind === 'area';
   // Areas are half transparent, so that lines over them stay visible, also in high-contrast mode.
   const backgroundColor = isArea ? color.replace(/^rgb\((.+)\)$/, 'rgba($1, 0.5)') : color;
+  // Areas have the higher `order`, so they are drawn behind lines and columns.
   const common = { label: name, data, backgroundColor, borderColor: color, order: isArea ? 1 : 0 };
   if (kind === 'column') return { ...common, type: 'bar', maxBarThickness: 40 };
   const mark = pointMark(place);

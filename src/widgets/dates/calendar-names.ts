@@ -12,8 +12,8 @@ const names: Record<string, () => string> = {
 function translate(part: Element) {
   const name = part.getAttribute('aria-label')!;
   const translated = names[name]?.() ?? name.replace(/^Today(?=,)/, texts.today);
-  // The label of this button is removed, because it has no translation. Screen readers then read the button's own text,
-  // which is the shown month.
+  // The label of the button that opens the list of years is removed, because it has no translation. Screen readers then
+  // read the button's own text, which is the shown month.
   if (/^(Show|Hide) year picker$/.test(name)) part.removeAttribute('aria-label');
   else if (translated !== name) part.setAttribute('aria-label', translated);
 }

@@ -30,7 +30,7 @@ export function birthDateProblem({ dateObj, validationError }: Partial<DateContr
   return isComing ? texts.clientFillPastBirthday : '';
 }
 
-/** Returns the years to choose from: the last 120, or the next 50. */
+/** Returns this year and the next 50 if `onlyFuture` is true, and otherwise this year and the last 120. */
 export const yearsToChoose = (onlyFuture: boolean, thisYear = new Date().getFullYear()): number[] =>
   onlyFuture
     ? Array.from({ length: 51 }, (_, years) => thisYear + years)

@@ -38,8 +38,7 @@ export class SignatureLines extends ObservableObject {
   /** size of the field in pixels */
   size: Size = { width: 0, height: 0 };
   #isDrawing = false;
-  /** the drawing as it was before the field was resized; undefined if the field wasn't resized since the last
-   *  stroke */
+  /** drawing before the first resize since the last stroke; undefined if the field wasn't resized since then */
   #drawn?: Pick<SignatureLines, 'size' | 'strokes'>;
 
   /** Fits the drawing into the field's new size, for example after the phone was turned. */

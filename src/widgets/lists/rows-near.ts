@@ -6,8 +6,8 @@ const STEP = 12;
 
 /** Lazy rendering of a long list. Render the rows in `drawn`, and below them an empty element with the height of the
  *  rows that aren't rendered yet (`left` is their number). With `v-near="drawMore"` on this element, more rows are
- *  rendered when it comes near the visible part of the page. `first` is the number of rows rendered at once: pass 0 for
- *  a list below another long list. */
+ *  rendered when it comes near the visible part of the page. `first`: number of rows that are rendered from the start.
+ *  Pass 0 for a list below another long list. */
 export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
   const count = ref(first);
   // When the list gets shorter, `count` shrinks with it. Otherwise the next long list, perhaps that of another patient,

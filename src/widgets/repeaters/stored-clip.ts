@@ -8,7 +8,8 @@ const MOST_POLLS = 399;
 
 type ClipState = 'unknown' | 'deleted' | 'failed' | 'uploading' | 'playable';
 
-/** Stored video of a message. Polls the server until it has converted the video. */
+/** Stored video of a message. While the server is still converting the video, asks for its state again, at most
+ *  `MOST_POLLS` times. */
 export class StoredClip extends ViewModel {
   state: ClipState = 'unknown';
   #record?: ListedDocument;
@@ -59,7 +60,7 @@ export class StoredClip extends ViewModel {
     if (this.#polls === MOST_POLLS) return;
     this.#polls++;
     const record = this.#record;
-    // If the request fails, the polling ends, and the button keeps its state.
+    // If the request fails, the polling ends, and `state` stays "uploading".
     const fresh = await this.services.pictures.refreshImageData(record!._id!).catch(() => undefined);
     if (fresh && this.#record === record) this.#follow(fresh);
   }

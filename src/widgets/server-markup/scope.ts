@@ -76,7 +76,7 @@ export class Scope {
     }
   }
 
-  /** Returns the same scope with the names of a loop added. */
+  /** Returns a copy of this scope in which markup can also use `names`, the variables of `v-for` loops. */
   with(names: Members): Scope {
     return new Scope(this.model, this.around, names);
   }

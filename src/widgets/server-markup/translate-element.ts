@@ -99,7 +99,8 @@ function rewrite(element: ElementNode, translations: Translation[]): void {
   if (widget) Object.assign(element, { tag: `role-${widget}`, tagType: ElementTypes.COMPONENT });
 }
 
-/** helper that checks the value of an attribute, by the attribute's name */
+/** Names of functions in `helpers` (`compile-markup.ts`) that check the value of an attribute, by the name of the
+ *  attribute. */
 const GUARDS = new Map([
   ['href', 'openable'],
   ['style', 'ownStyle'],

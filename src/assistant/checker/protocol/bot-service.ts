@@ -21,7 +21,8 @@ export class BotService {
 
   constructor(
     private readonly services: Pick<Services, 'requests'>,
-    /** Person that the interview is about, even if the application shows another one in the meantime. */
+    /** Id of the person whom "Myself" means. The requests are sent for this person, even if the application shows
+     *  another one in the meantime. */
     private readonly person: string,
   ) {}
 

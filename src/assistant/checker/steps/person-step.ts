@@ -24,8 +24,8 @@ export const personStep: BotStep = async (run) => {
   state.age = new Date().getFullYear() - state.yearOfBirth;
 };
 
-/** Asks for the year of birth. The answer is stored, and suggested for the next person of the same kind: the user or
- *  somebody else, female or male. */
+/** Asks for the year of birth. The answer is stored as a suggestion for the next interview, separately for the user and
+ *  for other people, and for women and men. */
 async function askYear({ chat, question, services }: BotRun): Promise<number> {
   const person = `${question.isMyself ? 'Myself' : 'Else'}${question.female ? 'Female' : 'Male'}`;
   const remembered = services.storageService.own(ownedKeys.birthYear, person);

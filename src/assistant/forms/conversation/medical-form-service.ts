@@ -19,8 +19,8 @@ declare module '../../../messages/conversation/patient-thread-view-model' {
   }
 }
 
-/** Forms in one conversation. The code to fill them in is loaded at the first
- *  press, because most conversations have none. */
+/** Forms in one conversation. Most conversations have no forms, so the code for them is loaded only when the patient
+ *  presses a button of a form's card. */
 export class MedicalFormService implements ThreadPart {
   readonly members: Members = {
     medicalForm_start: ({ data }) => this.#whenReady((forms) => forms.start(plainCopy(data.originalMessage))),

@@ -56,7 +56,7 @@ function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessage
   } as unknown as PatientThreadViewModel;
   const forms = new RequestedForms(thread, services);
 
-  /** Answers the open question, and presses the last button twice. */
+  /** Answers the open question, and presses the last button twice. The second press must not send the answers again. */
   async function finish(answer?: string) {
     const sent = sendMessage.mock.calls.length;
     const { domService } = navigateToView.mock.lastCall![1] as FillQuestionsViewModel;

@@ -70,7 +70,8 @@ export class RequestedForms {
     wizard.start({ medicalFormData, willSendForm: true });
   }
 
-  /** Sends the answers. If that fails, they stay on the device, and "Start now" leads back to the last step. */
+  /** Sends the answers. If that fails, they stay on the device, and the button "Start now" of the request leads back to
+   *  the last step. */
   async #send(request: ThreadMessage, progress: MedicalFormSavingService, context: MedicalFormContext): Promise<void> {
     const { dialogs, reports, user } = this.services;
     const { medicalFormData } = context;

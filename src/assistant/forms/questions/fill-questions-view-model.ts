@@ -10,7 +10,7 @@ import { doneLabelOf } from './done-label';
 import { prepareQuestions } from './prepare-questions';
 import { QuestionRun } from './question-run';
 
-/** Chat in which the bot asks the questions of a form. Each answer is stored on the device at once. */
+/** Chat in which the bot asks the questions of a form. Each answer is stored on the device as soon as it is given. */
 export class FillQuestionsViewModel extends ViewModel<StepEvents> implements StepViewModel<MedicalFormContext> {
   readonly domService: DomService;
   formName = '';

@@ -23,8 +23,8 @@ export function isSameQuestion({ key: one }: Known, { key: other }: Known): bool
 
 const CONVERTED = 'converted-question-';
 
-/** Returns an id for a "yes_no" question that has none. `count` is the number of "yes_no" questions before it, so the
- *  id changes with them, and `ownId` ignores it. */
+/** Returns an id for a "yes_no" question that has none. `count` is the number of "yes_no" questions before it. This
+ *  number can change when the doctor edits the form, so `ownId` ignores such an id. */
 export const convertedId = (count: number): string => CONVERTED + count;
 
 const ownId = ({ id }: FormQuestion) => (id?.startsWith(CONVERTED) ? undefined : id || undefined);

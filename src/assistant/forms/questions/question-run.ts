@@ -16,7 +16,7 @@ interface RunOptions {
   doneLabel: string;
   /** Milliseconds for which the bot types before each question. */
   pause: number;
-  /** Stored answers, after which the form continues. */
+  /** Answers that were stored earlier. The form continues with the question after them. */
   saved: AnsweredQuestion[];
   /** Stores the answers on the device. Without it, they are only in memory. */
   progress?: MedicalFormSavingService;
@@ -26,7 +26,8 @@ interface RunOptions {
  *  any number of answers. When the chat is cleared, the run stops. */
 export class QuestionRun {
   readonly answered: AnsweredQuestion[] = [];
-  /** Answers that were taken back, or whose question has moved. Each is filled in again when its question is asked. */
+  /** Answers to fill in again when their question is asked. The user has taken them back, or the doctor has changed the
+   *  form. */
   readonly #before: AnsweredQuestion[] = [];
   /** Answer to the current question that the user hasn't confirmed yet. */
   #begun?: AnsweredQuestion;
@@ -62,7 +63,8 @@ export class QuestionRun {
     return this.options.questions[this.answered.length];
   }
 
-  /** Current entry that the user hasn't confirmed yet. */
+  /** Answer to the current question that the user hasn't confirmed yet. For a "freetext" question, this is the content
+   *  of the chat's text box. */
   get #entered(): AnsweredQuestion | undefined {
     const [question, { text }] = [this.#question, this.chat];
     if (question?.type !== 'freetext') return this.#begun;

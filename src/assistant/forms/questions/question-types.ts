@@ -7,8 +7,8 @@ import type { GivenAnswer } from './answered-question';
 import { choiceKeys } from './question-key';
 
 interface QuestionType {
-  /** `before` is an answer that the user has taken back. `keep` stores an answer that isn't confirmed yet, in case the
-   *  user leaves. */
+  /** Asks the question, and resolves with the answer. `before` is an earlier answer to fill in. `keep` stores an answer
+   *  that the user hasn't confirmed yet, so that it isn't lost if they leave. */
   ask(
     chat: DomService,
     question: FormQuestion,
@@ -98,7 +98,7 @@ const signature: QuestionType = {
   say: () => texts.attachedSignature,
 };
 
-/** Functions that ask each type of question. Any other type only shows its text. */
+/** Functions for each type of question. A question of any other type only shows its text. */
 export const questionTypes: Partial<Record<string, QuestionType>> = {
   freetext: { ask: async (chat, _question, before) => ({ a: (await chat.createTextInputPersistent(before?.a)).text }) },
   multichoice: severalOf,
@@ -111,7 +111,8 @@ export const questionTypes: Partial<Record<string, QuestionType>> = {
   signature,
 };
 
-/** Returns the same answer with its text in the current language. */
+/** Returns a copy of the answer with its text in the current language. If the question's type has no function `say`,
+ *  the text stays as it is. */
 export function inWords(question: FormQuestion, { a, answerAction, answerData }: GivenAnswer = {}): GivenAnswer {
   const said = answerData !== undefined && questionTypes[question.type]?.say?.(question, answerData as never);
   return { a: said || a, answerData, answerAction };

@@ -12,8 +12,8 @@ import { type PreparedQuestion, prepareQuestions } from '../questions/prepare-qu
 import { QuestionRun } from '../questions/question-run';
 import { inUserLanguage, type TypeformQuestion } from './typeform-question';
 
-/** Form that shows each question on its own page, while other forms ask them in a chat. The
- *  answers are stored only after the last one. */
+/** Form that shows each question on its own page. Other forms ask their questions in a chat. The device stores the
+ *  answers only when the patient has finished the form. */
 export class TypeformViewModel extends ViewModel<StepEvents> implements StepViewModel<MedicalFormContext> {
   readonly domService: DomService;
   formName = '';

@@ -23,7 +23,8 @@ interface ClientEvents {
   /** Triggered with new tracks of other participants. Each track is reported only once: an old track, reported again,
    *  would replace the newer one that the participant has sent after a reconnect. */
   consume: { peerConsumers: PeerConsumers };
-  /** State of the connection for sending to the media server, or of the one for receiving. */
+  /** Triggered when the state of a connection to the media server changes. There is one connection for sending and one
+   *  for receiving. */
   way: { direction: Direction; state: WayState };
 }
 
@@ -78,8 +79,8 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.clear();
   }
 
-  /** `isTaken` is true if the user's session now belongs to another device. The media server must then not be asked to
-   *  close it. */
+  /** Ends the session and the signalling. `isTaken` is true if the session now belongs to another device of the user.
+   *  The media server is then not asked to close it. */
   async dispose(isTaken = false): Promise<void> {
     this.signalling.unbind('newproducer');
     if (isTaken) this.#session?.close();

@@ -13,8 +13,8 @@ interface ReceivedEntry extends ReceivedTrack {
   kind?: string;
 }
 
-/** Copies the statistics so that audio levels are always in entries of the type `track`, as in older
- *  browsers. Newer ones have them in `inbound-rtp`. */
+/** Returns a copy of the statistics in which the entries with audio levels have the type `track`, as in older browsers.
+ *  In newer ones, their type is `inbound-rtp`. */
 export function withAudioLevels(report: RTCStatsReport): ReceiveStats {
   const stats: ReceiveStats = new Map();
   report.forEach((entry: ReceivedEntry, id: string) => {

@@ -20,7 +20,8 @@ export class CallStateBroadcaster extends RawService<PresenceEvents> {
     otherPeers: string[],
   ) {
     super();
-    // Deferred, so that the creator can bind its handlers first: the database reports existing values at once.
+    // Deferred, so that the creator can bind its handlers first: the database reports existing values as soon as it is
+    // asked to listen.
     queueMicrotask(() => this.#listen(otherPeers));
   }
 

@@ -11,7 +11,7 @@ export interface StreamState {
   timestamp: number;
 }
 
-/** Record in the database with which a participant announces one of these states to the others. */
+/** Record in the database with which a participant announces their `CallState` or `StreamState` to the others. */
 export type CallStateRecord =
   | { sender: string; broadcast: 'callstate'; message: CallState }
   | { sender: string; broadcast: 'streamstate'; message: StreamState };

@@ -24,7 +24,8 @@ export class NetworkMonitor extends RawService<{ connectionstate: { isOnline: bo
     super();
     for (const peerId of otherPeers) this.peerStates.set(peerId, new PeerPingState(database, callId, peerId));
     this.#timer = setInterval(() => this.#ping(), PING_EVERY);
-    // Deferred, so that the creator can bind its handler first: the database may report its first state at once.
+    // Deferred, so that the creator can bind its handler first: the database may report its first state already during
+    // the call of `onConnection`.
     queueMicrotask(() => {
       if (this.#isOver) return;
       this.#stopListening = database.onConnection((isOnline) => {

@@ -227,8 +227,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (ofTarget.resetScroll ?? button?.dataset.resetScroll) this.services.navigation.resetCurrentViewScroller();
   }
 
-  /** Runs actions, records their results, and starts the component that they name. Results that are functions run after
-   *  the rest is recorded. If recording fails, shows the error and resolves with false. */
+  /** Runs actions and records their results. After that, calls the results that are functions, and starts the component
+   *  that an action of the type "startComponent" names. If recording fails, shows the error and resolves with false. */
   async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<boolean> {
     const { dialogs, navigation, profileService, recordSender } = this.services;
     const { _id: id, clientItems = [] } = this.protocol;
@@ -287,11 +287,13 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return [];
   }
 
-  /** Registers a component that others can start by its name. Returns a function that removes it. */
+  /** Registers a component, so that `startComponent` can start it. Returns a function that removes the component
+   *  again. */
   addStartable(componentId: string, component: Startable): () => void {
     this.#startables.set(componentId, component);
     return () => {
-      // When a component is drawn again, its new instance registers before the old one is removed.
+      // When a component is drawn again, its new instance registers before the old one is removed. So the old one must
+      // not delete the entry of the new one.
       if (this.#startables.get(componentId) === component) this.#startables.delete(componentId);
     };
   }

@@ -194,7 +194,8 @@ test('code that writes elsewhere runs once for what is entered, and what it leav
   expect(showMessage).toHaveBeenCalledOnce();
 });
 
-/** Makes a version of a protocol whose code records entries with a function of this name. */
+/** Makes the fields of a component whose code has a function called `name`, and whose action records entries by calling
+ *  it. */
 const version = (name: string): Partial<ProtocolComponent> => ({
   expressions: `exports.default = class { ${name}(items) { return items } }`,
   meta: { actions: [{ type: 'expression', expression: name }] },

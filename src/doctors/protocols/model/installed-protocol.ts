@@ -33,7 +33,7 @@ export interface ProtocolMeta {
   preloads?: string[];
   /** build date of the oldest phone application that can run the protocol, such as "2024-04-02" */
   minVersion?: string;
-  /** code that returns the texts of a language, by two-letter language code */
+  /** JavaScript that exports the protocol's texts, one entry for each language; the key is a code such as "de" */
   locals?: Record<string, string>;
   components?: ProtocolComponent[];
 }

@@ -6,8 +6,8 @@ type Items = readonly ProtocolItem[];
 export const removeItem = (items: Items, ids: readonly string[] = []): ProtocolItem[] =>
   items.filter(({ id }) => !id || !ids.includes(id));
 
-/** Returns a person's items after new ones were added. An item of the type "remove" deletes earlier items, but never
- *  those added together with it. */
+/** Returns `existing` with the items of `added`. An item of the type "remove" isn't returned: it deletes the items of
+ *  `existing` whose ids it contains. */
 export function getClientItems(existing: Items = [], added: Items): ProtocolItem[] {
   const removed = added.flatMap(({ type, items }) => (type === 'remove' ? (items ?? []) : []));
   return withItems(
@@ -16,8 +16,8 @@ export function getClientItems(existing: Items = [], added: Items): ProtocolItem
   );
 }
 
-/** Returns `existing` with the items of `added`. Leaves out items that `existing` already has, because the list may
- *  have been read from the server after these items were stored there. */
+/** Returns `existing` with the items of `added`. Leaves out items whose id is in `existing` already: the server may
+ *  have stored them before `existing` was read. */
 export function withItems(existing: Items = [], added: Items): ProtocolItem[] {
   const known = new Set(existing.map(({ id }) => id).filter(Boolean));
   return [...existing, ...added.filter(({ id }) => !known.has(id))];
@@ -29,6 +29,6 @@ export const unreadNotifications = ({ serverItems = [] }: InstalledProtocol, com
 
 export const isUnread = ({ type, unread }: ProtocolItem): boolean => type === 'notification' && Boolean(unread);
 
-/** Replaces items by their newer versions. */
+/** Returns a copy of `items`, in which each item is replaced by the one in `newer` that has the same id. */
 export const exchange = (items: Items = [], newer: Items): ProtocolItem[] =>
   items.map((item) => newer.find(({ id }) => id && id === item.id) ?? item);

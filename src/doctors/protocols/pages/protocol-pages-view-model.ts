@@ -19,8 +19,8 @@ export type ProtocolPages = Slot | ArrayLike<HTMLElement>;
 type PagesData = Record<string, unknown>;
 type Needs = Pick<Services, 'navigation'>;
 
-/** View model for the pages of a care protocol, which fill one record step by step. Markup of the pages calls its
- *  members. */
+/** View model for the pages of a care protocol, on which the patient fills in one record step by step. The markup of
+ *  the pages uses members of this class by name. */
 export class ProtocolPagesViewModel extends ViewModel {
   /** data that the pages write to */
   component: PagesData;

@@ -8,7 +8,7 @@ import type { TabProtocol } from './tab-protocol';
 export class ProtocolTabModule implements SectionModule {
   readonly features = ['protocols'];
   readonly #view: ViewEntry<ProtocolTabViewModel>;
-  /** Last `path` that was passed to `navigateTo`. It is kept until the protocol has loaded and can open that part. */
+  /** Path of the part to open, from the last call of `navigateTo`. It is kept until the protocol has loaded. */
   #path?: string[];
 
   constructor(

@@ -15,7 +15,8 @@ type Needs = Pick<
 export class ProtocolTabViewModel extends ViewModel {
   open?: BaseShowProtocolViewModel;
   hasLoadingError = false;
-  /** This field and the next one: person whose protocol is open, and person whose protocol is loading. */
+  /** `#owner` is the person for whom `load` was called last. `#loadingFor` is the person for whom it is still
+   *  running. */
   #owner?: string;
   #loadingFor?: string;
 

@@ -5,9 +5,9 @@ import { isForLanguage } from '../engine/component-code';
 import type { ComponentMeta } from '../model/installed-protocol';
 import { openProtocolKey } from '../show/open-protocol-key';
 
-/** Common functions of the widgets in a protocol's layout. Each widget belongs to a component. If a loop in the layout
- *  reuses the widget for another item, the component changes. Without a component id, the widget belongs to the
- *  protocol's first component. */
+/** Functions that all widgets in a protocol's layout need. A widget belongs to the component `componentId`, or to the
+ *  protocol's first component if the id is missing. The id can change, because a loop in the layout may reuse the
+ *  widget for another item. `start` runs when the widget is pressed, or when other code starts the component. */
 export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
   const vm = inject(openProtocolKey)!;
   const services = useServices();

@@ -24,8 +24,8 @@ export async function leaveIsolation({ dialogs, featureParts, ...services }: Nee
   const { customDoctorId, customGroupCode, customIsIsolated, customIsolationName } = stored;
   for (const value of [customIsIsolated, customGroupCode, customIsolationName, customDoctorId]) value.remove();
   await featureParts.ready('directory');
-  // Deletes the clinic's directory from memory, even if neither of the screens below is open. A screen that is open
-  // then reads the whole directory.
+  // Deletes the clinic's directory from memory, so that the whole directory is read when it is needed next. The loop
+  // below updates the screens that are already open.
   services.verifiedDoctorService.clearLocationData();
   for (const element of ['#tabstrip-search', '#tabstrip-messages']) {
     const screen = services.viewService.getViewById(element)?.viewModel as Isolated | undefined;

@@ -6,8 +6,8 @@ interface SpecialtyEvents {
   done: { filter: Required<Pick<DoctorSearchFilter, 'doctorSpecialty'>> };
 }
 
-/** View model of the list of specialties, from which the patient chooses one. The list stays open until the code that
- *  has opened it closes it. */
+/** View model of the list of specialties, from which the patient chooses one. A choice only triggers `done`, and the
+ *  listener decides whether to close the list. */
 export class SpecialtyFilterViewModel extends ViewModel<SpecialtyEvents> {
   readonly allSpecialties: (SpecialtyOption & { selected: boolean })[];
   searchText = '';

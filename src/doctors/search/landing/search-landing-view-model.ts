@@ -83,7 +83,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     await this.loadLocationData();
   }
 
-  /** Updates whether only one clinic's doctors are shown. The patient may have followed a clinic's link since this
+  /** Updates `isIsolatedMode` and `isolationName`, because the patient may have followed a clinic's link since this
    *  screen was last open. */
   refreshIsolationState(): void {
     Object.assign(this, readIsolation());

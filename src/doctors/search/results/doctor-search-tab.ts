@@ -79,8 +79,8 @@ export class DoctorSearchTab {
     this.searchContext.cancel();
   }
 
-  /** Shows the results of a search by name in a single list, and other results in two tabs. Called only for the query
-   *  for doctors: the query for clinics never contains the name, so it would always bring the tabs back. */
+  /** Shows one list for a search by name, and two tabs for any other search. Only the tab with the doctors calls this
+   *  function: the query for clinics never contains the name, so it would always bring back the two tabs. */
   #showSearch(query: DoctorSearchQuery): void {
     this.vm.singleSearch = Boolean(query.name);
     this.vm.setVisibleTab(query.name ? this.tabIndex : this.vm.selectedTab);

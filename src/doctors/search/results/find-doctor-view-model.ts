@@ -23,8 +23,8 @@ interface FindDoctorEvents {
 /** Debounce time for typing, in milliseconds. */
 const PAUSE = 300;
 
-/** View model of the search in the directory. A changed filter starts a new search at once, and typing a name starts
- *  one after a pause. */
+/** View model of the search in the directory. A changed filter starts a new search immediately. A typed name starts one
+ *  after `PAUSE`. */
 export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> implements TabFields {
   /** fields that are sent with every search, whatever the patient chooses */
   serverFilter?: object = undefined;
@@ -229,8 +229,8 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
     void this.load();
   }
 
-  /** Asks for the patient's state, because each doctor is licensed for one state. If that fails, the patient sees all
-   *  doctors. */
+  /** Asks for the patient's state, because each doctor is licensed for one state. If the list of states can't be read,
+   *  nothing is asked, and the search finds the doctors of all states. */
   async #askForLocation(): Promise<void> {
     if (!this.confirmLocationEnabled || this.patientLocation !== undefined) return;
     const { app, reports } = this.services;

@@ -141,7 +141,7 @@ test('an old answer never takes the place of a newer one, and nobody waits for i
   await asked[1]!.answer(['New']);
   await asked[0]!.answer(['Old']);
   expect(names()).toEqual(['New']);
-  // The new search also requests the clinics.
+  // The replaced search doesn't request the clinics any more, so there is only one such request.
   expect(asked.map(({ query }) => query.doctorType)).toEqual(['doctor', 'doctor', 'hospital']);
 });
 

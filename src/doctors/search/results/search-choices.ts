@@ -38,7 +38,7 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
 
   isIsolatedMode: boolean;
   isolationName: string;
-  /** true if the directory has doctors in this country */
+  /** true if the directory has doctors in `currentCountry` */
   hasLocationData = false;
   /** true if patients in this country can send cases to the service's own doctors */
   shouldAllowCase = true;

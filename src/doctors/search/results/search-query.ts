@@ -14,8 +14,8 @@ export interface SearchChoice {
   doctorVoucher?: Option;
   doctorVideoCalendar: boolean;
   searchOrder?: Option<SearchOrder>;
-  /** `patientType` and `providerFilter` come from the patient's profile. `providerFilter` also contains the confirmed
-   *  state. */
+  /** `patientType` and `providerFilter` come from the patient's profile. If the patient was asked for their state,
+   *  `providerFilter` also contains the answer. */
   patientType?: unknown;
   providerFilter?: object;
   /** fields that the code which has opened the search adds to every query */

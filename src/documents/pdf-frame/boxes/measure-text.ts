@@ -6,8 +6,8 @@ export const fontFamily = (): string => getComputedStyle(document.body).fontFami
 const SAMPLE = 100;
 const newContext = () => document.createElement('canvas').getContext('2d')!;
 
-/** Canvas for measuring text. When a font has loaded, a new canvas takes its place, so Vue measures all text on the
- *  screen again. */
+/** Canvas for measuring text. After a font has loaded, a new canvas replaces this one, so that Vue measures all text on
+ *  the screen again. */
 const context = shallowRef(newContext());
 document.fonts.onloadingdone = () => {
   context.value = newContext();

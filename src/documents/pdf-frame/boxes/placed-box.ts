@@ -35,7 +35,7 @@ export const SMALLEST_SIZE = {
 export const isFilled = ({ type, text, signature }: PlacedBox): boolean =>
   type === 'text' ? text.trim() !== '' : signature.length > 0;
 
-/** Returns the font size for a box. Letters are as high as their box. */
+/** Returns the font size at which one line of text fills a box of this height. */
 export const fontSizeOf = (height: number): number => Math.round(0.9 * height);
 
 const px = (value: unknown): number => Math.round(Number(value)) || 0;

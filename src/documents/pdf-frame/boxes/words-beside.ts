@@ -11,7 +11,7 @@ interface Word {
   base: number;
 }
 
-/** Letters or digits. Texts without them are often rows of dots to write on. */
+/** Matches letters and digits. A text without them is often a row of dots to write on, so it can't be a label. */
 const SAYS_SOMETHING = /[\p{L}\p{N}]/u;
 const DOTS = /[\s.…_:]+$/u;
 

@@ -12,8 +12,8 @@ async function pictureOf(file: PdfFile, index: number): Promise<string> {
   return canvas.toDataURL();
 }
 
-/** Returns the size and the text of a page. This is how pages made by `drawPages` are compared, because decoding their
- *  pictures would take longer. */
+/** Resolves with the size and the text of a page. Pages made by `drawPages` are compared by these, because decoding
+ *  their pictures would take longer. */
 const factsOf = async (file: PdfFile, at: number) => JSON.stringify([await file.size(at), await file.words(at)]);
 
 /** Resolves with whether all pages of `copy` are right. The pages whose numbers are in `drawn` must match the pages of

@@ -39,8 +39,8 @@ const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
     ),
   );
 
-/** Resolves with a PDF of these pages only, as a data URL. Each page is a picture with its boxes, so all PDF readers
- *  show the same. `pagesNumbers` count from 1. */
+/** Resolves with a PDF, as a data URL, that has only the pages in `pagesNumbers`, counted from 1. Each page becomes a
+ *  picture that includes its boxes, so all PDF readers show the same. */
 export async function drawPages(file: PdfFile, pagesNumbers: number[], boxes: PlacedBox[]): Promise<string> {
   const result = await PDFDocument.create();
   const sheet = await file.size(0);

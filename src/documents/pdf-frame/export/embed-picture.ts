@@ -34,7 +34,7 @@ function pixelsOf(png: ArrayBuffer): Uint8Array {
   return pixels;
 }
 
-/** Adds an opaque picture to the document: text as PNG without loss, photos as smaller JPEG. */
+/** Adds an opaque picture to the document: as PNG, or as JPEG if the PNG would be larger than `LARGEST_PNG`. */
 export async function embedPicture(document: PDFDocument, canvas: HTMLCanvasElement): Promise<PDFRef> {
   const png = await pictureOf(canvas, 'image/png');
   if (png.byteLength > LARGEST_PNG) return (await document.embedJpg(await pictureOf(canvas, 'image/jpeg'))).ref;

@@ -55,8 +55,8 @@ export class PdfFile {
     return new PdfFile(await Promise.race([task.promise, missing]));
   }
 
-  /** Opens another document. `copyDocument` is loaded later, so it calls this function and doesn't import `PdfFile`.
-   *  Otherwise the bundler would move the PDF reader out of the page's own file. */
+  /** Opens another document, for `copyDocument`. That function is in a file that is loaded on demand. If it imported
+   *  `PdfFile`, the bundler would move the PDF reader out of the page's own file. */
   readonly openOther = PdfFile.open;
 
   get pagesCount(): number {
@@ -67,13 +67,13 @@ export class PdfFile {
     void this.document.loadingTask.destroy();
   }
 
-  /** Returns whether the document has optional layers. PDF readers may differ in which layers they show. Also, `words`
-   *  can't tell whether a word belongs to a hidden layer. */
+  /** Resolves with whether the document has optional layers. PDF readers may differ in which layers they show, and
+   *  `words` also returns the words of hidden layers. */
   async hasLayers(): Promise<boolean> {
     return [...(await this.document.getOptionalContentConfig())].length > 0;
   }
 
-  /** Returns whether a page has no annotations except invisible links. Other annotations, such as form fields and
+  /** Resolves with whether a page has no annotations except invisible links. Other annotations, such as form fields and
    *  notes, look different in each PDF reader. */
   async isBare(index: number): Promise<boolean> {
     const page = await this.document.getPage(index + 1);

@@ -52,8 +52,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   #pdf?: PdfFile;
   #entriesAtStart = '';
   #isShown = false;
-  /** File of the last save. If the response was lost, the next save must send this same file: a newly made one would be
-   *  stored as a second document. */
+  /** Copy that the last call has uploaded. If the response to that upload was lost, the next call must send the same
+   *  `File` object: the service would store a newly made one as a second document. */
   #copy?: { boxes: string; file: File };
 
   constructor(host: PdfHost) {
@@ -213,7 +213,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     this.#host.set('nextButtonVisible', false);
   }
 
-  /** Saves the document when the home page's button is pressed. After a success, the home page removes this frame. */
+  /** Saves the document. Called when the user presses the save button, which is on the page around this frame. After a
+   *  success, that page removes the frame. */
   async prepareAndSave(): Promise<void> {
     if (await this.#guard('Save', () => this.save())) this.#host.prepareIframe();
   }

@@ -89,8 +89,8 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
     this.isUnreadable = true;
   }
 
-  /** Decides whether the button opens the PDF editor or downloads the file. The editor opens only for PDFs with boxes
-   *  to fill in, and never on phones. */
+  /** Decides what the download button does. It opens the PDF editor if the document has boxes to fill in, and otherwise
+   *  downloads the file. On phones and tablets, it always downloads the file. */
   setShouldOpenViewer(docPdfData?: PdfBoxes | null): void {
     this.shouldOpenViewer = Boolean(docPdfData) && !this.services.nativeShell.device.system;
     this.downloadButtonText = this.shouldOpenViewer ? texts.editDocument : texts.downloadDocument;
@@ -120,8 +120,8 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
     if (!this.image) return;
     const editor = this.pdfViewer.loadFile(plainCopy(this.image), user.canWrite ? 'edit' : 'review');
     const form = new PdfBoxesForm(this.services, plainCopy(this.image), () => editor.boxes);
-    // Stores the boxes before the editor closes. If they were not stored, resolves with true, which keeps the editor
-    // open.
+    // Stores the boxes before the editor closes. Resolves with true if they could not be stored, and the editor then
+    // stays open.
     editor.holdSave = async () => {
       editor.loading = true;
       const saving = saveOwnChanges(form, this.services);

@@ -19,8 +19,8 @@ function byPlace(pages: readonly PdfElement[][] = []): Boxes {
   return boxes;
 }
 
-/** Form for the boxes on the pages of a PDF. The service stores all boxes at once, so changes are merged with those of
- *  other devices. */
+/** Form for the boxes on the pages of a PDF. The service can only store all boxes together, so changes are merged with
+ *  those of other devices. */
 export class PdfBoxesForm implements RecordForm<Boxes, ImageRecord> {
   opened: Boxes;
   unanswered?: RecordForm<Boxes>['unanswered'];

@@ -17,7 +17,7 @@ interface PreviewFile {
 
 /** View model of the preview, which shows the chosen files before they are uploaded. */
 export class ImagePreviewViewModel extends ViewModel {
-  /** pictures among the files; the one chosen last comes first */
+  /** pictures among the given files, in reverse order */
   pictures: PreviewPicture[] = [];
   fileList: PreviewFile[] = [];
   isUsed = false;

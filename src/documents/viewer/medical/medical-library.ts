@@ -16,8 +16,8 @@ export const engine = new RenderingEngine('viewer');
 
 const decoded = new Map<string, Promise<void>>();
 
-/** Returns whether the file has big-endian numbers, as old machines write them. The library would draw its pictures
- *  black. */
+/** Returns whether the file has big-endian numbers, as old machines write them. Such files count as unreadable, because
+ *  the library would draw only black pictures. */
 const isOldWay = (bytes: ArrayBuffer): boolean =>
   new TextDecoder('latin1').decode(bytes.slice(0, 1000)).includes('1.2.840.10008.1.2.2\0');
 

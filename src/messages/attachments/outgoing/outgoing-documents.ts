@@ -49,7 +49,7 @@ export class OutgoingDocuments extends ObservableObject {
     else this.fail();
   }
 
-  /** Marks the message as failed. The user has already seen an error message. */
+  /** Marks the message as failed. No error message is shown here, because the user has already seen one. */
   fail(): void {
     this.state = 'failed';
   }
@@ -85,8 +85,8 @@ export class OutgoingDocuments extends ObservableObject {
     this.#close();
   }
 
-  /** Reads the pictures among the chosen files. With their sizes, the screen shows them in the same proportions as in
-   *  the sent message. `#keepPictures` makes thumbnails of them. */
+  /** Reads the pictures among the chosen files. Their sizes are needed to show them in the same proportions as in the
+   *  sent message. `#keepPictures` makes thumbnails of them. */
   async #readPictures(): Promise<void> {
     for (const document of this.documents) {
       if (!document.localSrc) continue;

@@ -21,8 +21,8 @@ export const openBrowserMicrophone: OpenMicrophone = async (hear, onLost) => {
   try {
     const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
     tracks = stream.getTracks();
-    // `onended` is called when another application or a call takes the microphone, or when it is unplugged, but not
-    // after `stop`.
+    // `onended` is called when another application or a call takes the microphone, or when it is unplugged. It isn't
+    // called after `track.stop()`.
     for (const track of tracks) track.onended = onLost;
     await context.audioWorklet.addModule(sampler);
     const node = new AudioWorkletNode(context, 'sampler', { channelCount: 1, channelCountMode: 'explicit' });

@@ -45,8 +45,8 @@ export class VoicePlayback extends ViewModel {
     if (audio && this.#isCurrent(audio)) this.#player?.pause();
   }
 
-  /** Moves the playback of a message to the position `seconds`, even during a pause. If this isn't the current message,
-   *  it replaces the current one and starts there. Does nothing while another message is loading. */
+  /** Moves the playback of a message to the position `seconds`, even during a pause. If another message is the current
+   *  one, it stops, and the given message starts at this position. Does nothing while another message is loading. */
   moveAudioMessage({ audio }: VoiceCard, seconds: number): void {
     if (!audio) return;
     if (!this.#isCurrent(audio)) this.playAudioMessage({ data: { audio } });

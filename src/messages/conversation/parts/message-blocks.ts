@@ -62,8 +62,9 @@ export class MessageBlocks {
    *  has changed. */
   draw(from: number, to: number, kept?: MessageBlock): boolean {
     const coming: MessageBlock[] = [];
-    /** Drawn blocks outside the range from `from` to `to`. Blocks in `coming` can reuse their elements. The blocks
-     *  below `to` come first, then those above `from`. Both groups begin with the most distant block. */
+    /** Drawn blocks outside the range from `from` to `to`. The blocks in `coming` reuse their elements in this order:
+     *  first those of the blocks below `to`, then those above `from`, each time from the most distant block to the
+     *  nearest. */
     const going: MessageBlock[] = [];
     let top = 0;
     for (const block of this.#blocks) {

@@ -11,7 +11,7 @@ import type { EnteredDetails } from '../details/prescription-patient-details-sto
 import { PharmacyViews } from '../views';
 import { SendToPharmacyViewModel } from './send-to-pharmacy-view-model';
 
-/** Milliseconds after which a conversation with the pharmacy can't belong to the present order any more. */
+/** Maximum age, in milliseconds, of a conversation that may have been created by the present order. */
 const HOUR = 60 * 60_000;
 
 interface Reply {

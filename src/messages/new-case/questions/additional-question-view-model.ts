@@ -14,8 +14,8 @@ const MALE = 1;
 export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> implements StepViewModel<QuestionsContext> {
   questionText = '';
   selectedValue?: unknown;
-  /** True if the patient asks for themselves, and an answer from the profile or from an earlier step is already
-   *  selected. The screen then asks the patient to confirm it. */
+  /** True if the patient asks for themselves and an answer is already selected, either from the profile or because the
+   *  patient has come back to this step. The screen then asks them to confirm it. */
   isToConfirm = false;
   /** Typed answer, for questions without a list of answers. */
   entry = '';
@@ -38,7 +38,8 @@ export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> imple
     // An answer that was given earlier in these steps has priority over the one in the profile.
     const known = context.askForMyself ? (context.profile as CaseAnswers | undefined)?.[property] : undefined;
     this.selectedValue = context[property] ?? known;
-    // If the patient has never answered, the profile may contain a value that isn't in the list of answers.
+    // The profile of a patient who has never answered may contain a value that isn't in the list of answers. The
+    // patient isn't asked to confirm such a value.
     const isAnswer = this.selectItems.some(({ value }) => value === this.selectedValue);
     this.isToConfirm = isAnswer && Boolean(context.askForMyself);
     if (!this.questionInfo.answers) this.entry = `${this.selectedValue ?? ''}`;

@@ -122,7 +122,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
   }
 
   onAttachNewImage({ uploadOptions }: { uploadOptions?: PickOptions } = {}): void {
-    // The user has already seen an error message.
+    // Errors are ignored, because the user has already seen a message about them.
     this.#attach({ isNewImage: true, imageOptions: { uploadOptions } }).catch(() => {});
   }
 

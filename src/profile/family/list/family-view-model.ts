@@ -10,7 +10,7 @@ export class FamilyViewModel extends ViewModel {
   familyMembers: MemberRow[] = [];
   relatedProfiles: RelatedRow[] = [];
   dataLoaded = false;
-  /** true if relatives with an account of their own can be invited */
+  /** true if the patient can invite relatives to join the family with an account of their own */
   enableRelatedAccounts = false;
 
   constructor(private readonly services: Pick<Services, 'appState' | 'familyService' | 'user'>) {

@@ -72,7 +72,7 @@ test('a search begins with three letters, once nobody types on, and only the lat
   screen.onNameChange('glucose');
   await vi.advanceTimersByTimeAsync(300);
   expect(searches.map(({ value }) => value)).toEqual(['gluc', 'glucose']);
-  // The first search was cancelled by the second one, which is still running.
+  // The second search has cancelled the first one and is still running. So it isn't known yet whether nothing matches.
   expect([screen.isNoMatchingResult, screen.isLoadingSuggestions]).toEqual([false, true]);
   searches[1]!.show([found('Glucose')]);
   expect([names(), screen.isLoadingSuggestions]).toEqual([['Glucose'], false]);

@@ -13,7 +13,8 @@ import { rowOfTest } from '../rules/lab-rows';
 import { LabTestViewModel } from '../test/lab-test-view-model';
 import { labResultViews } from '../views';
 
-/** Number of results that are drawn at once. Somebody who has been ill for years has hundreds. */
+/** Number of results that the list shows first, and adds each time that the user asks for more. Somebody who has been
+ *  ill for years has hundreds of results. */
 const PAGE = 60;
 
 const timeOf = ({ dateCreated }: LabResult): number => parseDate(dateCreated)?.getTime() ?? 0;

@@ -71,7 +71,8 @@ export abstract class StoredPanelViewModel extends LabPanelViewModel implements 
     return isSaved;
   }
 
-  /** Returns the rows with the stored values, except for those that were changed here. */
+  /** Returns the panel's rows. A row in `changes` keeps the value that the user has entered, and each other row gets
+   *  its value from `stored`. */
   #itemsOf(stored: LabResult, changes: PanelEntries = {}): LabRow[] {
     const values = this.valuesIn(stored);
     return this.items.map((row, index) => (index in changes ? row : { ...row, itemValue: values[index]! }));

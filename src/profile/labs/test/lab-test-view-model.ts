@@ -19,7 +19,7 @@ interface Options {
   /** true if the name can be changed, because it was just read from a lab sheet */
   canRename?: boolean;
   /** Reads a single test from the service again, so that a save keeps changes from another device. Missing for a test
-   *  of a panel, because a stored panel reads all its values again itself. */
+   *  of a panel, because `StoredPanelViewModel` reads all values of its panel again before it saves them. */
   read?(): Promise<LabTestEntry>;
   /** Saves what the user has entered. Resolves with false if the user wants to stay on this screen. */
   save(entry: LabTestEntry): Promise<boolean>;

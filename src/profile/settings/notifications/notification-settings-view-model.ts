@@ -27,8 +27,8 @@ export class NotificationSettingsViewModel
     sms_remind: false,
     email_review: false,
   };
-  /** true if it is known which notifications the booking partner sends to the patient; always false for accounts in
-   *  Bulgaria */
+  /** Whether the form shows the settings for the booking partner's notifications. False until these settings are known,
+   *  and always false if the patient's account is on the partner's Bulgarian site. */
   ordavioNotificationsVisible = false;
   ordavioRatingsNotificationVisible = false;
   isLoaded = false;
@@ -86,8 +86,8 @@ export class NotificationSettingsViewModel
     return hasEmailNotification(this.entered);
   }
 
-  /** Turns reminders of treatments on or off. This setting is saved at once. All other settings are saved with
-   *  "Done". */
+  /** Turns reminders of treatments on or off. This setting is saved immediately. All other settings are saved when the
+   *  user presses "Done". */
   switchSendNotifications(change: Parameters<Services['accountActions']['switchSendNotifications']>[0]): void {
     void this.services.accountActions.switchSendNotifications(change);
   }

@@ -38,8 +38,8 @@ export class SuggestNotifyService implements ThreadPart {
   };
   #isOffered = false;
   #isSaving = false;
-  /** E-mail addresses that this card has sent. The service may have stored one of them although the request failed. A
-   *  stored address that is in this set therefore doesn't count as set by another device. */
+  /** E-mail addresses that this card has sent. The service may have stored one of them although the request failed. So
+   *  if the stored address is in this set, it comes from this card and not from another device. */
   readonly #sent = new Set<string | undefined>();
 
   constructor(

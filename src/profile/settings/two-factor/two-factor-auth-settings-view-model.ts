@@ -51,7 +51,9 @@ export class TwoFactorAuthSettingsViewModel extends ViewModel {
     this.services.site.redirectToLogin(true);
   }
 
-  /** Stores the telephone code of the account's country for the sign-in page, which asks for the telephone number. */
+  /** Stores a telephone code such as "+1" for the sign-in page, where the user enters a telephone number. Uses the code
+   *  of the account's country. If this country is unknown, uses the edition's default code, or else guesses the country
+   *  from the language. */
   async prepareCountryCode(): Promise<void> {
     const { user } = this.services;
     const { profileLocation } = user.customData;

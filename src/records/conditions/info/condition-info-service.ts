@@ -45,8 +45,8 @@ export class ConditionInfoService {
     });
   }
 
-  /** Resolves with the illnesses that match a name. If the request fails, resolves with an empty list, because the
-   *  patient then only lacks the link to medical texts. */
+  /** Resolves with the illnesses that match a name. If the request fails, resolves with an empty list, and the view of
+   *  the condition offers no medical texts. That is no reason to show the patient an error. */
   getMatchingConditions(name: string): Promise<ConditionInfo[]> {
     return this.#lookUp.find(name).catch(() => []);
   }

@@ -10,7 +10,7 @@ declare module '../../../shell/services' {
 
 export interface Summary {
   title: string;
-  /** HTML from the public service, which has to be cleaned before it is shown */
+  /** HTML from the public service; it has to be cleaned before the application shows it */
   markup: string;
 }
 
@@ -21,13 +21,13 @@ interface Entry {
 
 const ICD_10_CM = '2.16.840.1.113883.6.90';
 
-/** Reads texts about illnesses from a public service, by their ICD-10-CM codes. The service gets the code, but nothing
- *  about the patient. */
+/** Reads texts about illnesses from a public service. Each request contains the ICD-10-CM code of an illness, but
+ *  nothing about the patient. */
 export class MedicalInformation {
   constructor(private readonly services: Pick<Services, 'requests' | 'site'>) {}
 
-  /** Resolves with the texts for these codes. Never rejects. `isUnavailable`: true if the service has entries for a
-   *  code, but all entries for this code lack a text. */
+  /** Resolves with the texts for `codes`. Never rejects. `isUnavailable`: true if, for at least one code, the service
+   *  has entries but none of them has a text. */
   async find(codes: string[]): Promise<{ summaries: Summary[]; isUnavailable: boolean }> {
     const byTitle = new Map<string, string>();
     let isUnavailable = false;

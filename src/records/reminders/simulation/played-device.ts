@@ -104,7 +104,7 @@ export class PlayedDevice {
     vi.stubGlobal('sessionStorage', this.#storage);
     vi.stubGlobal('setInterval', (work: () => void) => this.#everyMinute.push(work));
     vi.stubGlobal('clearInterval', () => {});
-    // Time-outs below a minute end at once. Longer ones end when the method `wait` of this device is called.
+    // Time-outs below a minute end immediately. Longer ones end when the method `wait` of this device is called.
     const wait = (work: () => void, time = 0) => (time < MINUTE ? setImmediate(work) : this.#later.push(work));
     vi.stubGlobal('setTimeout', wait);
     const result = await this.#scope.run(work);
@@ -203,7 +203,7 @@ export class PlayedDevice {
   asked = (): Promise<number[]> =>
     this.use(() => this.#services.reminderService.doses.map(({ date }) => date.getTime()));
 
-  /** resolves with the times of all open doses within two weeks */
+  /** Resolves with the times of all open doses within two weeks. `dosesAt` lists doses until a week after its date. */
   later = (): Promise<number[]> =>
     this.use(() => {
       const inAWeek = new Date(calendar.now().getTime() + 7 * 86_400_000);

@@ -6,8 +6,9 @@ const DAY = 24 * HOUR;
  *  clocks on different days. */
 const BETWEEN_PLACES = 2 * HOUR;
 
-/** One version of a tablet that is taken on each day of the course. Each change of the schedule creates a new version.
- *  `first`: time of the first dose of this version. `number`: number of that dose's day in the course, from 0. */
+/** Tablet that is taken at the same hour on each day of the course, such as the midday tablet. Each change of the
+ *  schedule creates a new version of it. `first`: time of the first dose of this version. `number`: number of that
+ *  dose's day in the course, from 0. */
 interface Tablet {
   id: number;
   first: number;
@@ -176,8 +177,8 @@ export class PlayedPlan {
     }
   }
 
-  /** Returns the first day whose missed doses stay open after a change of the schedule. It is at most half an interval
-   *  ago. */
+  /** Returns the first day whose missed doses stay open after a change of the schedule: today for a daily medicine, and
+   *  up to three days ago for a weekly one. */
   #since(midnight: number, newDays?: number[]): number {
     const { weekDays } = this.tablets[0]!;
     const least = Math.min(gapOf(weekDays), gapOf(newDays ?? weekDays)) / 2;

@@ -295,8 +295,8 @@ class Life {
     device.form = undefined;
   }
 
-  /** Checks for one dose a day that a change doesn't move the next dose too near to the last one. At least half a day
-   *  has to lie between them, counted from the time at which the last dose was really taken. */
+  /** Checks that a change doesn't move the next dose too near to the last one. Called only if there is one dose a day.
+   *  At least half a day has to lie between the two, counted from the time at which the last dose was really taken. */
   #checkDistance(midnight: number, ...lists: number[][]): void {
     const [before, after] = lists.map((times) => Math.min(...times.filter((time) => time >= midnight))) as [
       number,

@@ -78,7 +78,8 @@ export class TreatmentCreatorService {
     return {
       setRepeat: this.#setRepeat,
       read: async () => {
-        // Sends the answers about doses that this device still keeps, so that a dose taken a moment ago counts.
+        // Sends the answers about doses that the service doesn't have yet. Otherwise a dose that was taken a moment ago
+        // would still be open in the item.
         await this.services.reminderService.sendUnsent(item._id);
         return module.readItem(item);
       },

@@ -3,8 +3,8 @@ import { ViewModel } from '../../../toolkit';
 import type { TreatmentRecurrence } from '../../model/treatment';
 import type { DateEntry, TreatmentDatesViewModel } from './treatment-dates-view-model';
 
-/** View in which the patient changes the days and hours of a schedule. Each change is written at once to the form that
- *  has opened this view. */
+/** View in which the patient changes the days and hours of a schedule. The form that has opened this view gets each
+ *  change immediately. */
 export class TreatmentRepeatViewModel extends ViewModel {
   constructor(private readonly dates: TreatmentDatesViewModel) {
     super();

@@ -14,7 +14,8 @@ type Part = keyof NonNullable<PatientProfile['bloodPressure']>;
 
 /** Debounce in milliseconds, because the phone reports many readings one by one. */
 const CALM = 1000;
-/** Greatest difference between two times of the same reading, in milliseconds. The phone rounds some of the times. */
+/** The phone can report the same reading twice, with times that differ by up to this many milliseconds. It rounds some
+ *  of the times. */
 const SECOND = 1000;
 /** Longest time between the two numbers of one blood pressure, in milliseconds. Only used if the phone reports them
  *  without the time of the measurement. No device measures twice within this time. */
@@ -139,7 +140,7 @@ export class MeasuredReadings {
       this.#storeAt(this.#now + PAUSE);
       return;
     }
-    // If the phone has reported another reading meanwhile, that reading still has to wait.
+    // If the phone has reported another reading meanwhile, that reading still has to be saved.
     const last = kept.read();
     const waiting = isSameRecord(last?.waiting?.value, value) ? undefined : last?.waiting;
     if (last) kept.write({ ...last, stored: value, waiting });

@@ -18,8 +18,8 @@ export function storingTime(
   now: number,
 ): number | undefined {
   if (isSameRecord(record[field], value) || time <= now - OLDEST) return undefined;
-  // If the stored value came from the phone as well, the new one is saved at once. Their dates can't be compared,
-  // because the record has the date on which the old value was saved.
+  // If the stored value came from the phone as well, the new one can be saved now. Their dates can't be compared,
+  // because the record has the date on which the old value was saved, not the date on which it was measured.
   if (stored !== undefined && isSameRecord(record[field], stored)) return now;
   const last = lastChange(record, field);
   // The height has no history. So only the last change of the whole record is known.

@@ -17,7 +17,7 @@ export interface Indicator {
 
 const DAY = consts.HOURS_IN_DAY * consts.MINUTES_IN_HOUR * consts.SECONDS_IN_MINUTE * consts.MS_IN_SECOND;
 
-/** Returns the changes of the last 24 hours, or of the last 7, 30 or 365 days. */
+/** Returns the changes in `period`: those of the last 24 hours, or of the last 7, 30 or 365 days. */
 const within = (changes: Change[], period: Period): Change[] => {
   const oldest = serviceNow() - (daysOf[period] || 1) * DAY;
   return changes.filter(({ time }) => time > oldest);

@@ -24,8 +24,9 @@ export const historyOf = ({ history }: Vital, record: PatientProfile): HistoryEn
 
 const DAY = 86_400_000;
 
-/** Returns the part of a history that is needed for a period from `start` on, because an old phone takes long for years
- *  of readings. The figures beside the chart also need the day before `start`, and the last change before that day. */
+/** Returns only the part of a history that is needed for a period from `start` on. An old phone would take long to
+ *  convert years of readings. The figures beside the chart also need the day before `start`, and the last change before
+ *  that day. */
 export function recentOf(history: HistoryEntry[], start: Date): HistoryEntry[] {
   const oldest = start.getTime() - DAY;
   const first = history.findIndex(({ dateChanged }) => Date.parse(dateChanged) >= oldest);

@@ -33,7 +33,7 @@ test.each([
   ['ann@example', false, false],
   ['ann..lee@example.com', false, true],
   ['ann@example.c', false, true],
-  // Browsers return an address with a Cyrillic domain in this form.
+  // Browsers convert a Cyrillic domain to this form, so it must be accepted.
   ['ann@xn--80a1acny.xn--90ae', true, true],
 ])('%s: an export goes there: %s, a feedback may name it: %s', (text, isForExport, isInFeedback) => {
   expect(new AccountDataViewModel(fakeServices({})).validateEmail(text)).toBe(isForExport);

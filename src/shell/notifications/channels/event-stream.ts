@@ -7,7 +7,7 @@ import type { PushPayload } from '../payloads';
 /** Milliseconds after which a stream counts as stable. If it ends earlier, something blocks it, such as a company's
  *  proxy. */
 const STEADY = 10_000;
-/** milliseconds between two requests for changes, while there is no stream */
+/** milliseconds between two calls of `#ask`, as long as no stream has opened */
 const SILENCE = 60_000;
 
 /** Event stream from the service to an open page (server-sent events). There is never more than one, because two would

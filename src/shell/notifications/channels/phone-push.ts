@@ -38,7 +38,7 @@ export async function hearNotices(
 /** Push notifications of the phone's application. */
 export class PhonePush implements Channel {
   #connection?: PushConnection;
-  /** number for the application's icon, kept until the phone is connected */
+  /** latest number for the application's icon; if it was set too early, it is shown once there is a `#connection` */
   #badge?: number;
   #registration = Promise.resolve();
 

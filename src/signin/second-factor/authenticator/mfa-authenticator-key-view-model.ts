@@ -43,7 +43,7 @@ export class MfaAuthenticatorKeyViewModel extends StepViewModel {
   }
 
   openAuthenticator(): void {
-    // The link opens the authenticator app. If it opened in a new window, an empty window would be left behind.
+    // Opens the link in this window. The authenticator app handles it, so a new window would stay empty.
     this.services.links.openLink(this.authLink, '_self');
   }
 

@@ -3,8 +3,8 @@ import type { Refusals } from '../../parts/account-form';
 import type { SignInServices } from '../../services';
 import { MfaCodeViewModel } from './mfa-code-view-model';
 
-/** Time in milliseconds before the user can request another text message. A message needs a moment to arrive, and each
- *  one costs money. */
+/** Shortest time in milliseconds between two text messages. A message needs a moment to arrive, and each one costs
+ *  money. */
 const REST = 10_000;
 
 /** Asks for the code in a text message. */
@@ -38,7 +38,7 @@ export class MfaSmsCodeViewModel extends MfaCodeViewModel {
     } else this.services.messages.showMessage(texts.clientMfaQuickSmsResend, texts.mfaSmsConfirmTitle);
   }
 
-  /** Shows why no text message could be sent, and allows the user to request another one at once. */
+  /** Shows why no text message could be sent, and lets the user request another one without waiting. */
   #askAgain(error: unknown): void {
     this.lastSmsTime = 0;
     this.services.messages.showError(error);

@@ -29,7 +29,8 @@ export class SmsMfaSetupController implements MfaSetupController {
     return () => this.gotoPhoneEnterView(phone, countries);
   }
 
-  /** Turns the second factor off. The account keeps its telephone number. */
+  /** Turns the second factor off. The identity service keeps the telephone number, so the user needn't verify it
+   *  again. */
   async disableMfa(): Promise<Step> {
     await this.mfaHelper.setSmsMfa(false);
     await this.updateProfile({ isChecked: false, phoneNumber: '' });
